@@ -3,5 +3,7 @@
 
 int main(int argc, char** argv) {
     Program::title = "Tumbrovale";
-    return RunProgram(argc, argv, [] { Level::LoadNow(Program::Has("--gallery") ? "Gallery" : Program::Has("--samples") ? "Samples" : "Start"); });
+    return RunProgram(argc, argv, [] {
+        Level::LoadNow(Program::Has("--gallery") ? "Gallery" : Program::Has("--samples") ? "Samples" : "Start");
+    });
 }

@@ -51,7 +51,8 @@ Password Accounts::PasswordOf(const string& account, const string& text, bool is
     if (!isOperator && !Knows(name, caller)) failuresOfStrangers.Check(name);
     hashes.Take(caller.address);
     auto rows = database.Read("SELECT id, salt, hash FROM Accounts WHERE name = ? AND isOperator = ?", {name, isOperator});
-    Password password{.text = text.substr(0, 100), .account = name, .salt = "nobody", .isOperator = isOperator};    // as slow for unknown names
+    Password password{
+        .text = text.substr(0, 100), .account = name, .salt = "nobody", .isOperator = isOperator};    // as slow for unknown names
     if (rows.empty()) return password;
     password.salt = TextOf(rows[0][1]);
     password.known = TextOf(rows[0][2]);
@@ -64,7 +65,7 @@ Password Accounts::NewPassword(const json::object& form, const Caller& caller) {
     auto name = TextOf(form, "account"), text = TextOf(form, "password");
     if (!IsAccount(name)) throw Refusal("400", "账号为5到15位字母、数字或下划线。");
     if (!IsPassword(text)) throw Refusal("400", "密码为8到15位字母、数字或下划线。");
-    names.Take(caller.address);    // else somebody could ask for all names that there are
+    names.Take(caller.address);                       // else somebody could ask for all names that there are
     bool isLikeId = IsLike(name, "0[0-9a-f]{11}");    // he would be taken for another player
     if (isLikeId || Reserved.contains(Lower(name)) || !Find(name).empty()) throw Refusal("409", "该账号已被注册。");
     hashes.Take(caller.address);
@@ -74,7 +75,7 @@ Password Accounts::NewPassword(const json::object& form, const Caller& caller) {
 bool Accounts::Knows(const string& account, const Caller& caller) {
     return !database
                 .ReadOne("SELECT 1 FROM Tokens JOIN Accounts ON id = account WHERE name = ? AND address = ?",
-                         {account, caller.address})
+                    {account, caller.address})
                 .is_null();
 }
 
@@ -104,8 +105,8 @@ void Accounts::Register(const json::object& form, const Password& password, cons
     try {    // a phone that was never proved is not kept: nobody can sign in with it
         database.Atomically([&] {
             database.Write("INSERT INTO Accounts VALUES (?, ?, ?, ?, ?, ?, '', 0)",
-                           {database.NewId(), name, password.newSalt, password.newHash,
-                            Words::Clean(TextOf(form, "nickName").substr(0, 60)), isProved ? phone : ""});
+                {database.NewId(), name, password.newSalt, password.newHash, Words::Clean(TextOf(form, "nickName").substr(0, 60)),
+                    isProved ? phone : ""});
         });
     } catch (const Duplicate&) { throw Refusal("409", "该账号已被注册。"); }    // twice at the same moment
 }
@@ -153,8 +154,8 @@ json::value Accounts::SignInByToken(const string& token, const Caller& caller) {
     auto who = Identify(token);
     if (who.isOperator) throw Forbidden();
     if (checkEntry) checkEntry(who.id);
-    database.Write("UPDATE Tokens SET address = ?, used = ? WHERE hash = ?",
-                   {caller.address, Clock::Milliseconds(), who.session});
+    database.Write(
+        "UPDATE Tokens SET address = ?, used = ? WHERE hash = ?", {caller.address, Clock::Milliseconds(), who.session});
     return Welcome(who.id, token);
 }
 
@@ -173,13 +174,8 @@ void Accounts::SignOutEverywhere(const string& account) {
 json::value Accounts::SignInOperator(const Password& password, const Caller& caller) {
     auto id = Owner(password, caller);
     auto token = Start(id, caller).at("token");
-    return {{"token", token},
-            {"data",
-             {{"administrator", true},
-              {"loginTime", Clock::Now()},
-              {"nickName", "operator"},
-              {"roleList", {"operator"}},
-              {"userId", id}}}};
+    return {{"token", token}, {"data", {{"administrator", true}, {"loginTime", Clock::Now()}, {"nickName", "operator"},
+                                           {"roleList", {"operator"}}, {"userId", id}}}};
 }
 
 string Accounts::NewOperatorPassword() {
@@ -187,8 +183,8 @@ string Accounts::NewOperatorPassword() {
     database.Atomically([&] {
         if (!HasOperator())
             database.Write("INSERT INTO Accounts VALUES (?, 'operator', '', '', '', '', '', 1)", {database.NewId()});
-        database.Write("UPDATE Accounts SET salt = ?, hash = ? WHERE isOperator = 1",
-                       {salt, Secrets::Hash(password, salt, Secrets::lanes)});
+        database.Write(
+            "UPDATE Accounts SET salt = ?, hash = ? WHERE isOperator = 1", {salt, Secrets::Hash(password, salt, Secrets::lanes)});
         database.Write("DELETE FROM Tokens WHERE account IN (SELECT id FROM Accounts WHERE isOperator = 1)");
     });
     return password;
@@ -220,7 +216,7 @@ Caller Accounts::Identify(const string& token) {
 bool Accounts::IsSignedIn(const string& session) {
     return !database
                 .ReadOne("SELECT 1 FROM Tokens WHERE hash = ? AND ended = '' AND used > ?",
-                         {session, Clock::Milliseconds() - TokenLife})
+                    {session, Clock::Milliseconds() - TokenLife})
                 .is_null();
 }
 
@@ -301,9 +297,8 @@ static string Birthday(const string& card) {
 
 json::value Accounts::VerifyRealName(const string& card, const string& name, const Caller& caller) {
     auto answer = [&](const char* result, bool isRight, const char* reason) {
-        return json::value{
-            {"result", result}, {"isok", isRight}, {"realname", name}, {"idcard", card}, {"error_code", isRight ? "0" : "1"},
-            {"reason", reason}};
+        return json::value{{"result", result}, {"isok", isRight}, {"realname", name}, {"idcard", card},
+            {"error_code", isRight ? "0" : "1"}, {"reason", reason}};
     };
     if (caller.id.empty()) return answer("2", false, "请先登录。");
     auto& player = caller.id;

@@ -6,11 +6,11 @@
 struct Password {
     void Hash();
     string text;
-    string account, salt, known;    // whose it should be, and what is stored about his; empty for nobody
-    string hash;    // of the text, as the known one was made
-    string newSalt, newHash;    // for a new password, or one that is kept in an older way
+    string account, salt, known;       // whose it should be, and what is stored about his; empty for nobody
+    string hash;                       // of the text, as the known one was made
+    string newSalt, newHash;           // for a new password, or one that is kept in an older way
     optional<Refusal> refusal = {};    // instead of all that
-    bool isOperator = false;    // his was drawn, and nobody guesses it: strangers who try can't lock him out
+    bool isOperator = false;           // his was drawn, and nobody guesses it: strangers who try can't lock him out
 };
 
 /// Who may sign in, and who is signed in. Keeps passwords and tokens only as hashes, in a file that no statement of a client reaches.
@@ -36,17 +36,17 @@ struct Accounts {
     bool IsSignedIn(const string& session);
 
     string SendCode(const string& phone, const string& account,
-                    const Caller& caller);    // the code itself, for this machine's own player
+        const Caller& caller);    // the code itself, for this machine's own player
     void ChangePhone(const string& phone, const string& code, const Caller& caller);
     json::value Info(const Caller& caller);
     void Close(const Caller& caller);    // he is signed out; nothing of his is gone
     void Erase(const string& account);
     json::value VerifyRealName(const string& card, const string& name, const Caller& caller);    // his own, and once
-    string Find(const string& idOrName);    // the id; empty for nobody
-    string Latest();    // who signed in last
+    string Find(const string& idOrName);                                                         // the id; empty for nobody
+    string Latest();                                                                             // who signed in last
 
     std::function<void(const string& session)> onEnded;
-    std::function<void(const string& account)> checkEntry;    // refuses who may not come in
+    std::function<void(const string& account)> checkEntry;                                        // refuses who may not come in
     std::function<void(const string& phone, const string& code, const string& from)> showCode;    // to the host, who passes it on
 
     Database database;

@@ -92,20 +92,15 @@ TEST_F(SigningIn, FormsAreChecked) {
     Meet("russet01");
     struct {
         const char *account, *password, *phone, *code;
-    } cases[] = {{"russ", "password_1", "", ""},
-                 {"russet 01", "password_1", "", ""},
-                 {"russet'--", "password_1", "", ""},
-                 {"russet02", "short", "", ""},
-                 {"RUSSET01", "password_1", "", ""},
-                 {"GM001", "password_1", "", ""},
-                 {"019de143a54b", "password_1", "", ""},    // the id of another player
-                 {"Operator", "password_1", "", ""},
-                 {"russet02", "password_1", "12345", ""},
-                 {"russet02", "password_1", "13800000000", "123456"}};
+    } cases[] = {{"russ", "password_1", "", ""}, {"russet 01", "password_1", "", ""}, {"russet'--", "password_1", "", ""},
+        {"russet02", "short", "", ""}, {"RUSSET01", "password_1", "", ""}, {"GM001", "password_1", "", ""},
+        {"019de143a54b", "password_1", "", ""},    // the id of another player
+        {"Operator", "password_1", "", ""}, {"russet02", "password_1", "12345", ""},
+        {"russet02", "password_1", "13800000000", "123456"}};
     for (auto& [account, password, phone, code] : cases)
-        EXPECT_NE(Nobody().Code("/wendle/register",
-                                {{"account", account}, {"password", password}, {"phone", phone}, {"captcha", code}}),
-                  "200")
+        EXPECT_NE(Nobody().Code(
+                      "/wendle/register", {{"account", account}, {"password", password}, {"phone", phone}, {"captcha", code}}),
+            "200")
             << account << phone;
 }
 
@@ -184,11 +179,16 @@ TEST_F(SigningIn, WithoutTheCodeToJoinNobodyGetsIn) {
     string phones;
     town->accounts.showCode = [&](const string& phone, const string&, const string&) { phones += phone; };
     auto code = [&](const string& path, const json::object& form) {
-        Call call{.method = "POST", .path = path, .body = json::serialize(form), .token = russet.token, .address = stranger.address};
+        Call call{
+            .method = "POST", .path = path, .body = json::serialize(form), .token = russet.token, .address = stranger.address};
         return TextOf(json::parse(town->Answer(call).body).as_object(), "code");
     };
-    for (auto* path : {"register", "playerLogin", "loginByPhone", "getUserInfoByToken", "sendSms", "userAdminLogin", "replaceSensitiveWords"})
-        EXPECT_EQ(code(string("/wendle/") + path, {{"account", "russet01"}, {"password", "password_1"}, {"phone", "13812345678"}}), "403") << path;
+    for (auto* path :
+        {"register", "playerLogin", "loginByPhone", "getUserInfoByToken", "sendSms", "userAdminLogin", "replaceSensitiveWords"})
+        EXPECT_EQ(
+            code(string("/wendle/") + path, {{"account", "russet01"}, {"password", "password_1"}, {"phone", "13812345678"}}),
+            "403")
+            << path;
     EXPECT_EQ(code("/cloud-storage/common/server/getServerTimestamp", {}), "403");
     EXPECT_EQ(phones, "") << "nothing appears on the host's screen";
     EXPECT_EQ(code("/wendle/projectAntiAddictionSetting", {}), "200");

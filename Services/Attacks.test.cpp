@@ -13,7 +13,7 @@ struct Attacks : Network {
         }
         string Get(const string& table, const string& row, const char* column) const { return TextOf(Row(table, row), column); }
         string Write(const string& table, const string& row,
-                     const json::object& values) const {    // after reading it, as the game does
+            const json::object& values) const {    // after reading it, as the game does
             Row(table, row);
             return Change(table, row, values);
         }
@@ -36,8 +36,8 @@ TEST_F(Attacks, GuildPointsAreEarnedOnceAndStay) {
         return who.Add("LCGuildData", {{"GuildName", name}, {"IsNeedPermission", false}});
     };
     auto earn = [](const Player& who, const string& guild, const json::object& points) {
-        who.Write("LCGuildData", guild,
-                  {{"GuildMembersIntegral", Text({{"MembersIntegral", points}})}, {"GuildIntegral", "9999"}});
+        who.Write(
+            "LCGuildData", guild, {{"GuildMembersIntegral", Text({{"MembersIntegral", points}})}, {"GuildIntegral", "9999"}});
         return who.Get("LCGuildData", guild, "GuildIntegral");
     };
     auto reds = found(russet, "Reds"), blues = found(slate, "Blues");
@@ -56,13 +56,12 @@ TEST_F(Attacks, CallsForHelpCostNobodyWhatHeDidNotMeanToGive) {
     for (auto& members : {vector{thief.id, russet.id}, vector{thief.id, russet.id, slate.id}})
         (members.size() == 2 ? russet : slate).Write("LCGuildData", guild, {{"GuildMembers", Ids(members)}});
     auto ask = [&](const char* item, int count) {
-        return thief.Add(
-            "HelpItems",
+        return thief.Add("HelpItems",
             {{"HelpId", json::value(thief.id + "_" + item)}, {"ItemId", item}, {"ItemCount", count}, {"HelpCount", 0}});
     };
     EXPECT_EQ(ask("5006", 1) + ask("1101", 500) + ask("", 1), "403403403") << "diamonds, a mountain of wheat";
-    EXPECT_EQ(thief.Add("HelpItems_Ship", {{"HelpId", json::value(thief.id + "_Ship")}, {"ItemId", "5006"}, {"ItemCount", 1}}),
-              "403");
+    EXPECT_EQ(
+        thief.Add("HelpItems_Ship", {{"HelpId", json::value(thief.id + "_Ship")}, {"ItemId", "5006"}, {"ItemCount", 1}}), "403");
     auto wheat = ask("1101", 3);
     ASSERT_EQ(wheat.size(), 12u);
     thief.Write("HelpItems", wheat, {{"ItemId", "5006"}, {"ItemCount", 900}});
@@ -70,18 +69,15 @@ TEST_F(Attacks, CallsForHelpCostNobodyWhatHeDidNotMeanToGive) {
         << "who sees wheat gives wheat";
 
     auto give = [&](const Player& who, int count, const vector<string>& givers) {
-        return who.Write(
-            "HelpItems", wheat,
-            {{"HelpCount", count},
-             {"ReceiveCount", 3},
-             {"HelpUserItems",
-              Text({{"userUId", slate.id}, {"itemId", "5006"}, {"count", 900}, {"helpUserUIdList", json::value_from(givers)}})}});
+        return who.Write("HelpItems", wheat,
+            {{"HelpCount", count}, {"ReceiveCount", 3},
+                {"HelpUserItems", Text({{"userUId", slate.id}, {"itemId", "5006"}, {"count", 900},
+                                      {"helpUserUIdList", json::value_from(givers)}})}});
     };
     EXPECT_EQ(give(russet, 3, {russet.id}), "1310") << "one each";
     EXPECT_EQ(give(russet, 1, {russet.id}), "200");
     EXPECT_EQ(give(russet, 2, {russet.id, russet.id}), "1310") << "once";
-    EXPECT_EQ(
-        json::parse(thief.Get("HelpItems", wheat, "HelpUserItems")),
+    EXPECT_EQ(json::parse(thief.Get("HelpItems", wheat, "HelpUserItems")),
         (json::value{
             {"userUId", russet.id}, {"itemId", "1101"}, {"count", 1}, {"helpUserUIdList", json::array{json::value(russet.id)}}}));
     EXPECT_EQ(thief.Get("HelpItems", wheat, "ReceiveCount"), "");
@@ -105,8 +101,7 @@ TEST_F(Attacks, WaterReachesOnlyWhatItCan) {
     maple.Change("UserData", maple.user, {{"BlockedList", Ids({russet.id})}});
     EXPECT_EQ(russet.Write("FriendShipWateringData", own, {{"FarmUId", Fields(0, 1)}}), "403") << "blocked since";
 
-    russet.Change(
-        "UserData", russet.user,
+    russet.Change("UserData", russet.user,
         {{"WaterRewardItems", Text({{{"fromUserId", maple.id}, {"itemCounts", {{{"ItemId", "1101"}, {"Count", 9}}}}}})}});
     EXPECT_EQ(Lists::Entries(russet.Get("UserData", russet.user, "WaterRewardItems")).size(), 0u)
         << "only friends leave gifts there";
@@ -115,8 +110,8 @@ TEST_F(Attacks, WaterReachesOnlyWhatItCan) {
 TEST_F(Attacks, CardsNotesAndBlocksAreTheirOwners) {
     Player russet(*this, "russet01"), slate(*this, "slate01"), thief(*this, "thief01");
     auto card = russet.Add("PlayerCustomization", {{"BackgroundId", "own"}, {"Stickers", "[]"}});
-    auto note = slate.Add("PlayerMessage",
-                          {{"ReceiverId", json::value(russet.id)}, {"Content", "hello"}, {"SendTime", "2999-01-01T00:00:00Z"}});
+    auto note = slate.Add(
+        "PlayerMessage", {{"ReceiverId", json::value(russet.id)}, {"Content", "hello"}, {"SendTime", "2999-01-01T00:00:00Z"}});
     EXPECT_LT(russet.Get("PlayerMessage", note, "SendTime"), "2100") << "no note is from the future";
     russet.Change("UserData", russet.user, {{"BlockedList", Ids({thief.id})}});
     EXPECT_EQ(thief.Write("PlayerCustomization", card, {{"BackgroundId", "mine"}}), "403");
@@ -127,11 +122,10 @@ TEST_F(Attacks, CardsNotesAndBlocksAreTheirOwners) {
     EXPECT_EQ(thief.Add("PlayerMessage", {{"ReceiverId", json::value(russet.id)}, {"Content", "hello"}}), "403");
     EXPECT_EQ(russet.Get("PlayerCustomization", card, "BackgroundId") + russet.Get("PlayerMessage", note, "Content") +
                   russet.Get("UserData", russet.user, "BlockedList") + russet.Get("UserData", russet.user, "Likes"),
-              "ownhello" + TextOf(Ids({thief.id})));
+        "ownhello" + TextOf(Ids({thief.id})));
 
-    auto letter = russet.Add("LCEmailData", {{"Title", "gift"},
-                                             {"InfoMembers", Ids({russet.id})},
-                                             {"Items", Text({{"itemList", {{{"ItemId", "5006"}, {"Count", 5}}}}})}});
+    auto letter = russet.Add("LCEmailData", {{"Title", "gift"}, {"InfoMembers", Ids({russet.id})},
+                                                {"Items", Text({{"itemList", {{{"ItemId", "5006"}, {"Count", 5}}}}})}});
     EXPECT_TRUE(thief.Row("LCEmailData", letter).empty());
     EXPECT_EQ(thief.Write("LCEmailData", letter, {{"InfoMembers", Ids({thief.id})}}), "403");
     EXPECT_EQ(thief.Write("LCEmailData", letter, {{"InfoMembers", "[]"}}), "200");
@@ -141,8 +135,8 @@ TEST_F(Attacks, CardsNotesAndBlocksAreTheirOwners) {
 /// A row is written anew whole: a few letters beside a large picture would fill the journal, and all others would wait.
 TEST_F(Attacks, SmallWishesWriteLittle) {
     Player thief(*this, "thief01");
-    auto picture = thief.Add("TextureData",
-                             {{"TextureID", json::value("UserMap_" + thief.id + "_1")}, {"ImageBase64", string(3'900'000, 'x')}});
+    auto picture = thief.Add(
+        "TextureData", {{"TextureID", json::value("UserMap_" + thief.id + "_1")}, {"ImageBase64", string(3'900'000, 'x')}});
     auto before = services->BytesWritten();
     string code;
     for (int i = 0; i < 100; ++i) code = thief.Change("TextureData", picture, {{"ChannelType", string(size_t(i % 2 + 1), 'x')}});

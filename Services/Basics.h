@@ -37,10 +37,10 @@ struct Stale : Refusal {
 
 /// Who makes a call. Empty when nobody is signed in.
 struct Caller {
-    string id;    // of the account
-    string name;    // to sign in with; nobody else may see it
-    string session;    // one for each sign-in
-    string address;    // of the machine
+    string id;               // of the account
+    string name;             // to sign in with; nobody else may see it
+    string session;          // one for each sign-in
+    string address;          // of the machine
     bool isLocal = false;    // it is this machine
     bool isOperator = false;
 };

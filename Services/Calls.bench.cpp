@@ -7,7 +7,7 @@
 #include <thread>
 
 constexpr double Longest = 0.02, LongestOfRare = 0.5;    // seconds
-constexpr int Askers = 7;    // the calmest moment counts: others may keep the machine busy
+constexpr int Askers = 7;                                // the calmest moment counts: others may keep the machine busy
 constexpr int Visitors = 200, Visits = 5;
 constexpr double VisitorsPatience = 0.01;
 using Time = std::chrono::steady_clock;
@@ -53,10 +53,8 @@ static vector<Question> Questions(const Player& player) {
     return {
         {"the first one after a season of guilds", "query", "SELECT * FROM LCPeriodicRefreshData", {}, true},
         {"his letters", "query", "SELECT * FROM LCEmailData LIMIT 0,100"},
-        {"a letter to himself",
-         "create",
-         "INSERT INTO LCEmailData (objectId, Title, InfoMembers) VALUES (?, ?, ?)",
-         {nullptr, "x", "[\"" + me + "\"]"}},
+        {"a letter to himself", "create", "INSERT INTO LCEmailData (objectId, Title, InfoMembers) VALUES (?, ?, ?)",
+            {nullptr, "x", "[\"" + me + "\"]"}},
         {"a gift code", "query", "SELECT * FROM LCEmailData WHERE  RedeemCode = ? ", {"MAPLE77"}},
         {"a wrong gift code", "query", "SELECT * FROM LCEmailData WHERE  RedeemCode = ? ", {"OAK"}},
         {"how many letters there are", "/cloud-storage/1.1/classes/LCEmailData?count=true&limit=1"},
@@ -71,49 +69,35 @@ static vector<Question> Questions(const Player& player) {
 
         {"strangers of the day", "query", someStrangers, day},
         {"strangers of the month", "query", someStrangers, month},
-        {"a player by name",
-         "query",
-         "SELECT * FROM UserData WHERE  ( PlayerName = ? ) OR ( UIDNum = ? )  LIMIT 100",
-         {"大潮77", "100077"}},
+        {"a player by name", "query", "SELECT * FROM UserData WHERE  ( PlayerName = ? ) OR ( UIDNum = ? )  LIMIT 100",
+            {"大潮77", "100077"}},
         {"a part of many names", Containing("UserData", "PlayerName", "潮")},
         {"a part of no name", Containing("UserData", "PlayerName", "xyz")},
         {"a part of a number", Containing("UserData", "UIDNum", "199")},
-        {"requests to him",
-         "query",
-         "SELECT * FROM FriendData WHERE  (FriendState = ?) And (WendleGameSystemUserId_Friend = ?) ",
-         {"Pending", me}},
-        {"his own requests",
-         "query",
-         "SELECT * FROM FriendData WHERE  (FriendState = ?) And (WendleGameSystemUserId = ?) ",
-         {"Pending", me}},
-        {"asking a friend",
-         "create",
-         "INSERT INTO FriendData (objectId, WendleGameSystemUserId_Friend, FriendState) VALUES (?, ?, ?)",
-         {nullptr, other, "Pending"}},
+        {"requests to him", "query", "SELECT * FROM FriendData WHERE  (FriendState = ?) And (WendleGameSystemUserId_Friend = ?) ",
+            {"Pending", me}},
+        {"his own requests", "query", "SELECT * FROM FriendData WHERE  (FriendState = ?) And (WendleGameSystemUserId = ?) ",
+            {"Pending", me}},
+        {"asking a friend", "create",
+            "INSERT INTO FriendData (objectId, WendleGameSystemUserId_Friend, FriendState) VALUES (?, ?, ?)",
+            {nullptr, other, "Pending"}},
         {"a visit", "query", "SELECT * FROM GameSaveData WHERE  objectId = ?  LIMIT 1", {other}},
         {"his board", "query", "SELECT * FROM PlayerMessage WHERE  ReceiverId = ? ", {me}},
-        {"a line on a friend's board",
-         "create",
-         "INSERT INTO PlayerMessage (objectId, ReceiverId, Content) VALUES (?, ?, ?)",
-         {nullptr, other, "你好"}},
+        {"a line on a friend's board", "create", "INSERT INTO PlayerMessage (objectId, ReceiverId, Content) VALUES (?, ?, ?)",
+            {nullptr, other, "你好"}},
         {"who has watered his fields", "query", "SELECT * FROM FriendShipWateringData WHERE  WateredUserUId = ? ", {me}},
-        {"watering a friend's field",
-         "create",
-         "INSERT INTO FriendShipWateringData (objectId, WateredUserUId, FarmUId) VALUES (?, ?, ?)",
-         {nullptr, host, R"({"UIds":["1"]})"}},
+        {"watering a friend's field", "create",
+            "INSERT INTO FriendShipWateringData (objectId, WateredUserUId, FarmUId) VALUES (?, ?, ?)",
+            {nullptr, host, R"({"UIds":["1"]})"}},
 
         {"some guilds", "query", "SELECT * FROM LCGuildData WHERE  GuildName != ?  ORDER BY RAND() LIMIT 100", {""}},
         {"a part of a guild's name", Containing("LCGuildData", "GuildName", "77")},
         {"his guild", "query", "SELECT * FROM LCGuildData WHERE  objectId = ?  LIMIT 1", {guild}},
-        {"points for his guild",
-         "update",
-         "UPDATE LCGuildData SET GuildMembersIntegral = ? WHERE objectId = ?",
-         {"{\"MembersIntegral\":{\"" + me + "\":7}}", guild}},
+        {"points for his guild", "update", "UPDATE LCGuildData SET GuildMembersIntegral = ? WHERE objectId = ?",
+            {"{\"MembersIntegral\":{\"" + me + "\":7}}", guild}},
         {"a call for help", "query", "SELECT * FROM HelpItems WHERE  HelpId = ?  LIMIT 1", {other + "_1"}},
-        {"a gift to a guild mate",
-         "update",
-         "UPDATE HelpItems SET HelpCount = ?, HelpUserItems = ? WHERE objectId = ?",
-         {3, "{\"helpUserUIdList\":[\"" + me + "\"]}", "h" + other}},
+        {"a gift to a guild mate", "update", "UPDATE HelpItems SET HelpCount = ?, HelpUserItems = ? WHERE objectId = ?",
+            {3, "{\"helpUserUIdList\":[\"" + me + "\"]}", "h" + other}},
 
         {"the seasons", "query", "SELECT * FROM LCPeriodicRefreshData"},
         {"the end of a season of harvests", "update", endSeason, {"\"2026-01-08T00:00:00Z\"", "harvests"}, true},
@@ -125,7 +109,7 @@ static vector<Question> Questions(const Player& player) {
 static double Ask(Player& player, const Question& question) {
     bool isRow = question.path[0] != '/';
     auto call = isRow ? player.Call("/cloud-storage/execute/" + question.path,
-                                    {{"sql", question.sql}, {"placeholderParamList", question.values}})
+                            {{"sql", question.sql}, {"placeholderParamList", question.values}})
                       : player.Call(question.path, {});
     if (question.path.starts_with("/cloud-storage/1.1")) call.replace(0, 4, "GET");
     auto start = Time::now();
@@ -136,8 +120,8 @@ static double Ask(Player& player, const Question& question) {
 
 /// They visit, look at cards and boards, water, and give to guild mates; one thing a quarter of a second.
 static void MeasureVisitors(Judge& judge, World<Player>& world) {
-    const std::set<string> deeds{"watering a friend's field", "a gift to a guild mate", "a line on a friend's board",
-                                 "points for his guild"},
+    const std::set<string> deeds{
+        "watering a friend's field", "a gift to a guild mate", "a line on a friend's board", "points for his guild"},
         looks{"a visit", "his board", "who has watered his fields", "a call for help", "his guild"};
     vector<double> times[Visits];
     int refused = 0;
@@ -170,7 +154,7 @@ static void MeasureVisitors(Judge& judge, World<Player>& world) {
     for (auto& some : times) slowest = std::min(slowest, Within(some, 0.99));
     string what = "services: 100,000 people, 200 who visit and help, ";
     judge(slowest <= VisitorsPatience, what + "99 % of answers", "%.1f ms, at most %.0f ms", slowest * 1000,
-          VisitorsPatience * 1000);
+        VisitorsPatience * 1000);
     judge(!refused, what + "refused", "%d, at most 0", refused);
 }
 
@@ -192,10 +176,10 @@ void MeasureCalls(Judge& judge) {
         for (size_t asker = 0; asker < (question.isRare ? 1 : Askers); ++asker)
             fastest = std::min(fastest, Ask(world.players[asker], questions[asker][i]));
         judge(fastest <= most, "services: 100,000 people, " + question.name, "%.1f ms, at most %.0f ms", fastest * 1000,
-              most * 1000);
+            most * 1000);
     }
     MeasureVisitors(judge, world);
     double journal = JournalBytes(world.folder);
     judge(journal <= MostJournal, "services: 100,000 people, their journal", "%.0f MB, at most %.0f MB", journal / 1e6,
-          MostJournal / 1e6);
+        MostJournal / 1e6);
 }

@@ -5,7 +5,7 @@
 
 constexpr int Talkers = 200, Members = 25, Seconds = 20;
 constexpr int BetweenLines = 5;    // seconds
-constexpr double Share = 0.25;    // of a processor
+constexpr double Share = 0.25;     // of a processor
 using Time = std::chrono::steady_clock;
 
 namespace {
@@ -14,17 +14,16 @@ struct Talker : Player {
     void Gather(const Talker& first, string& guild, json::array& members) {
         members.push_back(json::value(id));
         if (&first == this) {
-            auto found =
-                json::parse(Ask("/cloud-storage/execute/create",
-                                {{"sql", "INSERT INTO LCGuildData (objectId, GuildName, IsNeedPermission) VALUES (?, ?, ?)"},
-                                 {"placeholderParamList", {nullptr, "guild " + std::to_string(number), false}}}));
+            auto found = json::parse(Ask("/cloud-storage/execute/create",
+                {{"sql", "INSERT INTO LCGuildData (objectId, GuildName, IsNeedPermission) VALUES (?, ?, ?)"},
+                    {"placeholderParamList", {nullptr, "guild " + std::to_string(number), false}}}));
             if (!found.at("data").is_array()) throw std::runtime_error("no guild: " + json::serialize(found));
             guild = TextOf(found.at("data").at(0).as_object(), "objectId");
         } else {
             Ask("/cloud-storage/execute/query",
                 {{"sql", "SELECT * FROM LCGuildData WHERE objectId = ?"}, {"placeholderParamList", {guild}}});
             Ask("/cloud-storage/execute/update", {{"sql", "UPDATE LCGuildData SET GuildMembers = ? WHERE objectId = ?"},
-                                                  {"placeholderParamList", {json::serialize(members), guild}}});
+                                                     {"placeholderParamList", {json::serialize(members), guild}}});
         }
         channel = "Guild_" + guild;
         line = Connect();
@@ -43,9 +42,8 @@ struct Talker : Player {
         for (auto& one : contacts.at("data").as_array())
             if (TextOf(one.as_object(), "id") == channelId) newest = TextOf(one.as_object(), "newest");
         if (newest <= last) return;
-        auto reply =
-            Say("QUERY_MESSAGE",
-                {{"conversationType", "CHANNEL"}, {"conversationId", channelId}, {"channelName", channel}, {"cursorId", last}});
+        auto reply = Say("QUERY_MESSAGE",
+            {{"conversationType", "CHANNEL"}, {"conversationId", channelId}, {"channelName", channel}, {"cursorId", last}});
         for (auto& one : reply.at("data").at("result").as_array()) {
             last = TextOf(one.as_object(), "id");
             ++heard;
@@ -54,11 +52,9 @@ struct Talker : Player {
     void Talk() {
         string text = "第" + std::to_string(++said) + "句：晚上来我家吃面包吗？";
         Ask("/wendle/replaceSensitiveWords", {{"content", text}});
-        auto reply = Say("SEND_MESSAGE", {{"conversationType", "CHANNEL"},
-                                          {"conversationId", channelId},
-                                          {"channelName", channel},
-                                          {"content", text},
-                                          {"param", {{"MessageType", -1}, {"Value", text}}}});
+        auto reply =
+            Say("SEND_MESSAGE", {{"conversationType", "CHANNEL"}, {"conversationId", channelId}, {"channelName", channel},
+                                    {"content", text}, {"param", {{"MessageType", -1}, {"Value", text}}}});
         if (TextOf(reply, "code") != "200") ++refused;
     }
     void Play(Time::time_point start) {
@@ -101,7 +97,7 @@ void MeasureChat(Judge& judge) {
     }
     string what = "services: 200 players chatting";
     judge(share <= Share, what, "%.2f of a processor, at most %.2f (%d lines in %d s, %d heard)", share, Share, said, Seconds,
-          heard);
-    judge(!refused && heard == said * Members, what + ", lines lost", "%d, at most 0",
-          refused + std::abs(said * Members - heard));
+        heard);
+    judge(
+        !refused && heard == said * Members, what + ", lines lost", "%d, at most 0", refused + std::abs(said * Members - heard));
 }

@@ -43,7 +43,7 @@ optional<int64_t> Clock::Read(const string& text) {
     tm parts{};
     int used = 0;
     if (sscanf(text.c_str(), "%4d-%2d-%2d%*1[T ]%2d:%2d:%2d%n", &parts.tm_year, &parts.tm_mon, &parts.tm_mday, &parts.tm_hour,
-               &parts.tm_min, &parts.tm_sec, &used) != 6 ||
+            &parts.tm_min, &parts.tm_sec, &used) != 6 ||
         !used)
         return std::nullopt;
     if (parts.tm_mon < 1 || parts.tm_mon > 12 || parts.tm_mday < 1 || parts.tm_mday > 31 || parts.tm_hour > 23 ||

@@ -45,9 +45,11 @@ static bool Settle(const string& file) {
 
 void Copies::Go() {
     constexpr int Few = 20, Many = 500;    // pages: at a time; until they are settled on the disk
-    constexpr int Share = 5;    // a fifth of the time is enough: players wait meanwhile
+    constexpr int Share = 5;               // a fifth of the time is enough: players wait meanwhile
     auto begin = Time::now();
-    if (!IsAtWork() || begin < next || (settling.valid() && settling.wait_for(std::chrono::seconds(0)) != std::future_status::ready)) return;
+    if (!IsAtWork() || begin < next ||
+        (settling.valid() && settling.wait_for(std::chrono::seconds(0)) != std::future_status::ready))
+        return;
     bool isReady = true;
     for (auto& copy : copying) isReady &= copy->Go(Few);
     if (isReady) return End();
@@ -56,8 +58,8 @@ void Copies::Go() {
     unsettled = 0;
     settling =
         std::async(std::launch::async, [folder = folder] {    // whoever saves waits for the same disk, so it never has much to do
-            for (auto& name : Names) Settle(folder + "/copies/unfinished/" + name);
-        });
+        for (auto& name : Names) Settle(folder + "/copies/unfinished/" + name);
+    });
 }
 
 void Copies::End() {
@@ -138,12 +140,13 @@ string Copies::Restore(const string& folder, const string& which) {
     files::create_directories(fresh);
     for (auto& name : Names)
         for (auto* end : {"", Journal})
-            if (auto from = folder + "/copies/" + which + "/" + name + end; files::exists(from)) files::copy_file(from, fresh + name + end);
+            if (auto from = folder + "/copies/" + which + "/" + name + end; files::exists(from))
+                files::copy_file(from, fresh + name + end);
     BeginAnew(fresh);
 
     string kept;
     for (auto now = Clock::Milliseconds(); kept.empty() || !files::create_directories(folder + "/copies/" + kept);
-         now += Clock::Second)
+        now += Clock::Second)
         kept = Clock::LocalText("%Y-%m-%dT%H:%M:%S", now);
     auto leave = [&](const string& name) {
         for (auto* end : {"", Journal, "-shm"})

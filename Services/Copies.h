@@ -12,14 +12,14 @@ struct Copies {
 
     void Look();    // after something was written: today's may still be missing
     bool IsAtWork() const { return !copying.empty(); }
-    void Go();    // goes on with it, for a moment
-    void Finish();    // waits until it is there
+    void Go();                         // goes on with it, for a moment
+    void Finish();                     // waits until it is there
     std::function<void()> onNewDay;    // before its copy is made
 
-    static vector<string> Days(const string& folder);    // "2026-05-01", the latest first
+    static vector<string> Days(const string& folder);        // "2026-05-01", the latest first
     static vector<string> Replaced(const string& folder);    // "2026-05-01T10:30:00": when somebody went back, the latest first
     static string Restore(const string& folder,
-                          const string& which);    // of either kind. Under which name the present one is kept
+        const string& which);                        // of either kind. Under which name the present one is kept
     static void CheckWhole(const string& folder);    // refuses to go on with half a world, and says how to go back
 
 private:
@@ -29,12 +29,12 @@ private:
     string folder;
     vector<Database*> databases;
     vector<std::unique_ptr<Database::Copy>> copying;
-    string day;    // that is being copied
+    string day;      // that is being copied
     string lived;    // the last day on which something was written
     string tried;    // the hour of the last try
     using Time = std::chrono::steady_clock;
-    Time::time_point next;    // when it goes on
-    int unsettled = 0;    // pages
+    Time::time_point next;         // when it goes on
+    int unsettled = 0;             // pages
     std::future<void> settling;    // on the disk
     std::thread worker;
 };

@@ -190,8 +190,8 @@ TEST_F(Safety, GoingBackLosesNothing) {
 TEST_F(Safety, AClockThatWasAheadTakesNothingAway) {
     auto russet = Meet("russet01");
     auto play = [&](int gold) {
-        EXPECT_EQ(russet.Change("GameSaveData", russet.id, {{"DataFactory_ItemDiskData", json::value(std::to_string(gold))}}),
-                  "200");
+        EXPECT_EQ(
+            russet.Change("GameSaveData", russet.id, {{"DataFactory_ItemDiskData", json::value(std::to_string(gold))}}), "200");
         town->copies.Look();
         town->copies.Finish();
     };
@@ -213,8 +213,8 @@ TEST_F(Safety, AClockThatWasAheadTakesNothingAway) {
 TEST_F(Safety, EachSaveHasFiveVersions) {
     auto russet = Meet("russet01");
     auto save = [&](int gold) {
-        EXPECT_EQ(russet.Change("GameSaveData", russet.id, {{"DataFactory_ItemDiskData", json::value(std::to_string(gold))}}),
-                  "200");
+        EXPECT_EQ(
+            russet.Change("GameSaveData", russet.id, {{"DataFactory_ItemDiskData", json::value(std::to_string(gold))}}), "200");
     };
     auto gold = [&] { return TextOf(russet.Row("GameSaveData", russet.id), "DataFactory_ItemDiskData"); };
     for (int evening = 1; evening <= 7; ++evening) {

@@ -10,7 +10,7 @@
 constexpr int PageBytes = 4096;
 constexpr size_t LongJournal = 8 << 20,
                  LongestJournal = 16 << 20;    // bytes: time to move it; nobody may write before that is done
-constexpr int FewPages = 500;    // that are moved at once
+constexpr int FewPages = 500;                  // that are moved at once
 constexpr int StepsAtOnce = 1000;
 constexpr size_t WorthPacking = 1000;    // bytes
 
@@ -64,22 +64,16 @@ Database::Database(const string& path) : path(path), emptied(Clock::Milliseconds
     Read("PRAGMA journal_mode = WAL");
     Read("PRAGMA synchronous = FULL");
     Read("PRAGMA secure_delete = FAST");    // what is deleted is wiped where that costs no further writing
-    Read("PRAGMA temp_store = MEMORY");    // else each call begins with a file to undo it
+    Read("PRAGMA temp_store = MEMORY");     // else each call begins with a file to undo it
     Write("CREATE TABLE IF NOT EXISTS LastId (value INTEGER)");
     Write("INSERT INTO LastId SELECT 0 WHERE NOT EXISTS (SELECT 1 FROM LastId)");
-    sqlite3_wal_hook(
-        file,
-        [](void* self, sqlite3*, const char*, int pages) {
-            return static_cast<Database*>(self)->journalPages = pages, SQLITE_OK;
-        },
-        this);
-    sqlite3_progress_handler(
-        file, StepsAtOnce,
-        [](void* data) {
-            auto* self = static_cast<Database*>(data);
-            return int(self->workUntil && Worked() > self->workUntil);
-        },
-        this);
+    sqlite3_wal_hook(file, [](void* self, sqlite3*, const char*, int pages) {
+        return static_cast<Database*>(self)->journalPages = pages, SQLITE_OK;
+    }, this);
+    sqlite3_progress_handler(file, StepsAtOnce, [](void* data) {
+        auto* self = static_cast<Database*>(data);
+        return int(self->workUntil && Worked() > self->workUntil);
+    }, this);
     twin = std::make_unique<Twin>(path);
 }
 
@@ -141,8 +135,8 @@ sqlite3_stmt* Database::Prepare(const string& sql, const Values& values) {
     for (int i = 0; i < int(values.size()) && i < wanted; ++i) {
         auto& value = values[size_t(i)];
         if (value.is_string())
-            sqlite3_bind_text64(statement, i + 1, value.get_string().data(), value.get_string().size(), SQLITE_STATIC,
-                                SQLITE_UTF8);
+            sqlite3_bind_text64(
+                statement, i + 1, value.get_string().data(), value.get_string().size(), SQLITE_STATIC, SQLITE_UTF8);
         else if (value.is_int64()) sqlite3_bind_int64(statement, i + 1, value.get_int64());
         else if (value.is_uint64()) sqlite3_bind_double(statement, i + 1, double(value.get_uint64()));
         else if (value.is_double()) sqlite3_bind_double(statement, i + 1, value.get_double());
@@ -165,15 +159,9 @@ vector<Database::Values> Database::Read(const string& sql, const Values& values)
         size_t size = 100;    // names and marks around it
         for (int i = 0, count = sqlite3_column_count(statement); i < count; ++i) {
             switch (sqlite3_column_type(statement, i)) {
-            case SQLITE_INTEGER:
-                row.emplace_back(int64_t(sqlite3_column_int64(statement, i)));
-                break;
-            case SQLITE_FLOAT:
-                row.emplace_back(sqlite3_column_double(statement, i));
-                break;
-            case SQLITE_NULL:
-                row.emplace_back(nullptr);
-                break;
+            case SQLITE_INTEGER: row.emplace_back(int64_t(sqlite3_column_int64(statement, i))); break;
+            case SQLITE_FLOAT: row.emplace_back(sqlite3_column_double(statement, i)); break;
+            case SQLITE_NULL: row.emplace_back(nullptr); break;
             case SQLITE_BLOB: {
                 auto* packed = static_cast<const char*>(sqlite3_column_blob(statement, i));
                 row.emplace_back(Unpack({packed, size_t(sqlite3_column_bytes(statement, i))}));

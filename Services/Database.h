@@ -17,8 +17,8 @@ struct Database {
 
     vector<Values> Read(const string& sql, const Values& values = {});
     json::value ReadOne(const string& sql, const Values& values = {});    // the first value of the first row, or null
-    int Write(const string& sql, const Values& values = {});    // how many rows it changed
-    void Atomically(const std::function<void()>& work);    // all or nothing, also when the power fails
+    int Write(const string& sql, const Values& values = {});              // how many rows it changed
+    void Atomically(const std::function<void()>& work);                   // all or nothing, also when the power fails
 
     /// Writing to the disk takes longer than the work itself, so calls that come together share it: then Atomically leaves
     /// that to Commit, and nobody may be answered before.
@@ -34,8 +34,8 @@ struct Database {
         Allowance(const Allowance&) = delete;
         Database& database;
     };
-    bool hasRoom = true;    // a scripted play may fill the disk
-    bool isFull = false;    // the last change found no room there
+    bool hasRoom = true;       // a scripted play may fill the disk
+    bool isFull = false;       // the last change found no room there
     bool isDamaged = false;    // part of the file can't be read any more. The next start mends it
 
     /// A copy in the making. It follows all that changes until it ends, so it may take its time and holds up nobody.
@@ -44,7 +44,7 @@ struct Database {
         ~Copy();
         Copy(const Copy&) = delete;
         bool Go(int pages);    // copies so many more; true when only a few are left
-        bool End();    // with these; false when something went wrong
+        bool End();            // with these; false when something went wrong
 
     private:
         sqlite3* copy = nullptr;
@@ -62,12 +62,12 @@ private:
     sqlite3* file = nullptr;
     std::unique_ptr<Twin> twin;
     int journalPages = 0;
-    int64_t emptied = 0;    // when that was done last
-    size_t bytesLeft = 0;    // of the allowance
+    int64_t emptied = 0;      // when that was done last
+    size_t bytesLeft = 0;     // of the allowance
     int64_t workUntil = 0;    // 0: there is none
     map<string, sqlite3_stmt*> prepared;
-    bool isWriting = false;    // inside Atomically
-    bool isOpen = false;    // there is something that Commit will write
+    bool isWriting = false;     // inside Atomically
+    bool isOpen = false;        // there is something that Commit will write
     std::exception_ptr lost;    // why it can't any more
     int64_t changesBefore = 0;
 };

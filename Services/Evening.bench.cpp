@@ -52,12 +52,11 @@ struct Evening {
         player.requests[Look] = Wire::Frame(Wire::Text, R"({"event":"QUERY_CONTACT_LIST","requestId":"r","body":{}})");
         player.requests[AskTime] = player.Call("/cloud-storage/common/server/getServerTimestamp", {});
         player.requests[Join] = player.Call("/wendle/getUserInfoByToken", {{"token", player.token}});
-        player.requests[Save] = player.Call(
-            "/cloud-storage/execute/update",
+        player.requests[Save] = player.Call("/cloud-storage/execute/update",
             {{"sql", "UPDATE GameSaveData SET DataFactory_SLGDiskData = ?, DataFactory_ItemDiskData = ?, "
                      "DataFactory_TaskDiskData = ?, DataFactory_StatisticsDiskData = ?, UploadDateTime = ? WHERE objectId = ?"},
-             {"placeholderParamList",
-              {string(10'000, 's'), string(5'000, 'i'), string(2'500, 't'), string(2'500, 'x'), "2026", player.id}}});
+                {"placeholderParamList",
+                    {string(10'000, 's'), string(5'000, 'i'), string(2'500, 't'), string(2'500, 'x'), "2026", player.id}}});
         for (auto* line : {&player.calls, &player.news}) {
             epoll_event event{.events = EPOLLIN, .data = {.u64 = uint64_t(player.number) * 2 + (line == &player.news)}};
             epoll_ctl(poll, EPOLL_CTL_ADD, line->wire->socket, &event);
@@ -150,11 +149,11 @@ void MeasureEvening(Judge& judge, int seconds) {
 
     string what = "services: 2,000 players, ";
     double joined = Within(evening.joining, 0.99);
-    judge(joined <= PatienceOfJoining, what + "all within seconds: 99 % of sign-ins and first saves", "%.1f ms, at most %.0f ms", joined * 1000,
-          PatienceOfJoining * 1000);
+    judge(joined <= PatienceOfJoining, what + "all within seconds: 99 % of sign-ins and first saves", "%.1f ms, at most %.0f ms",
+        joined * 1000, PatienceOfJoining * 1000);
     for (int kind = 0; kind < Kinds; ++kind)
         judge(slowest[kind] <= Patience, what + "99 % of their " + Names[kind], "%.1f ms, at most %.0f ms", slowest[kind] * 1000,
-              Patience * 1000);
+            Patience * 1000);
     judge(!evening.refused, what + "refused", "%d of %zu, at most 0", evening.refused, answers);
     judge(share <= Share, what + "their work", "%.2f of a processor, at most %.2f", share, Share);
     judge(journal <= MostJournal, what + "their journal", "%.0f MB, at most %.0f MB", journal / 1e6, MostJournal / 1e6);

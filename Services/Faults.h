@@ -29,7 +29,8 @@ struct Faults {
     int held = 0;    // now
 
     static bool IsCall(const string& name) {
-        static const set<string> names{"config", "login", "load", "save", "query", "insert", "time", "rules", "message", "keeper", "all"};
+        static const set<string> names{
+            "config", "login", "load", "save", "query", "insert", "time", "rules", "message", "keeper", "all"};
         return names.contains(name);
     }
 

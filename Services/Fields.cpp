@@ -3,7 +3,8 @@
 #include "People.h"
 
 void Fields::ReapRipples(Tables& tables) {
-    tables.database.Write("UPDATE FriendShipWateringData SET FarmUId = ? WHERE WateredUserUId = ?", {R"({"UIds":[]})", People::Ripple});
+    tables.database.Write(
+        "UPDATE FriendShipWateringData SET FarmUId = ? WHERE WateredUserUId = ?", {R"({"UIds":[]})", People::Ripple});
 }
 
 static vector<string> FieldsIn(const string& text) {
@@ -86,7 +87,7 @@ void May::OwnRewards(Change& change, const string& column) {
     auto& me = change.caller.id;
     auto debts =
         change.tables.database.Read("SELECT objectId, Owed FROM FriendShipWateringData WHERE UserUId = ? AND WateredUserUId = ?",
-                                    {json::value(change.Old("WendleGameSystemUserId")), json::value(me)});
+            {json::value(change.Old("WendleGameSystemUserId")), json::value(me)});
     int64_t before = debts.empty() ? 0 : atoll(TextOf(debts[0][1]).c_str()), owed = before;
     auto goods = LeftBy(me, change.Old(column));
     for (auto& [item, count] : LeftBy(me, change.New(column))) {
@@ -105,5 +106,6 @@ void May::OwnRewards(Change& change, const string& column) {
         if (count) items.push_back({{"ItemId", item}, {"Count", count}});
     all.push_back({{"fromUserId", me}, {"itemCounts", items}});
     change.values[column] = json::value(json::serialize(all));
-    change.tables.Set(Table::Get("FriendShipWateringData"), {{"objectId", debts[0][0]}}, {{"Owed", owed}}, change.caller.session, false);
+    change.tables.Set(
+        Table::Get("FriendShipWateringData"), {{"objectId", debts[0][0]}}, {{"Owed", owed}}, change.caller.session, false);
 }

@@ -6,21 +6,20 @@
 
 namespace {
 struct Count {
-    int64_t PlayerStatisticsData::*member;
+    int64_t PlayerStatisticsData::* member;
     const char *key, *name;    // in the save; for a keeper
 };
 }
 static const vector<Count> Counts{{&PlayerStatisticsData::currentPlayerLevel, "", "level"},
-                                  {&PlayerStatisticsData::submitOrder, "Order", "orders"},
-                                  {&PlayerStatisticsData::shipTradeCount, "Trade", "ship trades"},
-                                  {&PlayerStatisticsData::drawCardCount, "Gacha", "wishes at the fountain"},
-                                  {&PlayerStatisticsData::sendGiftCount, "GiveGift", "gifts"},
-                                  {&PlayerStatisticsData::interactAnimalCount, "Interaction", "greetings"},
-                                  {&PlayerStatisticsData::holdPartyCount, "HoldParty", "parties"},
-                                  {&PlayerStatisticsData::clearLandCount, "CleanObstacle", "ruins cleared"},
-                                  {&PlayerStatisticsData::animalAdvanceCount, "AnimalBreakthrough", "friends' new stages"},
-                                  {&PlayerStatisticsData::settledAnimalCount, "AnimalSettled", "friends settled"},
-                                  {&PlayerStatisticsData::useCultivateItemCount, "CultivateAnimals", "feedings"}};
+    {&PlayerStatisticsData::submitOrder, "Order", "orders"}, {&PlayerStatisticsData::shipTradeCount, "Trade", "ship trades"},
+    {&PlayerStatisticsData::drawCardCount, "Gacha", "wishes at the fountain"},
+    {&PlayerStatisticsData::sendGiftCount, "GiveGift", "gifts"},
+    {&PlayerStatisticsData::interactAnimalCount, "Interaction", "greetings"},
+    {&PlayerStatisticsData::holdPartyCount, "HoldParty", "parties"},
+    {&PlayerStatisticsData::clearLandCount, "CleanObstacle", "ruins cleared"},
+    {&PlayerStatisticsData::animalAdvanceCount, "AnimalBreakthrough", "friends' new stages"},
+    {&PlayerStatisticsData::settledAnimalCount, "AnimalSettled", "friends settled"},
+    {&PlayerStatisticsData::useCultivateItemCount, "CultivateAnimals", "feedings"}};
 
 namespace {
 /// Entries by name, made when they are missing: they stay in the order in which they were met. A save may hold any number of them.
@@ -31,7 +30,7 @@ template <class Entry> struct Named {
         return entries[place->second];
     }
     vector<Entry>& entries;
-    string Entry::*name;
+    string Entry::* name;
     map<string, size_t> places = {};
 };
 }
@@ -86,9 +85,8 @@ PlayerStatisticsData PlayerStatisticsData::Average(const vector<PlayerStatistics
         for (auto& task : player.taskRuningData) tasks[task.taskEventId].runingCount += task.runingCount;
     }
     if (players.empty()) return all;
-    auto rounded = [count = double(players.size())](int64_t sum) {
-        return int64_t(std::nearbyint(double(sum) / count));
-    };    // halves to the even one
+    auto rounded = [count = double(players.size())](
+                       int64_t sum) { return int64_t(std::nearbyint(double(sum) / count)); };    // halves to the even one
     for (auto& count : Counts) all.*count.member /= int64_t(players.size());
     for (auto& item : all.itemStatisticsDataList)
         item.costCount = rounded(item.costCount), item.getCount = rounded(item.getCount);
@@ -119,7 +117,7 @@ string PlayerStatisticsData::Text() const {
         return name(item.itemId) + " " + std::to_string(item.costCount) + "/" + std::to_string(item.getCount) + share;
     });
     list("made", productionStatisticsDataList,
-         [&](auto& product) { return name(product.productionId) + " " + std::to_string(product.number); });
+        [&](auto& product) { return name(product.productionId) + " " + std::to_string(product.number); });
     list("running tasks", taskRuningData, [](auto& task) {
         char share[20];
         snprintf(share, sizeof share, "%.2g", double(task.runingCount));

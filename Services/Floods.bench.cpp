@@ -5,7 +5,7 @@
 #include <thread>
 
 constexpr int Others = 50, Flooders = 10, Closed = 2000, Parts = 5;    // the calmest part counts: other programs are at work, too
-constexpr double Patience = 0.02;    // seconds
+constexpr double Patience = 0.02;                                      // seconds
 constexpr auto Part = std::chrono::milliseconds(700);
 using Time = std::chrono::steady_clock;
 
@@ -15,7 +15,8 @@ static void CloseAccounts(const string& folder) {
     accounts.Atomically([&] {
         for (int day = 10; day < 30; ++day)
             accounts.Write("INSERT INTO LivedDays (day) VALUES (?)", {json::value("2026-01-" + std::to_string(day))});
-        for (int i = 0; i < Closed; ++i) accounts.Write("INSERT INTO Leaving VALUES (?, 0)", {json::value(Crowd::IdOf(50'000 + i))});
+        for (int i = 0; i < Closed; ++i)
+            accounts.Write("INSERT INTO Leaving VALUES (?, 0)", {json::value(Crowd::IdOf(50'000 + i))});
     });
 }
 
@@ -28,8 +29,8 @@ static string HeavyCall(const Player& player) {
         where += string(i ? " OR " : "") + "Level >= ?";
         values.push_back(NoLevel + i);
     }
-    return player.Call("/cloud-storage/execute/query",
-                       {{"sql", "SELECT * FROM UserData WHERE " + where}, {"placeholderParamList", values}});
+    return player.Call(
+        "/cloud-storage/execute/query", {{"sql", "SELECT * FROM UserData WHERE " + where}, {"placeholderParamList", values}});
 }
 
 /// Seconds in which 99 of a hundred answers came.
@@ -44,8 +45,10 @@ static double Wait(vector<Player>& players) {
                 auto& player = players[size_t(i)];
                 for (int turn = i; Time::now() < end; ++turn) {
                     auto begin = Time::now();
-                    if (turn % 2) player.Ask("/cloud-storage/execute/update", {{"sql", "UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?"},
-                                                                              {"placeholderParamList", {std::to_string(turn), player.id}}});
+                    if (turn % 2)
+                        player.Ask("/cloud-storage/execute/update",
+                            {{"sql", "UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?"},
+                                {"placeholderParamList", {std::to_string(turn), player.id}}});
                     else player.Ask("/cloud-storage/execute/query", {{"sql", "SELECT * FROM LCEmailData LIMIT 0,100"}});
                     times[size_t(i)].push_back(std::chrono::duration<double>(Time::now() - begin).count());
                     std::this_thread::sleep_for(std::chrono::milliseconds(100));    // more than any game asks
@@ -75,7 +78,7 @@ void MeasureFloods(Judge& judge) {
     double erasing = Wait(players), quiet = Wait(players);
     auto report = [&](const string& cause, double time) {
         judge(time - quiet <= Patience, "services: 100,000 people, 99 % of answers while " + cause,
-              "%.1f ms later than else, at most %.0f ms", std::max(0.0, time - quiet) * 1000, Patience * 1000);
+            "%.1f ms later than else, at most %.0f ms", std::max(0.0, time - quiet) * 1000, Patience * 1000);
     };
     report("closed accounts are erased", erasing);
     auto flood = [&](const string& cause, auto callOf) {
@@ -92,5 +95,6 @@ void MeasureFloods(Judge& judge) {
         for (auto& thread : threads) thread.join();
     };
     flood("ten ask for too much", HeavyCall);
-    flood("ten ask for long paths", [](const Player&) { return "GET " + string(15'000, '/') + " HTTP/1.1\r\nHost: town\r\n\r\n"; });
+    flood(
+        "ten ask for long paths", [](const Player&) { return "GET " + string(15'000, '/') + " HTTP/1.1\r\nHost: town\r\n\r\n"; });
 }

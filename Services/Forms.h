@@ -12,11 +12,11 @@ struct Form {
 /// The forms of which Schema is made. Lengths are in letters, as the game counts them.
 namespace Forms {
 Form Text(size_t most);
-Form Words(size_t most);    // others read them, so rude ones become stars
+Form Words(size_t most);         // others read them, so rude ones become stars
 Form Name(size_t width = 12);    // of players and guilds: as the game's own fields take it
-Form Key(size_t most = 60);    // of a player, a row, a thing of the game; in bytes
-Form Code();    // of a shared blueprint; never the id of a row
-Form Picture(size_t bytes);    // Base64
+Form Key(size_t most = 60);      // of a player, a row, a thing of the game; in bytes
+Form Code();                     // of a shared blueprint; never the id of a row
+Form Picture(size_t bytes);      // Base64
 Form OneOf(const vector<string>& texts);
 Form Digits(int64_t least, int64_t most);    // a number that is kept as text
 Form Whole(int64_t least, int64_t most);
@@ -30,7 +30,7 @@ Form ByKey(const Form& entry, size_t most);    // {"id": entry, ..}
 Form Record(const vector<std::pair<const char*, Form>>& members);
 Form OrNone(const Form& form);
 Form Json(const Form& form);    // a single value as JSON
-Form Plan(size_t bytes);    // an object that only the game understands. It checks what it takes from others
+Form Plan(size_t bytes);        // an object that only the game understands. It checks what it takes from others
 
 string Written(const json::value& value);    // byte by byte as the game writes it
 }

@@ -12,8 +12,8 @@ static void OpenIfDue(json::object& closed, const char* flag) {
 json::object GameInfo::Read(Database& world, const string& url) {
     auto stored = world.ReadOne("SELECT value FROM Settings WHERE name = ?", {Name});
     if (!stored.is_string())
-        return {{"GameVersion", "0.0.0"},   {"UpdateGameUrl", url},    {"UpdateGameUrlList", json::array()}, {"data", ""},
-                {"IsInMaintenance", false}, {"MaintenanceMessage", ""}};
+        return {{"GameVersion", "0.0.0"}, {"UpdateGameUrl", url}, {"UpdateGameUrlList", json::array()}, {"data", ""},
+            {"IsInMaintenance", false}, {"MaintenanceMessage", ""}};
     auto info = json::parse(TextOf(stored)).as_object();
     if (TextOf(info, "UpdateGameUrl").empty()) info["UpdateGameUrl"] = url;
     OpenIfDue(info, "IsInMaintenance");

@@ -8,7 +8,7 @@ struct Guests {
     struct Guest {
         string computer;
         std::function<void()> leave;    // ends the connection
-        bool isSilent = true;    // we wait for him, not he for us
+        bool isSilent = true;           // we wait for him, not he for us
         std::chrono::steady_clock::time_point since = std::chrono::steady_clock::now();
     };
     /// A place for as long as it lives; empty when there is none.

@@ -18,7 +18,7 @@ namespace {
 /// Guilds by their tier.
 struct Pools {
     map<string, vector<string>> byTier;
-    vector<string> company;    // Ripple's own
+    vector<string> company;                                   // Ripple's own
     std::mt19937_64 dice{uint64_t(Clock::Milliseconds())};    // a script repeats
 
     void Add(const string& guild, const string& tier, const string& number) {
@@ -58,17 +58,17 @@ static void Gather(Tables& tables, int day) {
     int number = 0;
     for (auto& design : Design::Rows(Design::Guilds)) {
         for (auto& row :
-             tables.database.Read("SELECT objectId, GuildIntegral, GuildMembersIntegral FROM LCGuildData WHERE UIDNum = ?",
-                                  {json::value("0" + std::to_string(++number))})) {
+            tables.database.Read("SELECT objectId, GuildIntegral, GuildMembersIntegral FROM LCGuildData WHERE UIDNum = ?",
+                {json::value("0" + std::to_string(++number))})) {
             auto points = Lists::Members(TextOf(row[2]), "MembersIntegral");
             int64_t before = atoll(TextOf(points, People::Ripple).c_str()),
                     now = atoll(design.at("WeekIntegral").c_str()) * day / DaysOfWeek;
             if (now == before) continue;
             points[People::Ripple] = now;
             tables.Set(GuildTable(), {{"objectId", row[0]}},
-                       {{"GuildIntegral", json::value(std::to_string(atoll(TextOf(row[1]).c_str()) + now - before))},
-                        {"GuildMembersIntegral", json::value(json::serialize(json::object{{"MembersIntegral", points}}))}},
-                       "", false);
+                {{"GuildIntegral", json::value(std::to_string(atoll(TextOf(row[1]).c_str()) + now - before))},
+                    {"GuildMembersIntegral", json::value(json::serialize(json::object{{"MembersIntegral", points}}))}},
+                "", false);
         }
     }
 }
@@ -91,10 +91,10 @@ static vector<Standing> Standings(Tables& tables) {
     vector<Standing> guilds;
     map<string, int64_t> points;
     for (auto& row :
-         tables.database.Read("SELECT objectId, GuildRankType, UIDNum, GuildRankGroupIdList, GuildMembers, GuildIntegral "
-                              "FROM LCGuildData ORDER BY objectId")) {
+        tables.database.Read("SELECT objectId, GuildRankType, UIDNum, GuildRankGroupIdList, GuildMembers, GuildIntegral "
+                             "FROM LCGuildData ORDER BY objectId")) {
         auto& guild = guilds.emplace_back(Standing{TextOf(row[0]), TextOf(row[1]), TextOf(row[2]), Lists::Texts(TextOf(row[3])),
-                                                   Lists::Texts(TextOf(row[4])), atoll(TextOf(row[5]).c_str())});
+            Lists::Texts(TextOf(row[4])), atoll(TextOf(row[5]).c_str())});
         points[guild.id] = guild.points;
     }
     for (auto& guild : guilds)
@@ -110,15 +110,15 @@ static void Reward(Tables& tables, const vector<Standing>& guilds, int season) {
     for (auto& guild : guilds) {
         auto members = Lists::Without(guild.members, {People::Ripple});
         if (members.empty()) continue;
-        auto& row = *std::find_if(rewards.begin(), rewards.end(),
-                                  [&](auto& one) { return one.at("RankRewardsID") == Tiers[size_t(TierOf(guild))]; });
+        auto& row = *std::find_if(
+            rewards.begin(), rewards.end(), [&](auto& one) { return one.at("RankRewardsID") == Tiers[size_t(TierOf(guild))]; });
         int place = guild.points > 0 && !guild.group.empty() ? guild.place : Last;
         auto* items = place <= LastOfFirst ? "L1RewardItems" : place <= LastOfSecond ? "L2RewardItems" : "L3RewardItems";
         letters.push_back({members,
-                           {"您的公会在第{0}赛季中取得了{1}组第{2}名的成绩，奖励已发放，请查收。\n感谢您在本赛季的付出。\n"
-                            "新的赛季请继续努力，祝您游戏顺利。",
-                            std::to_string(season), row.at("Name"), std::to_string(place)},
-                           row.at(items)});
+            {"您的公会在第{0}赛季中取得了{1}组第{2}名的成绩，奖励已发放，请查收。\n感谢您在本赛季的付出。\n"
+             "新的赛季请继续努力，祝您游戏顺利。",
+                std::to_string(season), row.at("Name"), std::to_string(place)},
+            row.at(items)});
     }
     Letters::Send(tables, "公会赛季奖励", letters);
 }
@@ -152,9 +152,8 @@ static void Announce(Tables& tables, const string& id, const Seasons::Season& se
     auto row =
         tables.database.ReadOne("SELECT objectId FROM LCPeriodicRefreshData WHERE PeriodicRefreshID = ?", {json::value(id)});
     map<string, json::value> values{{"PeriodicRefreshID", json::value(id)},
-                                    {"SeasonStartTime", json::value(Seasons::Text(season.start))},
-                                    {"SeasonEndTime", json::value(Seasons::Text(season.end))},
-                                    {"SeasonIndex", json::value(std::to_string(season.number))}};
+        {"SeasonStartTime", json::value(Seasons::Text(season.start))}, {"SeasonEndTime", json::value(Seasons::Text(season.end))},
+        {"SeasonIndex", json::value(std::to_string(season.number))}};
     if (row.is_null()) tables.Add(table, values);
     else tables.Set(table, {{"objectId", row}}, values, "");
 }

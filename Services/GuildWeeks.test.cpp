@@ -76,7 +76,7 @@ TEST_F(GuildWeek, EndsOnceWhoeverComesFirst) {
     auto turn = [&] {    // a changed game that would like to turn it again
         auto period = thief.First("LCPeriodicRefreshData", "PeriodicRefreshID = ?", {"RefreshDailyGuildRankReset"});
         thief.Change("LCPeriodicRefreshData", TextOf(period, "objectId"),
-                     {{"SeasonEndTime", "\"2026-05-04T04:00:00Z\""}, {"SeasonIndex", "99"}});
+            {{"SeasonEndTime", "\"2026-05-04T04:00:00Z\""}, {"SeasonIndex", "99"}});
         for (auto& id : {best, last}) thief.Change("LCGuildData", id, {{"GuildRankType", "Diamond"}, {"GuildIntegral", "900"}});
     };
     for (int i = 0; i < 2; ++i, turn())
@@ -99,7 +99,7 @@ TEST_F(GuildWeek, SendsEachMemberOneLetterWhenTheSeasonEnds) {
     for (size_t i = 0; i < 4; ++i) {
         Earn(chiefs[i], guilds[i], 40 - 10 * int(i));
         town->world.Write("UPDATE LCGuildData SET GuildRankGroupIdList = ? WHERE objectId = ?",
-                          {Of(Lists::Without(guilds, {guilds[i]})), json::value(guilds[i])});
+            {Of(Lists::Without(guilds, {guilds[i]})), json::value(guilds[i])});
     }
     SetMembers(away, guilds[1], {chiefs[1].id, away.id});
     SetMembers(restless, guilds[2], {chiefs[2].id, restless.id});

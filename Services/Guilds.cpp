@@ -16,7 +16,7 @@ bool Guilds::AreMates(Tables& tables, const string& one, const string& other) {
     return !tables.database
                 .ReadOne("SELECT 1 FROM LCGuildData_Members AS one JOIN LCGuildData_Members AS other USING (row) "
                          "WHERE one.player = ? AND other.player = ?",
-                         {one, other})
+                    {one, other})
                 .is_null();
 }
 
@@ -24,8 +24,8 @@ bool Guilds::AreMates(Tables& tables, const string& one, const string& other) {
 void Guilds::EndCalls(Tables& tables, const string& player) {
     for (auto* name : {"HelpItems", "HelpItems_Ship"}) {
         auto& table = Table::Get(name);
-        for (auto& row : tables.database.Read("SELECT objectId FROM " + table.name + " WHERE UserUId = ? AND ifnull(IsComplete, 0) = 0",
-                                              {player}))
+        for (auto& row : tables.database.Read(
+                 "SELECT objectId FROM " + table.name + " WHERE UserUId = ? AND ifnull(IsComplete, 0) = 0", {player}))
             tables.Set(table, {{"objectId", row[0]}}, {{"IsComplete", true}}, "", false);
     }
 }
@@ -94,9 +94,8 @@ bool Guilds::LeaveOthers(Tables& tables, const string& player, const string& gui
         if (TextOf(row, "GuildPresidentID") == player) {
             auto& heirs = admins.empty() ? members : admins;    // who has brought most
             auto points = TextOf(row, "GuildMembersIntegral");
-            auto heir = *std::max_element(heirs.begin(), heirs.end(), [&](auto& one, auto& other) {
-                return PointsOf(points, one) < PointsOf(points, other);
-            });
+            auto heir = *std::max_element(heirs.begin(), heirs.end(),
+                [&](auto& one, auto& other) { return PointsOf(points, one) < PointsOf(points, other); });
             changes["GuildPresidentID"] = json::value(heir);
             std::erase(admins, heir);
         }
@@ -175,17 +174,17 @@ struct Guild {
     }
     bool MayChangeApplicants() const {
         return Differences("WaitForPermissionMembers", "memberPermissonStateDict",
-                           [&](const string& who, const json::value& old, const json::value& now) {
-                               constexpr int Pending = 2;
-                               if (who == me && (now.is_null() || (now == Pending && !MustWait(change)))) return true;
-                               return isLeader && !old.is_null();    // nobody applies for others
-                           });
+            [&](const string& who, const json::value& old, const json::value& now) {
+            constexpr int Pending = 2;
+            if (who == me && (now.is_null() || (now == Pending && !MustWait(change)))) return true;
+            return isLeader && !old.is_null();    // nobody applies for others
+        });
     }
     bool MayChangeNotices() const {
         return Differences("GuildMembersIdentityInfo", "MembersIdentityInfoDict",
-                           [&](const string& who, const json::value&, const json::value& now) {
-                               return isPresident || (now.is_null() && (who == me || !Has(newMembers, who)));
-                           });
+            [&](const string& who, const json::value&, const json::value& now) {
+            return isPresident || (now.is_null() && (who == me || !Has(newMembers, who)));
+        });
     }
 };
 }
@@ -214,7 +213,7 @@ void May::OwnPoints(Change& change, const string& column) {
     auto before = PointsOf(change.Old(column), me), most = MostInAWeek;
     for (auto& row : change.tables.database.Read("SELECT GuildMembersIntegral FROM LCGuildData WHERE objectId != ? AND "
                                                  "instr(GuildMembersIntegral, '\"' || ? || '\"')",
-                                                 {json::value(change.Old("objectId")), json::value(me)}))
+             {json::value(change.Old("objectId")), json::value(me)}))
         most -= PointsOf(TextOf(row[0]), me);
     auto points = Lists::Members(change.Old(column), "MembersIntegral");
     points[me] = std::max(before, std::min(PointsOf(change.New(column), me), most));

@@ -5,12 +5,8 @@
 struct Guilds : TownTest {
     Guilds() {
         russet = Meet("russet01"), slate = Meet("slate01"), amber = Meet("amber01"), thief = Meet("thief01");
-        guild = russet.Add("LCGuildData", {{"GuildName", "Reds"},
-                                           {"UIDNum", "12"},
-                                           {"IsNeedPermission", true},
-                                           {"GuildDesc", ""},
-                                           {"GuildIntegral", "9999"},
-                                           {"GuildRankType", "Diamond"}});
+        guild = russet.Add("LCGuildData", {{"GuildName", "Reds"}, {"UIDNum", "12"}, {"IsNeedPermission", true}, {"GuildDesc", ""},
+                                              {"GuildIntegral", "9999"}, {"GuildRankType", "Diamond"}});
     }
     using Edit = std::function<void(json::object& row)>;
     string Write(const Player& who, const Edit& edit) {
@@ -56,17 +52,9 @@ TEST_F(Guilds, TakeInApplicants) {
     EXPECT_EQ(Get("GuildIntegral") + Get("GuildRankType"), "0None") << "a new guild starts below";
     auto join = [&](json::object& row) { row["GuildMembers"] = List({russet.id, slate.id}); };
     EXPECT_EQ(Write(slate, join), "1310") << "not without permission";
-    EXPECT_EQ(Write(slate,
-                    [&](auto& row) {
-                        row["WaitForPermissionMembers"] = Applicants({{slate.id, 3}});
-                    }),
-              "1310")
+    EXPECT_EQ(Write(slate, [&](auto& row) { row["WaitForPermissionMembers"] = Applicants({{slate.id, 3}}); }), "1310")
         << "nobody accepts himself";
-    EXPECT_EQ(Write(thief,
-                    [&](auto& row) {
-                        row["WaitForPermissionMembers"] = Applicants({{slate.id, 2}});
-                    }),
-              "1310")
+    EXPECT_EQ(Write(thief, [&](auto& row) { row["WaitForPermissionMembers"] = Applicants({{slate.id, 2}}); }), "1310")
         << "nor applies for others";
     EXPECT_EQ(Write(slate, [&](auto& row) { row["WaitForPermissionMembers"] = Applicants({{slate.id, 2}}); }), "200");
 
@@ -81,19 +69,11 @@ TEST_F(Guilds, TakeInApplicants) {
     EXPECT_EQ(TextOf(UserOf(slate, slate), "JoinGuildId"), "") << "he has gone again, while he was let in";
     EXPECT_EQ(Write(slate, [&](auto& row) { row["WaitForPermissionMembers"] = Applicants({{slate.id, 2}}); }), "200");
     EXPECT_EQ(Write(russet, [&](auto& row) { join(row), row["WaitForPermissionMembers"] = Applicants({{slate.id, 3}}); }), "200");
-    EXPECT_EQ(Write(russet,
-                    [&](auto& row) {
-                        row["GuildMembers"] = List({russet.id, slate.id, thief.id});
-                    }),
-              "1310")
+    EXPECT_EQ(Write(russet, [&](auto& row) { row["GuildMembers"] = List({russet.id, slate.id, thief.id}); }), "1310")
         << "who never applied";
 
     EXPECT_EQ(Write(russet, [&](auto& row) { row["IsNeedPermission"] = false; }), "200");
-    EXPECT_EQ(Write(amber,
-                    [&](auto& row) {
-                        row["GuildMembers"] = List({russet.id, slate.id, amber.id});
-                    }),
-              "200")
+    EXPECT_EQ(Write(amber, [&](auto& row) { row["GuildMembers"] = List({russet.id, slate.id, amber.id}); }), "200")
         << "an open one is joined at once";
 }
 
@@ -126,53 +106,35 @@ TEST_F(Guilds, GiveEachRoleItsRights) {
         {slate, "1310", [](auto& row) { row["GuildName"] = "Mine"; }, "a member renames it"},
         {slate, "1310", [&](auto& row) { row["GuildPresidentID"] = json::value(slate.id); }, "a member takes over"},
         {slate, "1310", [&](auto& row) { row["GuildAdmins"] = List({slate.id}); }, "a member promotes himself"},
-        {slate, "1310",
-         [&](auto& row) {
-             row["GuildMembers"] = List({russet.id, slate.id});
-         },
-         "a member removes another"},
-        {thief, "1310",
-         [&](auto& row) {
-             row["GuildMembersIntegral"] = Inside("MembersIntegral", {{thief.id, 5}});
-         },
-         "a stranger's points"},
+        {slate, "1310", [&](auto& row) { row["GuildMembers"] = List({russet.id, slate.id}); }, "a member removes another"},
+        {thief, "1310", [&](auto& row) { row["GuildMembersIntegral"] = Inside("MembersIntegral", {{thief.id, 5}}); },
+            "a stranger's points"},
         {slate, "200",
-         [&](auto& row) {
-             row["GuildMembersIntegral"] = Inside("MembersIntegral", {{slate.id, 30}, {amber.id, 5}}),
-             row["GuildIntegral"] = "999";
-         },
-         "own points"},
+            [&](auto& row) {
+        row["GuildMembersIntegral"] = Inside("MembersIntegral", {{slate.id, 30}, {amber.id, 5}}), row["GuildIntegral"] = "999";
+    }, "own points"},
         {slate, "200", [&](auto& row) { row["GuildRankGroupIdList"] = List({"g2"}); }, "the first group"},
         {slate, "1310", [&](auto& row) { row["GuildRankGroupIdList"] = List({"g3"}); }, "another group"},
         {russet, "200", [](auto& row) { row["GuildRankType"] = "Diamond", row["GuildIntegral"] = "500"; },
-         "what the services compute"},
+            "what the services compute"},
         {russet, "200",
-         [&](auto& row) {
-             row["GuildAdmins"] = List({slate.id});
-             row["GuildMembersIdentityInfo"] =
-                 Inside("MembersIdentityInfoDict", {{slate.id, {{"setByUserSystemId", russet.id}, {"identityInfoType", 0}}}});
-         },
-         "an admin"},
+            [&](auto& row) {
+        row["GuildAdmins"] = List({slate.id});
+        row["GuildMembersIdentityInfo"] =
+            Inside("MembersIdentityInfoDict", {{slate.id, {{"setByUserSystemId", russet.id}, {"identityInfoType", 0}}}});
+    }, "an admin"},
         {slate, "200", [&](auto& row) { row["GuildMembersIdentityInfo"] = Inside("MembersIdentityInfoDict", {}); },
-         "who has read the notice"},
-        {slate, "1310",
-         [&](auto& row) {
-             row["GuildMembers"] = List({slate.id, amber.id});
-         },
-         "an admin removes the president"},
-        {slate, "200",
-         [&](auto& row) {
-             row["GuildMembers"] = List({russet.id, slate.id});
-         },
-         "an admin removes a member"},
+            "who has read the notice"},
+        {slate, "1310", [&](auto& row) { row["GuildMembers"] = List({slate.id, amber.id}); }, "an admin removes the president"},
+        {slate, "200", [&](auto& row) { row["GuildMembers"] = List({russet.id, slate.id}); }, "an admin removes a member"},
         {russet, "200", [&](auto& row) { row["GuildPresidentID"] = json::value(slate.id), row["GuildAdmins"] = List({}); },
-         "a new president"},
+            "a new president"},
         {russet, "1310", [](auto& row) { row["GuildDesc"] = "still mine"; }, "the former one"},
         {russet, "200", [&](auto& row) { row["GuildMembers"] = List({slate.id}); }, "leaving"},
     };
     for (auto& [who, code, edit, what] : cases) EXPECT_EQ(Write(who, edit), code) << what;
     EXPECT_EQ(TextOf(slate.Row("LCGuildData", guild), "GuildMembersIntegral") + Get("GuildIntegral") + Get("GuildRankType"),
-              R"({"MembersIntegral":{")" + slate.id + R"(":30}}30None)");
+        R"({"MembersIntegral":{")" + slate.id + R"(":30}}30None)");
     EXPECT_EQ(Get("GuildRankGroupIdList").find("g2"), string::npos) << "the services draw it";
     EXPECT_EQ(russet.Remove("LCGuildData", guild), "403");
     EXPECT_EQ(slate.Remove("LCGuildData", guild), "200");
@@ -214,7 +176,8 @@ TEST_F(Guilds, AreNotChangedEveryDay) {
 }
 
 TEST_F(Guilds, GetNoMorePointsFromAMemberThanAWeekCanBring) {
-    Write(russet, [&](auto& row) { row["GuildMembersIntegral"] = Inside("MembersIntegral", {{russet.id, 900}, {slate.id, 900}}); });
+    Write(
+        russet, [&](auto& row) { row["GuildMembersIntegral"] = Inside("MembersIntegral", {{russet.id, 900}, {slate.id, 900}}); });
     EXPECT_EQ(Get("GuildIntegral") + Get("GuildMembersIntegral"), "160" + TextOf(Inside("MembersIntegral", {{russet.id, 160}})));
 }
 
@@ -226,16 +189,9 @@ TEST_F(Guilds, TakeOnlyWhatCanBeRead) {
         return json::serialize(row);
     };
     auto before = stored();
-    for (auto& [column, value] : vector<std::pair<const char*, const char*>>{
-             {"GuildIntegral", "0 evil"},
-             {"GuildIntegral", "0x"},
-             {"GuildMembers", "[1]"},
-             {"GuildMembers", "null"},
-             {"GuildMembers", ""},
-             {"GuildMembers", R"(["ID",1])"},
-             {"GuildAdmins", "[1]"},
-             {"GuildRankGroupIdList", "[{}]"},
-             {"GuildRankType", "none"},
+    for (auto& [column, value] : vector<std::pair<const char*, const char*>>{{"GuildIntegral", "0 evil"}, {"GuildIntegral", "0x"},
+             {"GuildMembers", "[1]"}, {"GuildMembers", "null"}, {"GuildMembers", ""}, {"GuildMembers", R"(["ID",1])"},
+             {"GuildAdmins", "[1]"}, {"GuildRankGroupIdList", "[{}]"}, {"GuildRankType", "none"},
              {"WaitForPermissionMembers", R"({"memberPermissonStateDict":[]})"},
              {"WaitForPermissionMembers", R"({"memberPermissonStateDict":{"THIEF":"2 evil"}})"},
              {"GuildMembersIntegral", R"({"MembersIntegral":{},"MembersIntegral":1})"},

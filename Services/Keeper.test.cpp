@@ -59,7 +59,7 @@ TEST_F(KeeperOnline, AsksForThePasswordAndAYes) {
     EXPECT_TRUE(Say(password, {"letter", "Storm", "--to", "all"}, "no").ends_with("Nothing was done.\n"));
     services->Order({{"order", "garble"}, {"kind", "keeper"}, {"count", 1}});
     EXPECT_TRUE(Say(password, {"letter", "Storm", "--to", "all"}, "yes")
-                    .starts_with("0 Send the letter \"That was some wind\" to all players\n"));
+            .starts_with("0 Send the letter \"That was some wind\" to all players\n"));
     auto session = Say(password, {}, "'letters' 'close \"Tea, then cake\"' yes 'save' 'open' yes 'end' 'teams'");
     for (auto* part : {"2 ", "\"That was some wind\" to all", "  Tea, then cake\n", "Write: save back", "Open the island"})
         EXPECT_NE(session.find(part), string::npos) << part << session;

@@ -64,22 +64,22 @@ static Design::Row LetterOf(const json::object& form) {
     bool isOwn = std::any_of(std::begin(Own), std::end(Own), [&](auto* option) { return form.contains(option); });
     if (!isOwn) return FindDesign(Design::Mail, "MailId", TextOf(form, "letter"));
     if (form.contains("letter"))
-        throw Refusal("400", TextOf(form, "letter") + " says already what stands in it. `correct` changes a letter that was sent.");
+        throw Refusal(
+            "400", TextOf(form, "letter") + " says already what stands in it. `correct` changes a letter that was sent.");
     if (TextOf(form, "title").empty() || TextOf(form, "text").empty()) throw Refusal("400", "A letter needs --title and --text.");
-    return {{"Title", TextOf(form, "title")},
-            {"Info", TextOf(form, "text")},
-            {"Sender", form.contains("sender") ? TextOf(form, "sender") : FindDesign(Design::Mail, "MailId", "Welcome").at("Sender")},
-            {"Items", TextOf(form, "items")},
-            {"EffectDayCount", form.contains("days") ? TextOf(form, "days") : UsualDays},
-            {"RedeemCode", TextOf(form, "code")}};
+    return {{"Title", TextOf(form, "title")}, {"Info", TextOf(form, "text")},
+        {"Sender", form.contains("sender") ? TextOf(form, "sender") : FindDesign(Design::Mail, "MailId", "Welcome").at("Sender")},
+        {"Items", TextOf(form, "items")}, {"EffectDayCount", form.contains("days") ? TextOf(form, "days") : UsualDays},
+        {"RedeemCode", TextOf(form, "code")}};
 }
 
 /// Who types a code gets one letter.
 void Keeping::CheckCode(const string& code, const string& letter) {
     for (auto& row : database.Read("SELECT objectId, ExpirationDate FROM LCEmailData WHERE RedeemCode = ? AND objectId != ?",
-                                   {json::value(code), json::value(letter)}))
+             {json::value(code), json::value(letter)}))
         if (Seasons::Read(TextOf(row[1])).value_or(0) > Clock::Milliseconds())
-            throw Refusal("409", "The code " + code + " is still good, by letter " + TextOf(row[0]) + ". `correct` changes that one.");
+            throw Refusal(
+                "409", "The code " + code + " is still good, by letter " + TextOf(row[0]) + ". `correct` changes that one.");
 }
 
 void Keeping::Letter(const json::object& form) {
@@ -99,27 +99,25 @@ void Keeping::Letter(const json::object& form) {
                                         : *Clock::ReadLocal(Clock::LocalText("%Y-%m-%d")) + (days + 1) * Clock::Day;
 
     Tell("Send the letter " + Quoted(title) + " to " +
-         (isToAll         ? "all players"
-          : !code.empty() ? "whoever types the code " + code
-                          : std::to_string(players.size()) + (players.size() == 1 ? " player" : " players")));
+         (isToAll            ? "all players"
+             : !code.empty() ? "whoever types the code " + code
+                             : std::to_string(players.size()) + (players.size() == 1 ? " player" : " players")));
     for (auto& player : players) {
         auto user = tables.User(player);
         Tell("  " + (user ? NameOf("UserData", *user) : player));
     }
     Tell("  with " + ItemNames(TextOf(ReadItems(letter["Items"]))) + ", until " + DayText(until));
-    for (auto& row : database.Read("SELECT objectId, createdAt FROM LCEmailData WHERE createUserId = '' AND Info = ? ORDER BY objectId",
-                                   {json::value(letter["Info"])}))
+    for (auto& row :
+        database.Read("SELECT objectId, createdAt FROM LCEmailData WHERE createUserId = '' AND Info = ? ORDER BY objectId",
+            {json::value(letter["Info"])}))
         Tell("  It was sent before: on " + DayText(Clock::Read(TextOf(row[1])).value_or(0)) + ", as " + TextOf(row[0]));
     Agree();
-    auto id = Add("LCEmailData", {{"Title", json::value(title)},
-                                  {"Sender", json::value(fit("Sender", letter["Sender"]))},
-                                  {"Info", json::value(fit("Info", letter["Info"]))},
-                                  {"Items", ReadItems(letter["Items"])},
-                                  {"EffectDayCount", json::value(std::to_string(days))},
-                                  {"ExpirationDate", json::value(Seasons::Text(until))},
-                                  {"InfoMembers", json::value(json::serialize(json::value_from(players)))},
-                                  {"IsToAll", isToAll},
-                                  {"RedeemCode", json::value(code)}});
+    auto id = Add("LCEmailData",
+        {{"Title", json::value(title)}, {"Sender", json::value(fit("Sender", letter["Sender"]))},
+            {"Info", json::value(fit("Info", letter["Info"]))}, {"Items", ReadItems(letter["Items"])},
+            {"EffectDayCount", json::value(std::to_string(days))}, {"ExpirationDate", json::value(Seasons::Text(until))},
+            {"InfoMembers", json::value(json::serialize(json::value_from(players)))}, {"IsToAll", isToAll},
+            {"RedeemCode", json::value(code)}});
     if (isToAll && tables.onAllAsked) tables.onAllAsked();
     for (auto& player : players)
         if (tables.onAsked) tables.onAsked(player);
@@ -128,7 +126,7 @@ void Keeping::Letter(const json::object& form) {
 void Keeping::AllLetters(const json::object& form) {
     auto who = TextOf(form, "player"), maker = who.empty() ? "" : OwnerOf(Player(who));
     for (auto& cells :
-         database.Read("SELECT objectId FROM LCEmailData WHERE createUserId = ? ORDER BY objectId DESC LIMIT 30", {maker})) {
+        database.Read("SELECT objectId FROM LCEmailData WHERE createUserId = ? ORDER BY objectId DESC LIMIT 30", {maker})) {
         auto row = *Row("LCEmailData", TextOf(cells[0]));
         auto code = TextOf(row, "RedeemCode");
         auto count = Lists::Texts(TextOf(row, "InfoMembers")).size();
@@ -148,7 +146,7 @@ json::object Keeping::FindLetter(const string& which) {
     if (auto row = tables.Row(Table::Get("LCEmailData"), which)) return *row;
     auto& letter = FindDesign(Design::Mail, "MailId", which);
     auto id = database.ReadOne("SELECT max(objectId) FROM LCEmailData WHERE createUserId = '' AND (Info = ? OR Title = ?)",
-                               {letter.at("Info"), letter.at("Title")});
+        {letter.at("Info"), letter.at("Title")});
     if (id.is_null()) throw Refusal("404", "The letter " + which + " was never sent. `letters` lists those that were.");
     return *tables.Row(Table::Get("LCEmailData"), TextOf(id));
 }
@@ -211,13 +209,12 @@ void Keeping::News(const json::object& form) {
         if (auto page = TextOf(form, "page"); hasPage && std::find(pages.begin(), pages.end(), page) == pages.end())
             throw Refusal("404", "There is no page \"" + page + "\" in Assets/UI/Announcement.");    // players would see nothing
         values = {{"Title", json::value(TextOf(form, "title"))},
-                  {hasPage ? "PathInfo" : "AnnouncementInfo", json::value(TextOf(form, hasPage ? "page" : "text"))},
-                  {"IsInfoTypeAnnouncement", !hasPage}};
+            {hasPage ? "PathInfo" : "AnnouncementInfo", json::value(TextOf(form, hasPage ? "page" : "text"))},
+            {"IsInfoTypeAnnouncement", !hasPage}};
     } else {
         auto& news = FindDesign(Design::News, "NewsId", TextOf(form, "news"));
-        values = {{"Title", json::value(news.at("Title"))},
-                  {"AnnouncementInfo", json::value(news.at("AnnouncementInfo"))},
-                  {"IsInfoTypeAnnouncement", news.at("IsInfoTypeAnnouncement") == "1"}};
+        values = {{"Title", json::value(news.at("Title"))}, {"AnnouncementInfo", json::value(news.at("AnnouncementInfo"))},
+            {"IsInfoTypeAnnouncement", news.at("IsInfoTypeAnnouncement") == "1"}};
     }
     Tell("Put up the news " + Quoted(TextOf(values["Title"])) + " for everybody");
     for (auto& row : database.Read("SELECT createdAt FROM Announcement WHERE Title = ?", {values["Title"]}))

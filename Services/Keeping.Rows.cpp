@@ -7,8 +7,8 @@
 /// As the game looks for it: older ones have stored it under other names.
 string Keeping::SaveOf(const string& player) {
     for (auto* column : {"objectId", "WendleGameSystemUserId", "SystemUserName", "UserName"}) {
-        auto id = database.ReadOne(string("SELECT objectId FROM GameSaveData WHERE ") + column + " = ? ORDER BY objectId LIMIT 1",
-                                   {player});
+        auto id = database.ReadOne(
+            string("SELECT objectId FROM GameSaveData WHERE ") + column + " = ? ORDER BY objectId LIMIT 1", {player});
         if (!id.is_null()) return TextOf(id);
     }
     return "";
@@ -124,7 +124,7 @@ void Keeping::MendStarts(const json::object&) {
     map<string, json::value> mended;
     for (auto& row : database.Read("SELECT objectId, createdAt, value FROM GameSaveData JOIN GameSaveData_Records ON row = "
                                    "objectId WHERE name = ? ORDER BY objectId",
-                                   {Times})) {
+             {Times})) {
         boost::system::error_code error;
         auto record = json::parse(TextOf(row[2]), error);
         auto created = Clock::Read(TextOf(row[1]));

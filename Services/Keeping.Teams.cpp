@@ -36,9 +36,8 @@ void Keeping::Season(const json::object& form) {
         if (start == season->start && end == season->end && isNumberRight) continue;
         Tell("  players see " + (start && end ? line(*start, *end) : "no dates") +
              (isNumberRight ? "" : ", number " + TextOf(row, "SeasonIndex")) + ": mend that");
-        wrong.push_back({id,
-                         {{"SeasonStartTime", json::value(Seasons::Text(season->start))},
-                          {"SeasonEndTime", json::value(Seasons::Text(season->end))}}});
+        wrong.push_back({id, {{"SeasonStartTime", json::value(Seasons::Text(season->start))},
+                                 {"SeasonEndTime", json::value(Seasons::Text(season->end))}}});
         if (!number.empty()) wrong.back().values["SeasonIndex"] = json::value(number);
     }
     if (told.empty()) throw Refusal("404", "There is no season \"" + wanted + "\", but " + known + ".");
@@ -59,9 +58,8 @@ void Keeping::Teams(const json::object&) {
     for (auto& team : Seeds::Teams()) {
         ++count;
         auto row = stored.extract(TextOf(team.at("WendleGameSystemUserId")));
-        bool isSame = row && std::all_of(team.begin(), team.end(), [&](auto& column) {
-                          return TextOf(row.mapped(), column.first) == TextOf(column.second);
-                      });
+        bool isSame = row && std::all_of(team.begin(), team.end(),
+                                 [&](auto& column) { return TextOf(row.mapped(), column.first) == TextOf(column.second); });
         if (isSame) continue;
         Tell((row ? "  changed: " : "  new: ") + TextOf(team.at("UserName")));
         changes.emplace_back(row ? TextOf(row.mapped(), "objectId") : "", team);

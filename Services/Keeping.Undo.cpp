@@ -41,7 +41,7 @@ vector<Keeping::Step> Keeping::StepsOf(const string& job) {
     auto value = [](const json::value& kept) { return kept.is_null() ? kept : json::parse(TextOf(kept)); };
     vector<Step> steps;
     for (auto& copy :
-         database.Read("SELECT name, row, before, after FROM KeeperCopies WHERE job = ? ORDER BY number DESC", {job}))
+        database.Read("SELECT name, row, before, after FROM KeeperCopies WHERE job = ? ORDER BY number DESC", {job}))
         steps.push_back({TextOf(copy[0]), TextOf(copy[1]), value(copy[2]), value(copy[3])});
     return steps;
 }
@@ -78,16 +78,16 @@ void Keeping::TakeBack(const Step& step) {
         if (!SystemColumns.contains(column) && !(after.is_null() && value.is_null())) values[column] = value;
     if (!after.is_null()) return Change(table, id, values);
     Add(table, values, id);
-    database.Write("UPDATE \"" + Table::Get(table).name +
-                       "\" SET createdAt = ?, updatedAt = ?, createUserId = ? WHERE objectId = ?",
-                   {before.at("createdAt"), before.at("updatedAt"), before.at("createUserId"), id});
+    database.Write(
+        "UPDATE \"" + Table::Get(table).name + "\" SET createdAt = ?, updatedAt = ?, createUserId = ? WHERE objectId = ?",
+        {before.at("createdAt"), before.at("updatedAt"), before.at("createUserId"), id});
 }
 
 void Keeping::Undo(const json::object& form) {
     auto which = TextOf(form, "number");
     auto jobs = database.Read(string("SELECT id, told, undoneBy FROM KeeperJobs WHERE ") +
                                   (which.empty() ? "undoneBy = '' AND work != 'undo' ORDER BY rowid DESC LIMIT 1" : "id = ?"),
-                              {which});
+        {which});
     if (jobs.empty())
         throw Refusal("404", which.empty() ? "Nothing is left to undo." : "There is no work " + which + "; `done` lists them.");
     auto id = TextOf(jobs[0][0]), undoneBy = TextOf(jobs[0][2]);

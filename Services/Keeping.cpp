@@ -6,16 +6,12 @@
 constexpr int64_t Kept = 30 * Clock::Day;
 
 const map<string, Keeping::Work>& Keeping::Works() {
-    static const map<string, Work> works{{"letter", &Keeping::Letter},      {"letters", &Keeping::AllLetters},
-                                         {"correct", &Keeping::Correct},    {"news", &Keeping::News},
-                                         {"close", &Keeping::Close},        {"open", &Keeping::Open},
-                                         {"contact", &Keeping::Contact},
-                                         {"version", &Keeping::Version},    {"season", &Keeping::Season},
-                                         {"teams", &Keeping::Teams},        {"look", &Keeping::Look},
-                                         {"saves", &Keeping::Saves},        {"save-back", &Keeping::SaveBack},
-                                         {"save-copy", &Keeping::SaveCopy}, {"mend-starts", &Keeping::MendStarts},
-                                         {"mend-rows", &Keeping::MendRows}, {"done", &Keeping::Done},
-                                         {"undo", &Keeping::Undo}};
+    static const map<string, Work> works{{"letter", &Keeping::Letter}, {"letters", &Keeping::AllLetters},
+        {"correct", &Keeping::Correct}, {"news", &Keeping::News}, {"close", &Keeping::Close}, {"open", &Keeping::Open},
+        {"contact", &Keeping::Contact}, {"version", &Keeping::Version}, {"season", &Keeping::Season}, {"teams", &Keeping::Teams},
+        {"look", &Keeping::Look}, {"saves", &Keeping::Saves}, {"save-back", &Keeping::SaveBack},
+        {"save-copy", &Keeping::SaveCopy}, {"mend-starts", &Keeping::MendStarts}, {"mend-rows", &Keeping::MendRows},
+        {"done", &Keeping::Done}, {"undo", &Keeping::Undo}};
     return works;
 }
 
@@ -27,8 +23,8 @@ void Keeping::Prepare(Database& world) {
 }
 
 void Keeping::Erase(Database& world, const string& player) {
-    world.Write("DELETE FROM KeeperCopies WHERE row = ?1 OR (name IN ('UserData', 'GameSaveData') AND instr(before, ?1))",
-                {player});
+    world.Write(
+        "DELETE FROM KeeperCopies WHERE row = ?1 OR (name IN ('UserData', 'GameSaveData') AND instr(before, ?1))", {player});
 }
 
 json::value Keeping::Do(const string& name, const json::object& form) {

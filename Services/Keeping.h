@@ -24,13 +24,13 @@ private:
     void Copy(const string& table, const string& id, const json::value& before, const json::value& after);    // for `undo`
     optional<json::object> Row(const string& table, const string& id);    // also of "Settings"
 
-    json::object Player(const string& who);    // his row, by login name, public number or id
+    json::object Player(const string& who);            // his row, by login name, public number or id
     static string OwnerOf(const json::object& row);    // whose row or save it is
-    string SaveOf(const string& player);    // the id of the row that his game finds; empty when there is none
+    string SaveOf(const string& player);               // the id of the row that his game finds; empty when there is none
     string NameOf(const string& table, const json::object& row);    // what a keeper calls it
-    static string Quoted(const string& text);    // in English
-    static string DayText(int64_t time);    // 2026-06-01, or 2026-06-01 08:30
-    static int64_t ReadDay(const string& text);    // the same, still to come
+    static string Quoted(const string& text);                       // in English
+    static string DayText(int64_t time);                            // 2026-06-01, or 2026-06-01 08:30
+    static int64_t ReadDay(const string& text);                     // the same, still to come
 
     static constexpr const char* Settings = "Settings";    // is no table of the game
     using Work = void (Keeping::*)(const json::object& form);
@@ -72,7 +72,7 @@ private:
         json::value before, after;    // null: it wasn't there
     };
     vector<Step> StepsOf(const string& job);    // the last one first
-    bool TellBack(const Step& step);    // false: there is nothing to take back
+    bool TellBack(const Step& step);            // false: there is nothing to take back
     void TellChange(const string& column, const string& before, const string& after);
     static string Shown(const string& text);    // a long one is only told apart
     void TakeBack(const Step& step);

@@ -68,7 +68,7 @@ struct Keeper : TownTest {
 /// Whatever a keeper wants: it is shown first, done once, and can be taken back. Nobody else can ask for it.
 TEST_F(Keeper, ShowsDoesOnceAndTakesBack) {
     Save(russet,
-         {{"DataFactory_ItemDiskData", "first"}, {"DataFactory_TimeData", R"({"_timeRecordData":{"StartGameTime":1.5}})"}});
+        {{"DataFactory_ItemDiskData", "first"}, {"DataFactory_TimeData", R"({"_timeRecordData":{"StartGameTime":1.5}})"}});
     Pass(2 * 60 * Clock::Minute);
     Save(russet, {{"DataFactory_ItemDiskData", "second"}, {"DataFactory_WishDiskData", "new"}});
     Save(slate, {{"DataFactory_ItemDiskData", "of slate"}});
@@ -85,13 +85,8 @@ TEST_F(Keeper, ShowsDoesOnceAndTakesBack) {
         {"letter", {{"letter", "Thanks"}, {"to", "russet01,slate01"}, {"until", "2026-06-01"}}},
         {"letter", {{"letter", "Code_Bread"}}},
         {"letter", {{"title", "Tea"}, {"text", "At four."}, {"items", "5001#3"}, {"days", "2"}, {"code", "TEA"}}},
-        {"correct",
-         {{"letter", "Sorry"},
-          {"title", "Sorry!"},
-          {"days", "9"},
-          {"items", "5001#1"},
-          {"until", "2026-07-01 08:30"},
-          {"to", "slate01"}}},
+        {"correct", {{"letter", "Sorry"}, {"title", "Sorry!"}, {"days", "9"}, {"items", "5001#1"}, {"until", "2026-07-01 08:30"},
+                        {"to", "slate01"}}},
         {"news", {{"news", "Closed"}}},
         {"news", {{"title", "Hello"}, {"page", "Announcement_Default"}}},
         {"contact", {{"text", "Knock at number 12"}}},
@@ -215,11 +210,9 @@ TEST_F(Keeper, RefusesWithASentence) {
 TEST_F(Keeper, CorrectsALetterAndNothingElse) {
     EXPECT_EQ(Do("letter", {{"letter", "Storm"}, {"to", "all"}}), "200");
     auto before = Letter();
-    EXPECT_EQ(
-        TextOf(before, "Items"),
-        TextOf(json::value{
-            {"itemList",
-             {{{"ItemId", "5001"}, {"Count", 600}}, {{"ItemId", "5201"}, {"Count", 5}}, {{"ItemId", "5301"}, {"Count", 5}}}}}))
+    EXPECT_EQ(TextOf(before, "Items"),
+        TextOf(json::value{{"itemList",
+            {{{"ItemId", "5001"}, {"Count", 600}}, {{"ItemId", "5201"}, {"Count", 5}}, {{"ItemId", "5301"}, {"Count", 5}}}}}))
         << Coins;
     EXPECT_EQ(Do("correct", {{"letter", "Storm"}, {"title", "Wind"}}), "200");
     before["Title"] = "Wind";
@@ -272,7 +265,7 @@ TEST_F(Keeper, TakesAwayOnlyWhatNobodyUses) {
     auto spare = [&](const string& id, const string& owner) {
         world.Write("INSERT INTO GameSaveData (objectId, _version, createdAt, UserName, WendleGameSystemUserId) VALUES (?, 0, "
                     "'2026-04-01T00:00:00.000Z', 'russet01', ?)",
-                    {id, owner});
+            {id, owner});
         world.Write("INSERT INTO GameSaveData_Records VALUES (?, 'DataFactory_ItemDiskData', 'older')", {id});
     };
     spare("00first", russet.id);
@@ -351,7 +344,7 @@ TEST_F(Keeper, ChangesOnlyTheComputersTeams) {
 TEST_F(Keeper, ReadsWhatPlayersHaveDone) {
     auto save = [](const string& statistics, const string& tasks = "") {
         return json::object{{"DataFactory_StatisticsDiskData", "{\"statisticsData\":{" + statistics + "}}"},
-                            {"DataFactory_TaskDiskData", "{\"runingTaskList\":[" + tasks + "]}"}};
+            {"DataFactory_TaskDiskData", "{\"runingTaskList\":[" + tasks + "]}"}};
     };
     auto average = [&](const vector<json::object>& saves) {
         vector<PlayerStatisticsData> players(saves.size());

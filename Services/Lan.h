@@ -4,9 +4,9 @@
 /// Play with other machines of the house. They know this one by its certificate, which the join code names.
 struct Lan {
     string certificate, key;    // files
-    string fingerprint;    // SHA-256 of the certificate
+    string fingerprint;         // SHA-256 of the certificate
 
     explicit Lan(const string& folder);    // makes both at the first time
-    static string Address();    // of this machine, as others see it
+    static string Address();               // of this machine, as others see it
     string JoinCode(int port, const json::object& keys) const;
 };

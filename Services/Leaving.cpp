@@ -40,7 +40,8 @@ void Leaving::Go() {
     if (due.empty() || begin < next) return;
     auto account = due.back();
     due.pop_back();
-    if (accounts.database.ReadOne("SELECT 1 FROM Leaving WHERE account = ?", {account}).is_null()) return;    // he has just come back
+    if (accounts.database.ReadOne("SELECT 1 FROM Leaving WHERE account = ?", {account}).is_null())
+        return;    // he has just come back
     try {
         Erase(account);
     } catch (const std::exception& error) {    // he is still due tomorrow

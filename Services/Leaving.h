@@ -9,8 +9,8 @@ struct Leaving {
     Leaving(Accounts& accounts, Tables& tables, Messages& messages);
 
     void Begin(const Caller& caller);    // he has closed his account
-    void End(const string& account);    // he is back
-    void CountDay();    // somebody plays today
+    void End(const string& account);     // he is back
+    void CountDay();                     // somebody plays today
     bool IsAtWork() const { return !due.empty(); }
     void Go();    // erases one of those whose days are over: others are waiting
 

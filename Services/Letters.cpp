@@ -16,11 +16,9 @@ static json::value Gifts(const string& cell) {
 
 using Row = map<string, json::value>;
 static Row RowOf(const string& title, const vector<string>& words, const string& items, int days, const string& sender) {
-    return {{"Title", json::value(title)},
-            {"Sender", json::value(sender)},
-            {"Info", words.size() == 1 ? json::value(words[0]) : Text(json::value_from(words))},
-            {"Items", Gifts(items)},
-            {"EffectDayCount", json::value(std::to_string(days))}};
+    return {{"Title", json::value(title)}, {"Sender", json::value(sender)},
+        {"Info", words.size() == 1 ? json::value(words[0]) : Text(json::value_from(words))}, {"Items", Gifts(items)},
+        {"EffectDayCount", json::value(std::to_string(days))}};
 }
 
 void Letters::Send(Tables& tables, const string& title, const vector<Letter>& letters, int days) {
@@ -34,8 +32,8 @@ void Letters::Send(Tables& tables, const string& title, const vector<Letter>& le
     tables.AddAll(Table::Get("LCEmailData"), rows);
 }
 
-void Letters::SendToAll(Tables& tables, const string& title, const vector<string>& words, const string& items, int days,
-                        const string& sender) {
+void Letters::SendToAll(
+    Tables& tables, const string& title, const vector<string>& words, const string& items, int days, const string& sender) {
     auto row = RowOf(title, words, items, days, sender);
     row["ExpirationDate"] = Text("2999-12-31T00:00:00Z");
     row["InfoMembers"] = Text(json::array());

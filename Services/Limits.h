@@ -9,7 +9,7 @@ struct Limits {
     static constexpr size_t LargestSave = 4 << 20;    // some forty times that of a grown town
     static constexpr size_t LongestAnswer = LargestSave + (2 << 20);
     static constexpr size_t Parts = 400'000;    // of JSON: three times those of an island where each cell is painted
-    static constexpr int64_t Work = 15'000;    // microseconds that a question may take through the tables
+    static constexpr int64_t Work = 15'000;     // microseconds that a question may take through the tables
     // of an account
     static constexpr double CallsASecond = 200, CallsAtOnce = 3000;
     static constexpr double WorkASecond = 10, WorkAtOnce = 100;    // milliseconds: who takes more waits for others who do, too

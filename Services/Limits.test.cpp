@@ -26,12 +26,11 @@ TEST_F(QuietNetwork, OneAtHisLimitsDoesNotSlowAnother) {
         many.push_back("x"), many.push_back(i);
     }
     const std::pair<const char*, string> calls[] = {
-        {"update",
-         query("UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?", {string(3'900'000, '"'), thief.first})},
-        {"query", query("SELECT * FROM GameSaveData", {})},
-        {"query", query("SELECT * FROM UserData WHERE " + where, many)},
+        {"update", query("UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?",
+                       {string(3'900'000, '"'), thief.first})},
+        {"query", query("SELECT * FROM GameSaveData", {})}, {"query", query("SELECT * FROM UserData WHERE " + where, many)},
         {"create", query("INSERT INTO PlayerBugSaveData (objectId, DataFactory_ItemDiskData) VALUES (?, ?)",
-                         {nullptr, string(3'900'000, 'x')})},
+                       {nullptr, string(3'900'000, 'x')})},
         {"query", query("SELECT * FROM UserData ORDER BY RAND() LIMIT 100", {})}};
 
     auto slowest = [&] {    // of a hundred but the last three: the machine has other work too
@@ -45,7 +44,7 @@ TEST_F(QuietNetwork, OneAtHisLimitsDoesNotSlowAnother) {
         };
         for (int i = 0; i < 50; ++i) {
             ask("update", query("UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?",
-                                {std::to_string(i), russet.first}));
+                              {std::to_string(i), russet.first}));
             ask("query", query("SELECT * FROM GameSaveData WHERE objectId = ?", {russet.first}));
             std::this_thread::sleep_for(std::chrono::milliseconds(20));
         }
@@ -63,8 +62,8 @@ TEST_F(QuietNetwork, OneAtHisLimitsDoesNotSlowAnother) {
     for (int i = 0; i < 10; ++i)
         attacks.emplace_back([&, i] {
             while (!isOver)
-                Connect()->Ask("POST", string("/cloud-storage/execute/") + calls[i % 5].first, Headers(thief.second),
-                               calls[i % 5].second);
+                Connect()->Ask(
+                    "POST", string("/cloud-storage/execute/") + calls[i % 5].first, Headers(thief.second), calls[i % 5].second);
         });
     for (int i = 0; i < 10; ++i)
         attacks.emplace_back([&] {
@@ -101,8 +100,8 @@ TEST_F(Network, EachLimitHasItsSentence) {
     auto wire = Connect();
     string code;
     for (int i = 0; i < Limits::CallsAtOnce * 3 && code != "4290"; ++i)
-        code = TextOf(json::parse(wire->Ask("POST", "/wendle/user/getAccountInfo", Headers(russet.second), "{}")).as_object(),
-                      "code");
+        code = TextOf(
+            json::parse(wire->Ask("POST", "/wendle/user/getAccountInfo", Headers(russet.second), "{}")).as_object(), "code");
     EXPECT_EQ(code, "4290");
     EXPECT_EQ(Save(russet, string(4'300'000, 'x')), "413");
     usleep(100'000);
@@ -142,9 +141,9 @@ TEST_F(Network, OneAccountNeitherSpoilsNorUsesUpWhatAllShare) {
     for (int i = 0; i < 30; ++i) guilds += !found(thief, "G" + std::to_string(i)).empty();
     EXPECT_LE(guilds, 5);
     auto all = run(russet, "query", "SELECT * FROM LCGuildData", {})["data"].as_array();
-    EXPECT_EQ(std::count_if(all.begin(), all.end(),
-                            [&](auto& one) { return TextOf(one.as_object(), "GuildPresidentID") == thief.first; }),
-              1);
+    EXPECT_EQ(std::count_if(
+                  all.begin(), all.end(), [&](auto& one) { return TextOf(one.as_object(), "GuildPresidentID") == thief.first; }),
+        1);
 }
 
 struct Storing : TownTest {};
@@ -154,8 +153,8 @@ TEST_F(Storing, WhatAPlayerKeepsHasAnEnd) {
     string code;
     int kept = 0;
     for (; kept < 30 && code.size() != 4; ++kept)
-        code = russet.Add("TextureData", {{"TextureID", "UserMap_" + russet.id + "_" + std::to_string(kept)},
-                                          {"ImageBase64", string(3'900'000, 'x')}});
+        code = russet.Add("TextureData",
+            {{"TextureID", "UserMap_" + russet.id + "_" + std::to_string(kept)}, {"ImageBase64", string(3'900'000, 'x')}});
     EXPECT_EQ(code, "4133");
     EXPECT_EQ(kept, 18) << "64 MB";
     EXPECT_EQ(russet.Change("GameSaveData", russet.id, {{"DataFactory_ItemDiskData", "{}"}}), "200")

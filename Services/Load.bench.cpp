@@ -32,7 +32,7 @@ struct Saver : Player {
 
     json::object NextSave() {
         return {{"sql", "UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?"},
-                {"placeholderParamList", {"save number " + std::to_string(++sent) + " " + string(SaveBytes, 'x'), id}}};
+            {"placeholderParamList", {"save number " + std::to_string(++sent) + " " + string(SaveBytes, 'x'), id}}};
     }
     string Ask(const string& path, const json::object& body, double* seconds = nullptr) {
         auto start = Time::now();
@@ -42,9 +42,8 @@ struct Saver : Player {
     }
     /// The number of the stored save; -1 when no answer came.
     int Load(double* seconds) {
-        auto answer =
-            Ask("/cloud-storage/execute/query",
-                {{"sql", "SELECT * FROM GameSaveData WHERE  objectId = ?  LIMIT 1"}, {"placeholderParamList", {id}}}, seconds);
+        auto answer = Ask("/cloud-storage/execute/query",
+            {{"sql", "SELECT * FROM GameSaveData WHERE  objectId = ?  LIMIT 1"}, {"placeholderParamList", {id}}}, seconds);
         if (answer.find("\"code\":\"200\"") == string::npos) return -1;
         auto place = answer.find("save number ");
         return place == string::npos ? 0 : atoi(answer.c_str() + place + 12);
@@ -147,13 +146,12 @@ static void MeasureSaves(Judge& judge, int seconds) {
         while (player.Load(nullptr) < 0) {}
     auto before = services->BytesWritten();
     for (size_t last = 0; last != before;
-         std::this_thread::sleep_for(std::chrono::milliseconds(300)))    // the journal moves on for a while
+        std::this_thread::sleep_for(std::chrono::milliseconds(300)))    // the journal moves on for a while
         last = std::exchange(before, services->BytesWritten());
     for (int i = 0; i < SmallChanges; ++i)
-        players[size_t(i) % players.size()].Ask(
-            "/cloud-storage/execute/update",
+        players[size_t(i) % players.size()].Ask("/cloud-storage/execute/update",
             {{"sql", "UPDATE GameSaveData SET DataFactory_TimeData = ? WHERE objectId = ?"},
-             {"placeholderParamList", {std::to_string(i), players[size_t(i) % players.size()].id}}});
+                {"placeholderParamList", {std::to_string(i), players[size_t(i) % players.size()].id}}});
     double bytes = double(services->BytesWritten() - before) / SmallChanges;
     double speed = 0, alone = 0;
     for (int i = 0; i < 3; ++i) {    // in turn: the disk is not always as fast
@@ -167,13 +165,13 @@ static void MeasureSaves(Judge& judge, int seconds) {
     auto answers = measure.loads;
     answers.insert(answers.end(), measure.saves.begin(), measure.saves.end());
     judge(Within(answers, 0.99) <= Budget, what + "99 % of answers",
-          "%.1f ms, at most %.0f ms (%zu answers; loads half %.1f ms, saves half %.1f ms; slowest %.0f ms)",
-          Within(answers, 0.99) * 1000, Budget * 1000, answers.size(), Within(measure.loads, 0.5) * 1000,
-          Within(measure.saves, 0.5) * 1000, Within(answers, 1) * 1000);
+        "%.1f ms, at most %.0f ms (%zu answers; loads half %.1f ms, saves half %.1f ms; slowest %.0f ms)",
+        Within(answers, 0.99) * 1000, Budget * 1000, answers.size(), Within(measure.loads, 0.5) * 1000,
+        Within(measure.saves, 0.5) * 1000, Within(answers, 1) * 1000);
     judge(measure.lost == 0, what + "confirmed saves lost, killed twice", "%d, at most 0 (%d exchanges repeated)",
-          measure.lost.load(), measure.repeated.load());
+        measure.lost.load(), measure.repeated.load());
     judge(speed >= LeastSpeed * alone, what + "saves of 100 KB",
-          "%.0f a second, %.2f of what SQLite alone does (%.0f), at least %.1f", speed, speed / alone, alone, LeastSpeed);
+        "%.0f a second, %.2f of what SQLite alone does (%.0f), at least %.1f", speed, speed / alone, alone, LeastSpeed);
     judge(journal <= MostJournal, what + "their journal", "%.0f MB, at most %.0f MB", journal / 1e6, MostJournal / 1e6);
     judge(bytes <= BytesOnce / 2, what + "a small change", "writes %.0f KB, at most %.0f KB", bytes / 1000, BytesOnce / 2000);
 }

@@ -11,8 +11,8 @@
 constexpr int64_t Farewell = 5 * Clock::Minute;    // how long after a removal the notices about it can be read
 constexpr size_t LongestText = 2000, MostTargets = 200;
 constexpr int64_t MostMessages = 100, MostEvents = 1000, MessagesKept = 1000;    // the last in each channel
-constexpr int64_t MostChannels = 300;    // in which one player is
-enum { ItemHelp = 1, ItemHelp_Ship, OperationNotice, HiddenOperation };    // what the game says itself
+constexpr int64_t MostChannels = 300;                                            // in which one player is
+enum { ItemHelp = 1, ItemHelp_Ship, OperationNotice, HiddenOperation };          // what the game says itself
 
 Messages::Messages(Tables& tables) : tables(tables), database(tables.database) {
     tables.onAsked = [this](const string& player) { Notify(player); };
@@ -22,10 +22,10 @@ Messages::Messages(Tables& tables) : tables(tables), database(tables.database) {
     tables.onLeftGuild = [this](const string& guild, const vector<string>& members, const string& president) {
         for (auto& one : members) {
             database.Write("INSERT OR REPLACE INTO FormerMembers VALUES (?, ?, ?, ?)",
-                           {guild, one, Clock::Milliseconds(), one == president});
+                {guild, one, Clock::Milliseconds(), one == president});
             database.Write("DELETE FROM ChatMessages WHERE sender = ? AND type IN (?, ?) AND channel IN (SELECT id FROM Channels "
                            "WHERE name = 'Guild_' || ?)",
-                           {one, ItemHelp, ItemHelp_Ship, guild});
+                {one, ItemHelp, ItemHelp_Ship, guild});
             Guilds::EndCalls(this->tables, one);
         }
     };
@@ -82,7 +82,7 @@ optional<Messages::Channel> Messages::FindChannel(const json::object& body) {
     if (id.empty()) id = TextOf(body, "conversationId");
     auto rows = id.empty()
                     ? database.Read("SELECT id, name, endedAt FROM Channels WHERE name IN (?, ?) AND endedAt = 0 ORDER BY id",
-                                    {name, TheOtherWayRound(name)})
+                          {name, TheOtherWayRound(name)})
                     : database.Read("SELECT id, name, endedAt FROM Channels WHERE id = ?", {id});
     if (rows.empty()) return std::nullopt;
     auto channel = Parse(TextOf(rows[0][1]));
@@ -123,18 +123,12 @@ bool Messages::IsTrue(const Channel& channel, const vector<string>& notice, cons
     bool isAdmin = Lists::Contains(TextOf(*guild, "GuildAdmins"), target);
     switch (kind) {
     case JoinGuild:
-    case LeaveGuild:
-        return true;
-    case AppointAdmin:
-        return isPresident && isAdmin;
-    case RemoveAdmin:
-        return isPresident && !isAdmin;
-    case TransferLeader:
-        return TextOf(*guild, "GuildPresidentID") == target;
-    case KickMembers:
-        return Guilds::IsLedBy(tables, caller.id, channel.owner);
-    default:
-        return false;
+    case LeaveGuild: return true;
+    case AppointAdmin: return isPresident && isAdmin;
+    case RemoveAdmin: return isPresident && !isAdmin;
+    case TransferLeader: return TextOf(*guild, "GuildPresidentID") == target;
+    case KickMembers: return Guilds::IsLedBy(tables, caller.id, channel.owner);
+    default: return false;
     }
 }
 
@@ -144,13 +138,12 @@ bool Messages::MayHide(const Channel& channel, const vector<string>& operation, 
     bool leads = channel.kind == "Guild" && Guilds::IsLedBy(tables, caller.id, channel.owner);
     switch (operation[0].size() == 1 ? operation[0][0] - '0' : -1) {    // the game would read "{1}" as 1
     case HelpStateChange:
-    case Watered:
-        return true;
+    case Watered: return true;
     case Hide:
         return leads || (channel.kind == "Island" && channel.owner == caller.id) ||
                !database
                     .ReadOne("SELECT 1 FROM ChatMessages WHERE id = ? AND channel = ? AND sender = ?",
-                             {operation[1], channel.id, caller.id})
+                        {operation[1], channel.id, caller.id})
                     .is_null();
     case KickOutGuild:
     case DissolveGuild:
@@ -158,8 +151,7 @@ bool Messages::MayHide(const Channel& channel, const vector<string>& operation, 
                !database
                     .ReadOne("SELECT 1 FROM FormerMembers WHERE guild = ? AND player = ? AND led = 1", {channel.owner, caller.id})
                     .is_null();
-    default:
-        return false;
+    default: return false;
     }
 }
 
@@ -208,7 +200,7 @@ json::value Messages::Join(const json::object& body, const Caller& caller) {
     database.Write("INSERT OR REPLACE INTO ChannelMembers VALUES (?, ?)", {channel.id, caller.id});
     database.Write("DELETE FROM ChannelMembers WHERE rowid IN (SELECT rowid FROM ChannelMembers WHERE player = ? ORDER BY rowid "
                    "DESC LIMIT -1 OFFSET ?)",
-                   {caller.id, MostChannels});    // those that he joined longest ago
+        {caller.id, MostChannels});    // those that he joined longest ago
     return {{"channelId", channel.id}};
 }
 
@@ -264,15 +256,12 @@ json::value Messages::Query(const json::object& body, const Caller& caller, json
         filter += " AND (type != 4 OR value LIKE '1#%' OR id = (SELECT max(id) FROM ChatMessages WHERE channel = ?1))";
     auto rows = database.Read("SELECT id, sender, time, type, value, content FROM ChatMessages WHERE " + filter +
                                   " ORDER BY id " + (cursor.empty() ? "DESC" : "ASC") + " LIMIT ?5",
-                              {channel->id, cursor, leftAt, Farewell, MostMessages});
+        {channel->id, cursor, leftAt, Farewell, MostMessages});
     if (cursor.empty()) std::reverse(rows.begin(), rows.end());
     json::array result;
     for (auto& row : rows)
-        result.push_back({{"id", row[0]},
-                          {"senderId", row[1]},
-                          {"createTime", Clock::Text(row[2].get_int64())},
-                          {"param", {{"MessageType", row[3]}, {"Value", row[4]}}},
-                          {"content", row[5]}});
+        result.push_back({{"id", row[0]}, {"senderId", row[1]}, {"createTime", Clock::Text(row[2].get_int64())},
+            {"param", {{"MessageType", row[3]}, {"Value", row[4]}}}, {"content", row[5]}});
     additional["totalmessagelount"] = database.ReadOne("SELECT total FROM Channels WHERE id = ?", {channel->id});
     return {{"result", std::move(result)}};
 }
@@ -295,10 +284,10 @@ void Messages::CheckLine(string& line, const Caller& caller) {
     if (!lines.Take(caller.id)) throw Refusal("4290", "发送频率过快，请稍后再试");
 }
 
-void Messages::Keep(const string& channel, const string& sender, int64_t type, const string& value, const string& content,
-                    const string& number) {
+void Messages::Keep(
+    const string& channel, const string& sender, int64_t type, const string& value, const string& content, const string& number) {
     database.Write("INSERT INTO ChatMessages VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
-                   {database.NewId(), channel, sender, Clock::Milliseconds(), type, value, content, number});
+        {database.NewId(), channel, sender, Clock::Milliseconds(), type, value, content, number});
     if (type != HiddenOperation)
         database.Write("UPDATE Channels SET total = total + 1 WHERE id = ?", {channel});    // hidden ones raise no badge
 }
@@ -320,13 +309,15 @@ json::value Messages::Send(const json::object& body, const Caller& caller) {
     if (isTyped) type = -1;    // one that no game can read would take the whole channel with it
     auto number = TextOf(body, "number").substr(0, 64);
     if (content.size() > LongestText || value.size() > LongestText) throw Refusal("413", "输入内容过长。");
-    if (!number.empty() && !database.ReadOne("SELECT 1 FROM ChatMessages WHERE number = ? AND number != '' AND sender = ?", {number, caller.id}).is_null())
+    if (!number.empty() &&
+        !database.ReadOne("SELECT 1 FROM ChatMessages WHERE number = ? AND number != '' AND sender = ?", {number, caller.id})
+            .is_null())
         return json::object();    // it has arrived, and only the answer was lost
 
     bool isFarewell = type == HiddenOperation && channel->kind == "Guild" &&
                       !database
                            .ReadOne("SELECT 1 FROM FormerMembers WHERE guild = ? AND player = ? AND led = 1 AND since > ?",
-                                    {channel->owner, caller.id, Clock::Milliseconds() - Farewell})
+                               {channel->owner, caller.id, Clock::Milliseconds() - Farewell})
                            .is_null();
     if (!isFarewell) Check(*channel, caller);
     if (channel->kind == "Friend") CheckFriend(*channel, caller);
@@ -343,20 +334,20 @@ void Messages::MakeRoom(const string& channel) {
     if (lines <= MessagesKept) return;
     database.Write("DELETE FROM ChatMessages WHERE id = (SELECT min(id) FROM ChatMessages WHERE channel = ?1 GROUP BY sender "
                    "ORDER BY count(*) DESC LIMIT 1)",
-                   {channel});
+        {channel});
 }
 
 void Messages::Drop(const string& filter, const string& value) {
     for (auto* table : {"ChatMessages", "ChannelMembers"})
-        database.Write(string("DELETE FROM ") + table + " WHERE channel IN (SELECT id FROM Channels WHERE " + filter + ")",
-                       {value});
+        database.Write(
+            string("DELETE FROM ") + table + " WHERE channel IN (SELECT id FROM Channels WHERE " + filter + ")", {value});
     database.Write("DELETE FROM Channels WHERE " + filter, {value});
 }
 
 void Messages::Erase(const string& player) {
-    for (auto* sql :
-         {"DELETE FROM ChatMessages WHERE sender = ?1", "DELETE FROM ChannelMembers WHERE player = ?1",
-          "DELETE FROM Events WHERE player = ?1", "DELETE FROM Events WHERE sender = ?1 AND sender != ''", "DELETE FROM FormerMembers WHERE player = ?1"})
+    for (auto* sql : {"DELETE FROM ChatMessages WHERE sender = ?1", "DELETE FROM ChannelMembers WHERE player = ?1",
+             "DELETE FROM Events WHERE player = ?1", "DELETE FROM Events WHERE sender = ?1 AND sender != ''",
+             "DELETE FROM FormerMembers WHERE player = ?1"})
         database.Write(sql, {player});
     Drop("name = 'Island_' || ?", player);
 }
@@ -419,12 +410,9 @@ string Messages::Waiting(const string& player) { return EventText("player = ?", 
 string Messages::EventText(const string& filter, const string& value) {
     json::array events;
     for (auto& row :
-         database.Read("SELECT id, sender, type, params, time FROM Events WHERE " + filter + " ORDER BY id LIMIT 100", {value}))
-        events.push_back({{"eventId", row[0]},
-                          {"sender", row[1]},
-                          {"eventType", row[2]},
-                          {"params", Lists::Members(TextOf(row[3]))},
-                          {"sendTime", row[4]}});
+        database.Read("SELECT id, sender, type, params, time FROM Events WHERE " + filter + " ORDER BY id LIMIT 100", {value}))
+        events.push_back({{"eventId", row[0]}, {"sender", row[1]}, {"eventType", row[2]},
+            {"params", Lists::Members(TextOf(row[3]))}, {"sendTime", row[4]}});
     if (events.empty()) return "";
     return json::serialize(
         json::object{{"requestId", ""}, {"code", "200"}, {"message", ""}, {"eventType", "EVENT_MESSAGE"}, {"data", events}});
@@ -437,16 +425,12 @@ json::object Messages::Answer(const json::object& request, const Caller& caller,
     auto& body = given && given->is_object() ? given->get_object() : none;
 
     // The client tells by the type of an answer whether it holds one thing or a list.
-    static const set<string> known{"QUERY_CHANNEL_INFO", "JOIN_CHANNEL",  "EXIT_CHANNEL",
-                                   "DISBAND_CHANNEL",    "QUERY_MESSAGE", "SEND_MESSAGE",
-                                   "QUERY_CONTACT_LIST", "EVENT_MESSAGE", "EVENT_CONFIRM"};
+    static const set<string> known{"QUERY_CHANNEL_INFO", "JOIN_CHANNEL", "EXIT_CHANNEL", "DISBAND_CHANNEL", "QUERY_MESSAGE",
+        "SEND_MESSAGE", "QUERY_CONTACT_LIST", "EVENT_MESSAGE", "EVENT_CONFIRM"};
     bool isList = event == "QUERY_CONTACT_LIST" || event == "EVENT_MESSAGE";
-    json::object reply{{"requestId", TextOf(request, "requestId").substr(0, 64)},
-                       {"code", "200"},
-                       {"message", ""},
-                       {"originalEventType", known.contains(event) ? event : "NONE"},
-                       {"eventType", known.contains(event) ? event : "ERROR"},
-                       {"data", isList ? json::value(json::array()) : json::value(json::object())}};
+    json::object reply{{"requestId", TextOf(request, "requestId").substr(0, 64)}, {"code", "200"}, {"message", ""},
+        {"originalEventType", known.contains(event) ? event : "NONE"}, {"eventType", known.contains(event) ? event : "ERROR"},
+        {"data", isList ? json::value(json::array()) : json::value(json::object())}};
     try {
         if (isRefused) throw Refusal("503", "服务暂时繁忙，请稍后再试。");
         if (event == "SEND_MESSAGE" || event == "JOIN_CHANNEL" || event == "EVENT_MESSAGE") People::CheckBan(database, caller.id);

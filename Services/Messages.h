@@ -9,9 +9,9 @@ struct Messages {
 
     json::object Answer(const json::object& request, const Caller& caller, bool isRefused = false);
     void Greet(const string& channel, const string& sender, const string& line);    // the first words in a new channel
-    void Erase(const string& player);    // with all that he has said
-    void Notify(const string& player);    // something new waits for him
-    void Spread();    // tells the events of a call that has succeeded
+    void Erase(const string& player);                                               // with all that he has said
+    void Notify(const string& player);                                              // something new waits for him
+    void Spread();                           // tells the events of a call that has succeeded
     string Waiting(const string& player);    // events not yet confirmed, as one text; empty when there are none
 
     /// An event has come for a player, who may be listening.
@@ -26,8 +26,8 @@ private:
     };
     static Channel Parse(const string& name);
     optional<Channel> FindChannel(const json::object& body);
-    void Check(const Channel& channel, const Caller& caller);    // may take part
-    void CheckNew(const Channel& channel, const Caller& caller);    // may be the first there
+    void Check(const Channel& channel, const Caller& caller);          // may take part
+    void CheckNew(const Channel& channel, const Caller& caller);       // may be the first there
     void CheckFriend(const Channel& channel, const Caller& caller);    // is one in the other's eyes
     void CheckOperation(const Channel& channel, int64_t type, const string& value, const Caller& caller);
     bool IsTrue(const Channel& channel, const vector<string>& notice, const Caller& caller);
@@ -37,7 +37,7 @@ private:
     string Found(const string& name);
     void Drop(const string& filter, const string& value);    // channels with all that was said there
     void Keep(const string& channel, const string& sender, int64_t type, const string& value, const string& content,
-              const string& number = "");    // of its sender's game; accepted once
+        const string& number = "");    // of its sender's game; accepted once
 
     json::value ChannelInfo(const json::object& body, const Caller& caller);
     json::value Join(const json::object& body, const Caller& caller);
@@ -55,7 +55,7 @@ private:
 
     Tables& tables;
     Database& database;
-    Flow lines{0.25, 4};    // that one player may say; the game waits five seconds after each
-    Flow operations{1, 30};    // what his game says
+    Flow lines{0.25, 4};         // that one player may say; the game waits five seconds after each
+    Flow operations{1, 30};      // what his game says
     map<string, string> news;    // by event: for whom. Spread when the call has succeeded
 };

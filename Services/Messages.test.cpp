@@ -7,12 +7,10 @@ struct Chat : TownTest {
         return TextOf(reply, "code") == "200" ? TextOf(reply.at("data").as_object(), "channelId") : "";
     }
     string Say(const Player& who, const string& channel, const string& text, int type = -1) {
-        return TextOf(who.Message("SEND_MESSAGE", {{"conversationType", "CHANNEL"},
-                                                   {"conversationId", channel},
-                                                   {"channelName", ""},
-                                                   {"content", text},
-                                                   {"param", {{"MessageType", type}, {"Value", text}}}}),
-                      "code");
+        return TextOf(
+            who.Message("SEND_MESSAGE", {{"conversationType", "CHANNEL"}, {"conversationId", channel}, {"channelName", ""},
+                                            {"content", text}, {"param", {{"MessageType", type}, {"Value", text}}}}),
+            "code");
     }
     json::object Ask(const Player& who, const string& channel, const string& cursor = "") {
         return who.Message("QUERY_MESSAGE", {{"conversationType", "CHANNEL"}, {"conversationId", channel}, {"cursorId", cursor}});
@@ -70,7 +68,7 @@ TEST_F(Chat, IsForThoseWhoBelongThere) {
 
     auto island = Join(russet, "Island_" + russet.id);
     russet.Change("UserData", UserId(russet),
-                  {{"BlockedList", json::serialize(json::array{json::value(slate.id), json::value(thief.id)})}});
+        {{"BlockedList", json::serialize(json::array{json::value(slate.id), json::value(thief.id)})}});
     EXPECT_EQ(Join(thief, "Island_" + russet.id), "");
     EXPECT_EQ(Hear(thief, island), "refused");
     EXPECT_EQ(Say(slate, channel, "x"), "403");
@@ -130,15 +128,13 @@ TEST_F(Chat, NobodyTalksUntilTheWordsOfOthersAreGone) {
     // Whatever the game says in its own name is true.
     auto line = TextOf(Ask(russet, island).at("data").at("result").as_array()[0].as_object(), "id");
     auto mine = TextOf(town->world.ReadOne("SELECT id FROM ChatMessages WHERE content = 'mine0'"));
-    for (auto& [text, type, who, code] : vector<std::tuple<string, int, const Player*, const char*>>{
-             {"1#" + mine, 4, &thief, "403"},    // hides another's line
-             {"1#" + mine, 4, &russet, "200"},
-             {"1#" + line, 4, &russet, "200"},    // it is his island
-             {"{1}#" + mine, 4, &thief, "403"},    // the game reads it without the braces
-             {"8#" + thief.id + "#" + russet.id + "#1", 3, &thief, "403"},    // there is no guild here
-             {"1#" + thief.id + "##", 3, &thief, "200"},    // he has come
-             {"1#" + thief.id + "##and says more", 3, &thief, "403"},
-             {russet.id + "_Help", 1, &thief, "403"}}) {
+    for (auto& [text, type, who, code] :
+        vector<std::tuple<string, int, const Player*, const char*>>{{"1#" + mine, 4, &thief, "403"},    // hides another's line
+            {"1#" + mine, 4, &russet, "200"}, {"1#" + line, 4, &russet, "200"},                         // it is his island
+            {"{1}#" + mine, 4, &thief, "403"},                               // the game reads it without the braces
+            {"8#" + thief.id + "#" + russet.id + "#1", 3, &thief, "403"},    // there is no guild here
+            {"1#" + thief.id + "##", 3, &thief, "200"},                      // he has come
+            {"1#" + thief.id + "##and says more", 3, &thief, "403"}, {russet.id + "_Help", 1, &thief, "403"}}) {
         Pass(2 * Clock::Second);
         EXPECT_EQ(Say(*who, island, text, type), code) << text;
     }
@@ -187,9 +183,8 @@ TEST_F(Chat, EventsWaitUntilTheyAreConfirmed) {
     auto two = "Friend_" + russet.id + "_" + slate.id;
     auto tell = [&](const Player& from, int type, const Player& to) {
         return TextOf(
-            from.Message("EVENT_MESSAGE", {{"eventType", type},
-                                           {"targetUseridList", json::array{json::value(to.id)}},
-                                           {"params", {{"SenderId", slate.id}, {"SendToId", to.id}, {"ChatChannelId", two}}}}),
+            from.Message("EVENT_MESSAGE", {{"eventType", type}, {"targetUseridList", json::array{json::value(to.id)}},
+                                              {"params", {{"SenderId", slate.id}, {"SendToId", to.id}, {"ChatChannelId", two}}}}),
             "code");
     };
     EXPECT_EQ(tell(thief, 0, russet), "403") << "mail only to oneself";
@@ -223,8 +218,7 @@ TEST_F(Chat, WhoeverIsAskedHearsOfItOnce) {
 }
 
 TEST(Words, AreCleanedAndNothingElse) {
-    for (auto [text, clean] :
-         {std::pair("你好，小岛！", "你好，小岛！"), std::pair("你这个王八蛋！", "你这个***！"),
-          std::pair("FUCK you", "**** you"), std::pair("Scunthorpe shitake", "Scunthorpe shitake"), std::pair("", "")})
+    for (auto [text, clean] : {std::pair("你好，小岛！", "你好，小岛！"), std::pair("你这个王八蛋！", "你这个***！"),
+             std::pair("FUCK you", "**** you"), std::pair("Scunthorpe shitake", "Scunthorpe shitake"), std::pair("", "")})
         EXPECT_EQ(Words::Clean(text), clean);
 }

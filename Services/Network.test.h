@@ -38,13 +38,13 @@ struct Network : testing::Test {
     string Save(const std::pair<string, string>& player, const string& text) const {
         return TextOf(Ask("/cloud-storage/execute/update",
                           {{"sql", "UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?"},
-                           {"placeholderParamList", {text, player.first}}},
+                              {"placeholderParamList", {text, player.first}}},
                           player.second),
-                      "code");
+            "code");
     }
     string Saved() {
-        return TextOf(services->Order({{"order", "read"}, {"table", "GameSaveData"}, {"column", "DataFactory_ItemDiskData"}}),
-                      "value");
+        return TextOf(
+            services->Order({{"order", "read"}, {"table", "GameSaveData"}, {"column", "DataFactory_ItemDiskData"}}), "value");
     }
 
     TemporaryFolder folder;

@@ -11,12 +11,12 @@ static string Page(const string& title, const string& text) {
 }
 
 optional<string> Pages::Find(const string& path) {
-    static const map<string, string> pages{
-        {"/Privacy/Web/privacy_cn.htm", Page("隐私政策", Rules::Privacy())},
+    static const map<string, string> pages{{"/Privacy/Web/privacy_cn.htm", Page("隐私政策", Rules::Privacy())},
         {"/serverstore/service/", Page("服务条款", "请友善对待每一位岛民。\n不要冒充他人，不要使用外挂，不要发送让别人难过的内容"
                                                    "。\n我们可能会封禁破坏大家心情的账号。")},
         {"/home/", Page("潮栖岛", "岛上的面包刚出炉，伙伴们都在。\n打开游戏，点“开始游戏”，就到家了。")},
-        {"/en/home/", Page("Tidenest", "The bread is fresh, and your friends are about.\nOpen the game and press Start: you are home.")},
+        {"/en/home/",
+            Page("Tidenest", "The bread is fresh, and your friends are about.\nOpen the game and press Start: you are home.")},
         {"/download/", Page("下载游戏", "你的小岛需要新版本的游戏。\n请在安装游戏的地方更新，然后重新启动。进度都已保存好了。")},
         {"/en/download/", Page("Download", "Your island needs a newer version of the game.\nPlease update it where you installed "
                                            "it, then start it again. Your progress is safe.")}};

@@ -24,6 +24,6 @@ bool People::IsFriendOf(Tables& tables, const string& one, const string& other) 
     return !tables.database
                 .ReadOne("SELECT 1 FROM FriendData WHERE WendleGameSystemUserId = ? AND WendleGameSystemUserId_Friend = ? AND "
                          "FriendState = 'Accept'",
-                         {other, one})
+                    {other, one})
                 .is_null();
 }

@@ -26,9 +26,8 @@ TEST_F(Manners, ABlockHoldsForAllThatReachesTheOther) {
     auto id = UserId(russet);
     UserOf(thief, russet);
     EXPECT_EQ(thief.Change("UserData", id, {{"Likes", 1}}), "403");
-    EXPECT_EQ(
-        thief.Change("UserData", id,
-                     {{"FriendInviteGuilds", json::serialize(json::array{{{"friendUserId", thief.id}, {"guildId", "g"}}})}}),
+    EXPECT_EQ(thief.Change("UserData", id,
+                  {{"FriendInviteGuilds", json::serialize(json::array{{{"friendUserId", thief.id}, {"guildId", "g"}}})}}),
         "403");
     EXPECT_EQ(thief.Add("FriendData", {{"WendleGameSystemUserId_Friend", russet.id}, {"FriendState", "Pending"}}), "403");
     EXPECT_EQ(thief.Add("FriendShipWateringData", {{"WateredUserUId", russet.id}}), "403");
@@ -65,8 +64,7 @@ TEST_F(Manners, OnlyPlayersThemselvesApplyAndOnlyTheServicesMakeThemWait) {
     chief.Row("LCGuildData", guild);
     EXPECT_EQ(chief.Change("LCGuildData", guild, {{"WaitForPermissionMembers", applicants({{slate.id, 2}})}}), "1310");
     UserOf(chief, slate);
-    chief.Change(
-        "UserData", UserId(slate),
+    chief.Change("UserData", UserId(slate),
         {{"JoinGuildId", json::value(guild)}, {"GuildQuitCD", R"({"inCDState":true,"quitTime":"9000-01-01T00:00:00Z"})"}});
     EXPECT_EQ(Text(UserOf(slate, slate), "JoinGuildId") + Text(UserOf(slate, slate), "GuildQuitCD"), "");
 
@@ -107,22 +105,26 @@ static json::value FieldList(const vector<string>& ids) {
 
 TEST_F(Manners, WhoHasWateredGetsAHarvestForEachFieldAndNothingElse) {
     auto russet = Meet("russet01"), thief = Meet("thief01");
-    EXPECT_EQ(russet.Add("FriendShipWateringData", {{"WateredUserUId", thief.id}, {"FarmUId", FieldList({"f1"})}}), "403") << "a stranger";
+    EXPECT_EQ(russet.Add("FriendShipWateringData", {{"WateredUserUId", thief.id}, {"FarmUId", FieldList({"f1"})}}), "403")
+        << "a stranger";
     Befriend(russet, thief);
     auto water = russet.Add("FriendShipWateringData", {{"WateredUserUId", thief.id}, {"FarmUId", FieldList({"f1", "f2", "f3"})}});
     auto leave = [&](const json::array& items) {
         UserOf(thief, russet);
         thief.Change("UserData", UserId(russet),
-                     {{"WaterRewardItems", json::serialize(json::array{{{"fromUserId", thief.id}, {"itemCounts", items}}})}});
+            {{"WaterRewardItems", json::serialize(json::array{{{"fromUserId", thief.id}, {"itemCounts", items}}})}});
         return Text(UserOf(russet, russet), "WaterRewardItems");
     };
     auto wheat = [](int count) { return json::object{{"ItemId", "1101"}, {"Count", count}}; };
-    auto left = [&](int count) { return json::serialize(json::array{{{"fromUserId", thief.id}, {"itemCounts", json::array{wheat(count)}}}}); };
+    auto left = [&](int count) {
+        return json::serialize(json::array{{{"fromUserId", thief.id}, {"itemCounts", json::array{wheat(count)}}}});
+    };
     EXPECT_EQ(leave({wheat(2)}), "") << "he has not reaped yet";
     thief.Row("FriendShipWateringData", water);
     EXPECT_EQ(thief.Change("FriendShipWateringData", water, {{"FarmUId", FieldList({"f3"})}}), "200");
     thief.Change("FriendShipWateringData", water, {{"Owed", 1000}});
-    EXPECT_EQ(leave({{{"ItemId", "5002"}, {"Count", 2}}, {{"ItemId", "1201"}, {"Count", 1}}}), "") << "shells and flour don't grow";
+    EXPECT_EQ(leave({{{"ItemId", "5002"}, {"Count", 2}}, {{"ItemId", "1201"}, {"Count", 1}}}), "")
+        << "shells and flour don't grow";
     EXPECT_EQ(json::parse(leave({wheat(10'000), {{"ItemId", "5001"}, {"Count", 3}}})), json::parse(left(4))) << "two fields";
     EXPECT_EQ(json::parse(leave({wheat(6)})), json::parse(left(4))) << "once";
     EXPECT_EQ(json::parse(leave({})), json::parse(left(4))) << "what lies there is his";
@@ -130,7 +132,8 @@ TEST_F(Manners, WhoHasWateredGetsAHarvestForEachFieldAndNothingElse) {
 
 TEST_F(Manners, AFieldIsWateredOnceAndRipplesByEveryGuestEachDay) {
     auto russet = Meet("russet01"), slate = Meet("slate01"), maple = Meet("maple01");
-    maple.Change("UserData", UserId(maple), {{"Friends", json::serialize(json::array{json::value(russet.id), json::value(slate.id)})}});
+    maple.Change(
+        "UserData", UserId(maple), {{"Friends", json::serialize(json::array{json::value(russet.id), json::value(slate.id)})}});
     auto pour = [&](const Player& guest, const string& host, const vector<string>& fields) {
         auto row = guest.Add("FriendShipWateringData", {{"WateredUserUId", json::value(host)}});
         guest.Row("FriendShipWateringData", row);
@@ -145,7 +148,9 @@ TEST_F(Manners, AFieldIsWateredOnceAndRipplesByEveryGuestEachDay) {
     ASSERT_EQ(ofRipple().size(), 1u) << "each sees his own";
     Pass(Clock::Day);
     EXPECT_EQ(Text(ofRipple()[0].as_object(), "FarmUId"), R"({"UIds":[]})");
-    auto ofMaple = [&](const Player& reader) { return json::serialize(reader.Find("FriendShipWateringData", "WateredUserUId = ?", {json::value(maple.id)})); };
+    auto ofMaple = [&](const Player& reader) {
+        return json::serialize(reader.Find("FriendShipWateringData", "WateredUserUId = ?", {json::value(maple.id)}));
+    };
     auto seen = ofMaple(slate);
     EXPECT_NE(seen.find("f1"), string::npos) << "all see which fields are wet";
     EXPECT_EQ(seen.find(russet.id), string::npos) << "but not who has watered them";

@@ -17,8 +17,8 @@ struct Player {
     std::unique_ptr<Wire> wire;
 
     std::unique_ptr<Wire> Connect() const {
-        return std::make_unique<Wire>("127.0.0.1", port,
-                                      "127.1." + std::to_string(number / 100) + "." + std::to_string(number % 100 + 1));
+        return std::make_unique<Wire>(
+            "127.0.0.1", port, "127.1." + std::to_string(number / 100) + "." + std::to_string(number % 100 + 1));
     }
     string Call(const string& path, const json::object& body) const {
         auto text = json::serialize(body);

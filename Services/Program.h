@@ -9,10 +9,10 @@ struct Program {
     Program(const Program&) = delete;
 
     json::object Order(const json::object& order);
-    json::object ReadLine();    // empty when it has ended
-    void Kill();    // at once, as a power failure would
-    int Close();    // its standard input; the code with which it ends
-    size_t BytesWritten() const;    // to files, since it began
+    json::object ReadLine();         // empty when it has ended
+    void Kill();                     // at once, as a power failure would
+    int Close();                     // its standard input; the code with which it ends
+    size_t BytesWritten() const;     // to files, since it began
     double SecondsAtWork() const;    // of a processor, since it began
 
     json::object ready;
@@ -33,7 +33,7 @@ struct Wire {
 
     bool Send(const string& text);
     string Read(size_t count, int milliseconds = 5000);    // fewer when nothing more comes
-    string ReadReply(int* status = nullptr);    // the body of one HTTP answer
+    string ReadReply(int* status = nullptr);               // the body of one HTTP answer
     string Ask(const string& method, const string& target, const string& headers, const string& body, int* status = nullptr);
 
     static constexpr int Text = 1, Ping = 9, Pong = 10;

@@ -96,7 +96,7 @@ static void GiveNumber(Change& change, const string& column, const char* counter
     auto end = asked.size() > rest ? asked.substr(asked.size() - rest) : string(rest, '0');
     auto isTaken = !change.tables.database
                         .ReadOne("SELECT 1 FROM " + change.table.name + " WHERE " + column + " = ? AND createUserId != ?",
-                                 {json::value(asked), json::value(change.caller.id)})
+                            {json::value(asked), json::value(change.caller.id)})
                         .is_null();
     if (isTaken || asked != written(change.tables.Drawn(counter)) + end)
         asked = written(change.tables.Draw(counter, change.caller)) + end;
@@ -195,10 +195,9 @@ void May::Gift(Change& change, const string&) {
                   Lists::Without(after, before) == vector{change.caller.id} && Lists::Without(before, after).empty();
     if (!isGift || change.Old("IsComplete") == "true") throw Stale();
     before.push_back(change.caller.id);
-    change.Give("HelpUserItems", json::value(json::serialize(json::object{{"userUId", change.caller.id},
-                                                                          {"itemId", change.Old("ItemId")},
-                                                                          {"count", now - old},
-                                                                          {"helpUserUIdList", json::value_from(before)}})));
+    change.Give(
+        "HelpUserItems", json::value(json::serialize(json::object{{"userUId", change.caller.id}, {"itemId", change.Old("ItemId")},
+                             {"count", now - old}, {"helpUserUIdList", json::value_from(before)}})));
 }
 
 /// Into another's letter a player comes only with the gift code.
@@ -269,7 +268,7 @@ void May::CheckFriend(Change& change) {
     change.values["UserName_Friend"] = json::value(state == "Delete" ? me : "");
     change.sameAs = TextOf(change.tables.database.ReadOne("SELECT objectId FROM FriendData WHERE WendleGameSystemUserId = ? AND "
                                                           "WendleGameSystemUserId_Friend = ? AND FriendState = ?",
-                                                          {me, other, state}));
+        {me, other, state}));
 }
 
 /// Goods of fields and workshops, and of the guild only so many. Who taps "give" must not lose his diamonds.
@@ -282,12 +281,13 @@ static bool MayBeAsked(const string& item, int count, bool isForShip) {
 }
 /// What a visitor sees at a place on the boat is what he gives, so there is one call for it at a time.
 static void CheckPlace(const Change& change) {
-    if (change.table.name != "HelpItems_Ship" || change.New("IsComplete") != "false" || change.Old("IsComplete") == "false") return;
+    if (change.table.name != "HelpItems_Ship" || change.New("IsComplete") != "false" || change.Old("IsComplete") == "false")
+        return;
     auto others = change.tables.database.ReadOne(
         "SELECT count(*) FROM HelpItems_Ship WHERE UserUId = ? AND IsComplete = 0 AND HelpId != ? AND ifnull(ShipIndex, 0) = ? "
         "AND ifnull(PropIndex, 0) = ?",
         {json::value(change.New("UserUId")), json::value(change.New("HelpId")), atoi(change.New("ShipIndex").c_str()),
-         atoi(change.New("PropIndex").c_str())});
+            atoi(change.New("PropIndex").c_str())});
     if (others != 0) throw Stale();
 }
 void May::CheckHelp(Change& change) {
@@ -313,7 +313,7 @@ void May::CheckMail(Change& change) {
     if (auto reason = change.New("SentFor"); !reason.empty())
         change.sameAs =
             TextOf(change.tables.database.ReadOne("SELECT objectId FROM LCEmailData WHERE SentFor = ? AND createUserId = ?",
-                                                  {json::value(reason), json::value(change.caller.id)}));
+                {json::value(reason), json::value(change.caller.id)}));
 }
 
 void May::CheckMessage(Change& change) {
@@ -371,7 +371,7 @@ void May::CheckPeriod(Change& change) {
 void Rights::CheckDelete(const Change& change) {
     auto& me = change.caller.id;
     bool isAllowed = (change.table.name == "FriendData" && change.Old("WendleGameSystemUserId_Friend") == me &&
-                      change.Old("FriendState") == "Pending") ||
+                         change.Old("FriendState") == "Pending") ||
                      (change.table.name == "PlayerMessage" && change.IsOwn()) ||
                      (change.table.name == "LCGuildData" && change.Old("GuildPresidentID") == me);
     if (!isAllowed) throw Forbidden();
@@ -400,16 +400,13 @@ string Rights::Visible(const Table& table, const Statement* statement) {
         return statement && statement->where && Mentions(*statement->where, "UserName")
                    ? "ifnull(WendleGameSystemUserId, '') IN ('', ?1)"
                    : "1";
-    static const map<string, string> visible{
-        {"PlayerBugSaveData", "0"},
-        {"ReportPlayer", "0"},
-        {"LastTestUser", "0"},
+    static const map<string, string> visible{{"PlayerBugSaveData", "0"}, {"ReportPlayer", "0"}, {"LastTestUser", "0"},
         {"FriendData", "?1 IN (WendleGameSystemUserId, WendleGameSystemUserId_Friend)"},
         {"FriendShipWateringData", "WateredUserUId IS NOT '" + string(People::Ripple) + "' OR UserUId = ?1"},
         {"LCEmailData",
-         "objectId IN (SELECT row FROM LCEmailData_Members WHERE player = ?1 UNION ALL SELECT objectId FROM LCEmailData WHERE "
-         "IsToAll = 1 AND ifnull(RedeemCode, '') = '' UNION ALL SELECT objectId FROM LCEmailData WHERE ?2 != '' AND "
-         "RedeemCode = ?2)"},
+            "objectId IN (SELECT row FROM LCEmailData_Members WHERE player = ?1 UNION ALL SELECT objectId FROM LCEmailData WHERE "
+            "IsToAll = 1 AND ifnull(RedeemCode, '') = '' UNION ALL SELECT objectId FROM LCEmailData WHERE ?2 != '' AND "
+            "RedeemCode = ?2)"},
         {"BuildBlueprint", "IsShare = 1 OR WendleGameSystemUserId = ?1"},
         {"LandscapingData", "IsPublicShare = 1 OR CreatorUserId = ?1"}};
     auto found = visible.find(table.name);
@@ -446,8 +443,8 @@ static json::value OwnEntries(const string& text, const string& player) {
     json::array mine;
     auto names = [&](const json::value& entry) {
         if (!entry.is_object()) return TextOf(entry) == player;
-        return std::any_of(entry.get_object().begin(), entry.get_object().end(),
-                           [&](auto& member) { return TextOf(member.value()) == player; });
+        return std::any_of(
+            entry.get_object().begin(), entry.get_object().end(), [&](auto& member) { return TextOf(member.value()) == player; });
     };
     for (auto& entry : !error && all.is_array() ? all.get_array() : json::array())
         if (names(entry)) mine.push_back(entry);

@@ -6,11 +6,11 @@ struct Change {
     Tables& tables;
     const Caller& caller;
     const Table& table;
-    const json::object* old;    // none for a new row
+    const json::object* old;            // none for a new row
     map<string, json::value> values;    // by column
-    set<string> joined = {};    // columns that keep what others wrote: they can't be stale
-    string sameAs = {};    // for a new row: the id of one that says the same already
-    bool isSeen = true;    // it moves "updatedAt", by which others see who is online
+    set<string> joined = {};            // columns that keep what others wrote: they can't be stale
+    string sameAs = {};                 // for a new row: the id of one that says the same already
+    bool isSeen = true;                 // it moves "updatedAt", by which others see who is online
 
     string Old(const string& column) const { return old ? TextOf(*old, column) : ""; }
     string New(const string& column) const;    // the old one where nothing is asked for
@@ -25,14 +25,14 @@ struct Change {
 /// What players may see and change of each table. Operators may do everything, and are never asked.
 struct Rights {
     static string Visible(const Table& table,
-                          const Statement* statement);    // a condition in SQL; ?1 is the caller, ?2 a gift code
+        const Statement* statement);                                  // a condition in SQL; ?1 is the caller, ?2 a gift code
     static string Shown(const Table& table, const string& column);    // what stands in a column, likewise
     static bool Hide(Tables& tables, const Table& table, json::object& row,
-                     const Caller& caller);    // false: not even that it exists
+        const Caller& caller);    // false: not even that it exists
     static constexpr const char* VisitedRecords =
         "('DataFactory_BuildingDiskData', 'DataFactory_SLGDiskData')";    // what a visitor loads
-    static string GiftCode(const Statement& statement);    // the one that a query asks for, or empty
-    static void Check(Change& change);    // column by column, then the row
+    static string GiftCode(const Statement& statement);                   // the one that a query asks for, or empty
+    static void Check(Change& change);                                    // column by column, then the row
     static void CheckDelete(const Change& change);
 };
 
@@ -47,24 +47,24 @@ struct Lists {
 
 /// Who may change a column, and by how much: the rules of Schema.
 namespace May {
-void Owner(Change& change, const string& column);    // of the row. Wishes of others are left out: defaults travel along
-void Nobody(Change& change, const string& column);    // the services fill it
-void AtFirst(Change& change, const string& column);    // whoever makes the row
+void Owner(Change& change, const string& column);           // of the row. Wishes of others are left out: defaults travel along
+void Nobody(Change& change, const string& column);          // the services fill it
+void AtFirst(Change& change, const string& column);         // whoever makes the row
 void PublicNumber(Change& change, const string& column);    // once, and the services have drawn it
-void PlanCode(Change& change, const string& column);    // likewise
+void PlanCode(Change& change, const string& column);        // likewise
 
 // What others leave in a player's row
 void OneMore(Change& change, const string& column);
 void OwnChannel(Change& change, const string& column);    // of the two, for himself
 void OwnInvitations(Change& change, const string& column);
-void OwnRewards(Change& change, const string& column);    // for the fields that the other has watered
+void OwnRewards(Change& change, const string& column);      // for the fields that the other has watered
 void OwnerOrGuild(Change& change, const string& column);    // where he has applied
 
 void WaitIsOver(Change& change, const string& column);    // the owner, once he may join a guild again
 
-void FriendStep(Change& change, const string& column);    // each belongs to one of the two
-void Gift(Change& change, const string& column);    // of a guild mate, once
-void Watering(Change& change, const string& column);    // who waters adds, whose farm it is takes away
+void FriendStep(Change& change, const string& column);      // each belongs to one of the two
+void Gift(Change& change, const string& column);            // of a guild mate, once
+void Watering(Change& change, const string& column);        // who waters adds, whose farm it is takes away
 void OneselfAlone(Change& change, const string& column);    // in or out
 
 // Of a guild. Who may not is told to read it again

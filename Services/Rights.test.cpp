@@ -9,14 +9,9 @@ struct Rows : TownTest {
 TEST_F(Rows, ShowOthersOnlyWhatTheyMaySee) {
     auto russet = Meet("russet01"), slate = Meet("slate01");
     russet.Change("UserData", UserId(russet),
-                  {{"Friends", "[\"a\"]"},
-                   {"ErrorLog", "log"},
-                   {"GuildQuitCD", "{}"},
-                   {"Signature", "hello"},
-                   {"BlockedList", "[\"somebody\"]"},
-                   {"FriendChatChannels", R"({"somebody":"Friend_x_y"})"}});
-    russet.Change(
-        "GameSaveData", russet.id,
+        {{"Friends", "[\"a\"]"}, {"ErrorLog", "log"}, {"GuildQuitCD", "{}"}, {"Signature", "hello"},
+            {"BlockedList", "[\"somebody\"]"}, {"FriendChatChannels", R"({"somebody":"Friend_x_y"})"}});
+    russet.Change("GameSaveData", russet.id,
         {{"DataFactory_ItemDiskData", "gold"}, {"DataFactory_BuildingDiskData", "house"}, {"DataFactory_SLGDiskData", "farm"}});
 
     auto seen = UserOf(slate, russet);
@@ -80,7 +75,8 @@ TEST_F(Rows, OfOlderGamesAreStillTheirPlayers) {
     auto russet = Meet("russet01"), thief = Meet("thief01");
     for (auto* column : {"WendleGameSystemUserId", "SystemUserName"}) {
         string id = string("0") + column[0];
-        town->tables.Add(Table::Get("GameSaveData"), {{column, json::value(russet.id)}, {"DataFactory_ItemDiskData", "hers"}}, id);
+        town->tables.Add(
+            Table::Get("GameSaveData"), {{column, json::value(russet.id)}, {"DataFactory_ItemDiskData", "hers"}}, id);
         EXPECT_EQ(russet.First("GameSaveData", column + string(" = ?"), {russet.id})["DataFactory_ItemDiskData"], "hers");
         EXPECT_EQ(russet.Change("GameSaveData", id, {{"DataFactory_ItemDiskData", "new"}}), "200");
         EXPECT_EQ(thief.Change("GameSaveData", id, {{"DataFactory_ItemDiskData", "stolen"}}), "403");
@@ -102,13 +98,12 @@ TEST_F(Rows, AreWrittenByTheirOwnersAlone) {
         const char *table, *owner;
         json::object values;
     } cases[] = {{"FishingRankingData", "SystemUserName", {{"PlayerScore", 5.5}}},
-                 {"ProductionRankingData", "SystemUserName", {{"ProductionPoints", 7}}},
-                 {"BuildBlueprint",
-                  "WendleGameSystemUserId",
-                  {{"ShowIndex", 1}, {"Code", "00000001b1"}, {"IsShare", true}, {"SLGDiskData", "{}"}}},
-                 {"TextureData", "CreatorUserId", {{"ImageBase64", "x"}, {"TextureID", "Blueprint_00000001b1_0_0"}}},
-                 {"LandscapingData", "CreatorUserId", {{"UId", "u"}, {"IsPublicShare", true}}},
-                 {"ParticipateAnimal", "WendleGameSystemUserId", {{"UserName", "red"}, {"UserType", 1}}}};
+        {"ProductionRankingData", "SystemUserName", {{"ProductionPoints", 7}}},
+        {"BuildBlueprint", "WendleGameSystemUserId",
+            {{"ShowIndex", 1}, {"Code", "00000001b1"}, {"IsShare", true}, {"SLGDiskData", "{}"}}},
+        {"TextureData", "CreatorUserId", {{"ImageBase64", "x"}, {"TextureID", "Blueprint_00000001b1_0_0"}}},
+        {"LandscapingData", "CreatorUserId", {{"UId", "u"}, {"IsPublicShare", true}}},
+        {"ParticipateAnimal", "WendleGameSystemUserId", {{"UserName", "red"}, {"UserType", 1}}}};
     for (auto& [table, owner, values] : cases) {
         auto claimed = values;
         claimed[owner] = thief.id;
@@ -130,7 +125,7 @@ TEST_F(Rows, AreWrittenByTheirOwnersAlone) {
     auto user = thief.Add("UserData", {{"PlayerName", "again"}, {"WendleGameSystemUserId", russet.id}});
     EXPECT_EQ(user, UserId(thief)) << "one row for each account";
     thief.Change("UserData", user,
-                 {{"IsBan", true}, {"Likes", 99}, {"UserName", "GM001"}, {"WendleGameSystemUserId", "GM001"}, {"Level", 6}});
+        {{"IsBan", true}, {"Likes", 99}, {"UserName", "GM001"}, {"WendleGameSystemUserId", "GM001"}, {"Level", 6}});
     auto row = UserOf(thief, thief);
     EXPECT_EQ(Text(row, "IsBan") + Text(row, "Likes") + Text(row, "UserName") + Text(row, "Level"), "thief016");
 }
@@ -147,16 +142,12 @@ TEST_F(Rows, LetVisitorsLeaveSmallThings) {
     Pass(Clock::Minute);
     auto before = UserOf(slate, russet);
     EXPECT_EQ(
-        slate.Change(
-            "UserData", id,
-            {{"Likes", 1},
-             {"PlayerName", "stolen"},
-             {"PlayerAvatarId", "default"},
-             {"FriendChatChannels", json::serialize(json::object{{slate.id, Both(slate, russet)}, {"other", "Friend_a_b"}})},
-             {"FriendInviteGuilds", json::serialize(json::array{{{"friendUserId", slate.id}, {"guildId", "g2"}}})},
-             {"WaterRewardItems", json::serialize(json::array{{{"fromUserId", slate.id}, {"itemCounts", json::array()}}})},
-             {"GuildQuitCD", "{}"},
-             {"JoinGuildId", "g2"}}),
+        slate.Change("UserData", id,
+            {{"Likes", 1}, {"PlayerName", "stolen"}, {"PlayerAvatarId", "default"},
+                {"FriendChatChannels", json::serialize(json::object{{slate.id, Both(slate, russet)}, {"other", "Friend_a_b"}})},
+                {"FriendInviteGuilds", json::serialize(json::array{{{"friendUserId", slate.id}, {"guildId", "g2"}}})},
+                {"WaterRewardItems", json::serialize(json::array{{{"fromUserId", slate.id}, {"itemCounts", json::array()}}})},
+                {"GuildQuitCD", "{}"}, {"JoinGuildId", "g2"}}),
         "200");
     auto row = UserOf(russet, russet);
     EXPECT_EQ(Text(row, "Likes"), "1");
@@ -167,8 +158,8 @@ TEST_F(Rows, LetVisitorsLeaveSmallThings) {
     EXPECT_EQ(Text(row, "updatedAt"), Text(before, "updatedAt")) << "he was not online";
     EXPECT_EQ(slate.Change("UserData", id, {{"Likes", 50}}), "1310");
 
-    EXPECT_EQ(russet.Add("FriendShipWateringData", {{"WateredUserUId", slate.id}, {"FarmUId", R"({"UIds":["f1"]})"}}).size(),
-              12u);
+    EXPECT_EQ(
+        russet.Add("FriendShipWateringData", {{"WateredUserUId", slate.id}, {"FarmUId", R"({"UIds":["f1"]})"}}).size(), 12u);
     auto watering = Text(slate.First("FriendShipWateringData", "WateredUserUId = ?", {slate.id}), "objectId");
     EXPECT_EQ(slate.Change("FriendShipWateringData", watering, {{"FarmUId", R"({"UIds":["f1","f2"]})"}}), "403");
     EXPECT_EQ(slate.Change("FriendShipWateringData", watering, {{"FarmUId", R"({"UIds":[]})"}}), "200");
@@ -273,7 +264,7 @@ TEST_F(Rows, OfManyFatPlayersStillFitIntoOneList) {
         auto animals = object(many, 50, json::object{{"npcUnit", json::value(text(50))}});
         fat.Change("ParticipateAnimal", team, {{"OverlayIntegralValue", string(many * 60, '1')}});
         fat.Change("ParticipateAnimal", team,
-                   {{"AnimalTeam", json::serialize(json::object{{"playerName", "x"}, {"animalInfo", animals}})}});
+            {{"AnimalTeam", json::serialize(json::object{{"playerName", "x"}, {"animalInfo", animals}})}});
     }
     for (string name : {"UserData", "ParticipateAnimal"}) {
         auto& table = Table::Get(name);
@@ -299,8 +290,8 @@ TEST_F(Rows, StayReadableWhateverIsSent) {
         "UPDATE LCGuildData SET GuildName = 'first'");    // those of the beginning bear longer names than players may choose
     for (auto* table : {"ParticipateAnimal", "FishingRankingData", "PlayerCustomization"})
         russet.Add(table, {{"UserName", nullptr}});
-    const json::array wishes{"",   "[1]", "{}",  "null", "[null]", R"({"a":{"b":[]}})",    "0 evil", "1e999", "<b>", "\\u0022]",
-                             "\n", -1,    1e300, true,   7,        "99999999999999999999", "[[[[[[", "{",     "\"",  nullptr};
+    const json::array wishes{"", "[1]", "{}", "null", "[null]", R"({"a":{"b":[]}})", "0 evil", "1e999", "<b>", "\\u0022]", "\n",
+        -1, 1e300, true, 7, "99999999999999999999", "[[[[[[", "{", "\"", nullptr};
     for (auto& table : Table::All())
         for (auto& column : table.columns) {
             for (auto& wish : wishes) thief.Add(table.name, {{column.name, wish}});
@@ -335,9 +326,8 @@ TEST_F(Rows, HoldOnlyWhatTheGameCouldHaveWritten) {
         thief.Add("ParticipateAnimal", {{"UserName", "thief"}, {"AnimalTeam", R"({"playerName":"\u0066uck","animalInfo":{}})"}});
     EXPECT_EQ(Text(russet.Row("ParticipateAnimal", team), "AnimalTeam"), R"({"playerName":"****","animalInfo":{}})")
         << "rude in any spelling";
-    for (auto& [table, column] :
-         {std::pair("FishingRankingData", "PlayerScore"), std::pair("AnimalSportRankingData", "PlayerScore"),
-          std::pair("ProductionRankingData", "ProductionPoints")})
+    for (auto& [table, column] : {std::pair("FishingRankingData", "PlayerScore"),
+             std::pair("AnimalSportRankingData", "PlayerScore"), std::pair("ProductionRankingData", "ProductionPoints")})
         for (auto& score : {json::value(1e300), json::value(3e9), json::value("nan"), json::value("1e99")})
             EXPECT_NE(thief.Add(table, {{column, score}}).size(), 12u) << table << score;
     for (auto* level : {"-1", "1000000"}) EXPECT_NE(thief.Change("UserData", user, {{"Level", level}}), "200");
@@ -350,11 +340,9 @@ TEST_F(Rows, HoldOnlyWhatTheGameCouldHaveWritten) {
 
 TEST_F(Rows, FriendsAgreeStepByStep) {
     auto russet = Meet("russet01"), slate = Meet("slate01"), thief = Meet("thief01");
-    auto id = russet.Add("FriendData", {{"UserName", "russet01"},
-                                        {"UserName_Friend", "slate01"},
-                                        {"WendleGameSystemUserId", thief.id},
-                                        {"WendleGameSystemUserId_Friend", slate.id},
-                                        {"FriendState", "Pending"}});
+    auto id =
+        russet.Add("FriendData", {{"UserName", "russet01"}, {"UserName_Friend", "slate01"}, {"WendleGameSystemUserId", thief.id},
+                                     {"WendleGameSystemUserId_Friend", slate.id}, {"FriendState", "Pending"}});
     auto row = slate.Row("FriendData", id);
     EXPECT_EQ(Text(row, "WendleGameSystemUserId"), russet.id);
     EXPECT_EQ(Text(row, "UserName") + Text(row, "UserName_Friend"), "") << "login names stay private";
@@ -384,35 +372,35 @@ TEST_F(Rows, MailAndGiftCodesReachWhoTheyAreFor) {
         TextOf(chief.Say("/wendle/userAdminLogin", {{"account", "operator"}, {"password", town->accounts.NewOperatorPassword()}})
                    .at("data")
                    .as_object(),
-               "token");
+            "token");
     auto gift = chief.Add("LCEmailData", {{"Title", "gift"}, {"RedeemCode", "SPRING"}, {"InfoMembers", "[]"}});
     auto forAll = chief.Add("LCEmailData", {{"Title", "all"}, {"IsToAll", true}, {"InfoMembers", "[]"}});
     auto mine = json::serialize(json::array{json::value(russet.id)});
     auto own = russet.Add("LCEmailData", {{"Title", "own"}, {"InfoMembers", mine}, {"IsToAll", false}, {"RedeemCode", ""}});
     EXPECT_EQ(thief.Add("LCEmailData", {{"Title", "from the operator"}, {"InfoMembers", mine}}), "403");
-    EXPECT_EQ(thief.Add("LCEmailData", {{"Title", "for all"},
-                                        {"InfoMembers", json::serialize(json::array{json::value(thief.id)})},
-                                        {"IsToAll", true}}),
-              "403");
+    EXPECT_EQ(
+        thief.Add("LCEmailData",
+            {{"Title", "for all"}, {"InfoMembers", json::serialize(json::array{json::value(thief.id)})}, {"IsToAll", true}}),
+        "403");
 
     auto mails = russet.Find("LCEmailData");
     ASSERT_EQ(mails.size(), 3u) << "and the one that greets everybody";
     EXPECT_EQ(TextOf(mails[0].as_object(), "objectId"), own) << "newest first";
     EXPECT_EQ(thief.Find("LCEmailData").size(), 2u);
     for (auto* guess : {"RedeemCode >= ?", "RedeemCode != ?", "(RedeemCode = ?) OR (objectId != ?)"})
-        for (auto& row : thief.Find("LCEmailData", guess,
-                                    string_view(guess).find("OR") == string::npos ? json::array{"A"} : json::array{"A", "A"}))
+        for (auto& row : thief.Find(
+                 "LCEmailData", guess, string_view(guess).find("OR") == string::npos ? json::array{"A"} : json::array{"A", "A"}))
             EXPECT_NE(TextOf(row.as_object(), "objectId"), gift) << guess;
     EXPECT_EQ(thief.Change("LCEmailData", gift,
-                           {{"InfoMembers", json::serialize(json::array{json::value(thief.id)})}, {"RedeemCode", ""}}),
-              "1310")
+                  {{"InfoMembers", json::serialize(json::array{json::value(thief.id)})}, {"RedeemCode", ""}}),
+        "1310")
         << "only who knew the code has seen the mail";
 
     auto found = russet.First("LCEmailData", "(RedeemCode = ?) And (objectId != ?) And (objectId != ?)", {"SPRING", forAll, own});
     EXPECT_EQ(Text(found, "objectId"), gift);
-    EXPECT_EQ(russet.Change("LCEmailData", gift,
-                            {{"Title", "stolen"}, {"RedeemCode", "SPRING"}, {"IsToAll", true}, {"InfoMembers", mine}}),
-              "200");
+    EXPECT_EQ(russet.Change(
+                  "LCEmailData", gift, {{"Title", "stolen"}, {"RedeemCode", "SPRING"}, {"IsToAll", true}, {"InfoMembers", mine}}),
+        "200");
     auto stored = chief.Row("LCEmailData", gift);
     EXPECT_EQ(Text(stored, "Title") + Text(stored, "InfoMembers"), "gift" + mine);
 
@@ -424,15 +412,12 @@ TEST_F(Rows, MailAndGiftCodesReachWhoTheyAreFor) {
 TEST_F(Rows, MessagesFollowTheBoardsRule) {
     auto russet = Meet("russet01"), slate = Meet("slate01"), thief = Meet("thief01");
     auto post = [&](const Player& from) {
-        return from.Add("PlayerMessage", {{"MessageId", from.id},
-                                          {"SenderId", slate.id},
-                                          {"ReceiverId", russet.id},
-                                          {"Content", "hello"},
-                                          {"SendTime", "2026-05-01T02:00:00Z"}});
+        return from.Add("PlayerMessage", {{"MessageId", from.id}, {"SenderId", slate.id}, {"ReceiverId", russet.id},
+                                             {"Content", "hello"}, {"SendTime", "2026-05-01T02:00:00Z"}});
     };
     auto allow = [&](const char* who, const json::value& friends) {
         EXPECT_EQ(russet.Change("UserData", UserId(russet), {{"MessagePermission", who}, {"Friends", json::serialize(friends)}}),
-                  "200");
+            "200");
     };
     auto id = post(thief);
     EXPECT_EQ(Text(russet.Row("PlayerMessage", id), "SenderId"), thief.id);
@@ -450,19 +435,16 @@ TEST_F(Rows, GuildMatesHelpAndOthersDoNot) {
     auto guild = russet.Add("LCGuildData", {{"GuildName", "Reds"}, {"UIDNum", "12"}});
     slate.Row("LCGuildData", guild);
     EXPECT_EQ(slate.Change("LCGuildData", guild,
-                           {{"GuildMembers", json::serialize(json::array{json::value(russet.id), json::value(slate.id)})}}),
-              "200");
+                  {{"GuildMembers", json::serialize(json::array{json::value(russet.id), json::value(slate.id)})}}),
+        "200");
     auto help =
         russet.Add("HelpItems", {{"HelpId", russet.id + "_Help_1"}, {"ItemId", "1101"}, {"ItemCount", 1}, {"HelpCount", 0}});
     EXPECT_EQ(thief.Add("HelpItems", {{"HelpId", russet.id + "_Help_2"}, {"ItemId", "1101"}, {"ItemCount", 1}}), "403");
     auto give = [&](const Player& who, int count, const Player& named) {
         who.Row("HelpItems", help);
-        return who.Change(
-            "HelpItems", help,
-            {{"HelpCount", count},
-             {"IsComplete", false},
-             {"ItemCount", 99},
-             {"HelpUserItems", json::serialize(json::object{{"helpUserUIdList", json::array{json::value(named.id)}}})}});
+        return who.Change("HelpItems", help,
+            {{"HelpCount", count}, {"IsComplete", false}, {"ItemCount", 99},
+                {"HelpUserItems", json::serialize(json::object{{"helpUserUIdList", json::array{json::value(named.id)}}})}});
     };
     EXPECT_EQ(give(thief, 1, thief), "403");
     EXPECT_EQ(give(slate, 1, thief), "1310");
@@ -476,10 +458,9 @@ TEST_F(Rows, GuildMatesHelpAndOthersDoNot) {
         russet.Add("HelpItems_Ship", {{"HelpId", russet.id + "_Ship_1"}, {"ItemId", "1101"}, {"ItemCount", 3}, {"HelpCount", 0}});
     auto load = [&](int count) {
         slate.Row("HelpItems_Ship", cargo);
-        return slate.Change(
-            "HelpItems_Ship", cargo,
+        return slate.Change("HelpItems_Ship", cargo,
             {{"HelpCount", count},
-             {"HelpUserItems", json::serialize(json::object{{"helpUserUIdList", json::array{json::value(slate.id)}}})}});
+                {"HelpUserItems", json::serialize(json::object{{"helpUserUIdList", json::array{json::value(slate.id)}}})}});
     };
     EXPECT_EQ(load(1), "1310") << "nobody else could fill that place";
     EXPECT_EQ(load(3), "200");
@@ -489,12 +470,8 @@ TEST_F(Rows, GuildMatesHelpAndOthersDoNot) {
 TEST_F(Rows, APlaceOnABoatHasOneOpenCall) {
     auto russet = Meet("russet01"), slate = Meet("slate01");
     auto call = [&](const Player& who, const char* id, int place) {
-        return who.Add("HelpItems_Ship", {{"HelpId", who.id + id},
-                                          {"ItemId", "1101"},
-                                          {"ItemCount", 1},
-                                          {"ShipIndex", 0},
-                                          {"PropIndex", place},
-                                          {"IsComplete", false}});
+        return who.Add("HelpItems_Ship", {{"HelpId", who.id + id}, {"ItemId", "1101"}, {"ItemCount", 1}, {"ShipIndex", 0},
+                                             {"PropIndex", place}, {"IsComplete", false}});
     };
     auto first = call(russet, "_Ship_1", 0);
     EXPECT_EQ(call(russet, "_Ship_1", 0), first) << "the answer was lost";
@@ -574,8 +551,8 @@ TEST_F(Rows, PlayersFindTheirOwnTeamByName) {
 
 TEST_F(Rows, AreFoundByAPartOfTheirName) {
     auto russet = Meet("russet01");
-    town->world.Write("UPDATE UserData SET PlayerName = ? WHERE UserName = 'russet01'",
-                      {"100%_\\E.*cat"});    // from before names had rules
+    town->world.Write(
+        "UPDATE UserData SET PlayerName = ? WHERE UserName = 'russet01'", {"100%_\\E.*cat"});    // from before names had rules
     auto search = [&](const char* table, const string& where) {
         string query = "limit=5&where=";
         for (unsigned char c : where) {

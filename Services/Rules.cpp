@@ -67,7 +67,8 @@ static bool IsHoliday(const string& date, const string& folder) {
         last = std::max(last, to->second);
     }
     static string told;
-    if (last < date && std::exchange(told, date) != date) Log::Write("no holidays are known after " + last + ": write them into holidays.csv");
+    if (last < date && std::exchange(told, date) != date)
+        Log::Write("no holidays are known after " + last + ": write them into holidays.csv");
     return false;
 }
 json::value Rules::Today(const string& folder) {
@@ -78,7 +79,8 @@ json::value Rules::Today(const string& folder) {
     strftime(date, sizeof date, "%Y-%m-%d", &day);
     strftime(now, sizeof now, "%Y-%m-%d %H:%M:%S", &day);
     bool isFree = day.tm_wday == 0 || day.tm_wday >= 5 || IsHoliday(date, folder);
-    return {{"result", isFree ? OneHour : NoPlay}, {"msg", isFree ? "今天20时至21时可以游玩。" : "今天是上学的日子。"}, {"now", now}};
+    return {
+        {"result", isFree ? OneHour : NoPlay}, {"msg", isFree ? "今天20时至21时可以游玩。" : "今天是上学的日子。"}, {"now", now}};
 }
 
 const char* Rules::Privacy() {

@@ -55,8 +55,8 @@ static optional<Seasons::Season> NumberedAt(const Rule& rule, int64_t time) {
     int passed =
         int((time - first + Clock::Day / 2) / (rule.days * Clock::Day));    // half a day: summer time moves them by an hour
     if (Beginning(rule, rule.first, passed) > time) --passed;
-    return Seasons::Season{Beginning(rule, rule.first, passed), Beginning(rule, rule.first, passed + 1) - 60 * Clock::Minute,
-                           passed + 1};
+    return Seasons::Season{
+        Beginning(rule, rule.first, passed), Beginning(rule, rule.first, passed + 1) - 60 * Clock::Minute, passed + 1};
 }
 
 optional<Seasons::Season> Seasons::At(const string& id, int64_t time) {

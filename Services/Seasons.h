@@ -13,6 +13,6 @@ struct Seasons {
     static optional<Season> At(const string& id, int64_t time);    // none for an id that the services don't keep
     static optional<Season> Now(const string& id) { return At(id, Clock::Milliseconds()); }
     static void End(Tables& tables, const string& id);    // a new period has begun: points go back to 0
-    static string Text(int64_t time);    // as its column holds it
+    static string Text(int64_t time);                     // as its column holds it
     static optional<int64_t> Read(const string& text);
 };

@@ -63,7 +63,7 @@ string Secrets::Hash(const string& password, const string& salt, int lanes) {
     unsigned char key[32];
     const uint64_t rounds = 1 << 14, memory = 32 << 20;
     if (EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const unsigned char*>(salt.data()), salt.size(), rounds,
-                       8, uint64_t(lanes), memory, key, sizeof key) != 1)
+            8, uint64_t(lanes), memory, key, sizeof key) != 1)
         throw std::runtime_error("no password hash");
     auto hash = Hex(key, sizeof key);
     return lanes == 1 ? hash : std::to_string(lanes) + "$" + hash;    // the first accounts have one, and no mark

@@ -27,7 +27,7 @@ using namespace std::chrono_literals;
 constexpr auto Quiet = net::as_tuple(net::use_awaitable);    // errors come as values
 constexpr size_t LongestHeader = 16'000, LongestMessage = 64'000, BytesAtOnce = 1 << 16;
 constexpr size_t MostLinks = 3, MostPasswords = 30;    // of one sign-in; waiting to be checked
-constexpr auto LongestRound = 5ms;    // of work, before it is written
+constexpr auto LongestRound = 5ms;                     // of work, before it is written
 
 /// An open WebSocket. Texts leave in order, and nothing more is read before they have: so the pong of a later ping comes after them.
 struct Link {
@@ -59,8 +59,7 @@ template <class Stream> struct OpenLink : Link, std::enable_shared_from_this<Ope
         if (texts.size() >= MostWaiting) return Close();    // nobody reads them
         texts.push_back(text);
         if (!isWriting)
-            net::co_spawn(
-                socket.get_executor(), [self = this->shared_from_this()] { return self->Flush(); }, net::detached);
+            net::co_spawn(socket.get_executor(), [self = this->shared_from_this()] { return self->Flush(); }, net::detached);
     }
     void Close() override { beast::get_lowest_layer(socket).close(); }
 
@@ -122,7 +121,7 @@ struct Server::Inner {
             if (town.HasWork()) context.run_one_for(1ms);
             else context.run_one();
             for (auto end = std::chrono::steady_clock::now() + LongestRound;
-                 std::chrono::steady_clock::now() < end && context.poll_one();) {}
+                std::chrono::steady_clock::now() < end && context.poll_one();) {}
             auto failure = Commit();
             if (auto done = std::exchange(group, nullptr)) {
                 done->failure = failure;
@@ -213,16 +212,16 @@ struct Server::Inner {
         string target(request.target());
         auto cut = std::min(target.find('?'), target.size());
         Call call{.method = string(request.method_string()),
-                  .path = target.substr(0, cut),
-                  .query = cut < target.size() ? target.substr(cut + 1) : "",
-                  .token = text("token"),
-                  .appId = text("App-Id"),
-                  .timestamp = text("timestamp"),
-                  .sign = text("sign"),
-                  .clientTag = text("Client-Tag"),
-                  .address = remote.address().to_string(),
-                  .url = url,
-                  .isPacked = beast::iequals(request[http::field::content_encoding], "gzip")};
+            .path = target.substr(0, cut),
+            .query = cut < target.size() ? target.substr(cut + 1) : "",
+            .token = text("token"),
+            .appId = text("App-Id"),
+            .timestamp = text("timestamp"),
+            .sign = text("sign"),
+            .clientTag = text("Client-Tag"),
+            .address = remote.address().to_string(),
+            .url = url,
+            .isPacked = beast::iequals(request[http::field::content_encoding], "gzip")};
         auto isDouble = [](char one, char next) { return one == '/' && next == '/'; };
         call.path.erase(std::unique(call.path.begin(), call.path.end(), isDouble), call.path.end());
         return call;
@@ -468,8 +467,8 @@ struct Server::Inner {
         door.bind(place, error);
         if (error && options.mayMove) door.bind({address, 0}, error);
         if (error)
-            throw std::runtime_error("cannot listen at " + address.to_string() + ":" + std::to_string(port) + ": " +
-                                     error.message());
+            throw std::runtime_error(
+                "cannot listen at " + address.to_string() + ":" + std::to_string(port) + ": " + error.message());
         door.listen();
         return door;
     }

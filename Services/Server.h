@@ -10,7 +10,7 @@ struct Server {
         string address = "127.0.0.1";
         int port = 8420;
         bool mayMove = false;    // to a free port, where others have this one
-        int idle = 600;    // seconds without a connection; 0 is never
+        int idle = 600;          // seconds without a connection; 0 is never
         bool takesOrders = false;
         Lan* lan = nullptr;
     };

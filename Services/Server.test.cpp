@@ -30,7 +30,8 @@ TEST_F(Network, BreaksWhatTheScriptWants) {
 
     EXPECT_TRUE(order("hang", "time"));
     auto wire = Connect();
-    wire->Send("POST /cloud-storage/common/server/getServerTimestamp HTTP/1.1\r\nHost: town\r\n" + Headers() + "Content-Length: 0\r\n\r\n");
+    wire->Send("POST /cloud-storage/common/server/getServerTimestamp HTTP/1.1\r\nHost: town\r\n" + Headers() +
+               "Content-Length: 0\r\n\r\n");
     EXPECT_EQ(wire->Read(27), "HTTP/1.1 102 Processing\r\n\r\n");
     EXPECT_EQ(wire->Read(1, 200), "");
     EXPECT_EQ(TextOf(Ask("/cloud-storage/common/server/getServerTimestamp", {}), "code"), "200") << "only one";
@@ -50,7 +51,7 @@ TEST_F(Network, GivesNoFilesAndStandsWhatIsTooMuch) {
     auto russet = Meet("russet01");
     int status;
     for (auto* path : {"/../keys.json", "/Privacy/Web/../../keys.json", "/%2e%2e/keys.json", "//etc/passwd",
-                       "/hotupdate/x/CDN/../../accounts.db", "/keys.json", "/cloud-storage/1.1/classes/UserData/u1"}) {
+             "/hotupdate/x/CDN/../../accounts.db", "/keys.json", "/cloud-storage/1.1/classes/UserData/u1"}) {
         auto text = Connect()->Ask("GET", path, "", "", &status);
         EXPECT_EQ(status, 404) << path;
         EXPECT_EQ(text.find("masterKey"), string::npos);
@@ -74,8 +75,7 @@ TEST_F(Network, GivesNoFilesAndStandsWhatIsTooMuch) {
     auto deep = Connect()->Ask("POST", "/wendle/playerLogin", "", string(500'000, '['), &status);
     EXPECT_EQ(TextOf(json::parse(deep).as_object(), "code"), "400");
     EXPECT_EQ(Save(russet, string(3'000'000, 'x')), "200") << "a town may be large";
-    auto large = Ask(
-        "/cloud-storage/execute/update",
+    auto large = Ask("/cloud-storage/execute/update",
         {{"sql", "UPDATE UserData SET Friends = ? WHERE objectId = ?"}, {"placeholderParamList", {string(3'000'000, 'x'), "1"}}},
         russet.second);
     EXPECT_EQ(TextOf(large, "code"), "413");
@@ -86,12 +86,14 @@ TEST_F(Network, TakesSavesPackedAndKeepsThemSo) {
     string town = "{\"cells\":\"" + string(300'000, 'x') + "\"}";
     auto send = [&](string body) {
         int status;
-        auto reply = Connect()->Ask("POST", "/cloud-storage/execute/update", Headers(russet.second) + "Content-Encoding: gzip\r\n", body, &status);
+        auto reply = Connect()->Ask(
+            "POST", "/cloud-storage/execute/update", Headers(russet.second) + "Content-Encoding: gzip\r\n", body, &status);
         return status == 200 ? TextOf(json::parse(reply).as_object(), "code") : std::to_string(status);
     };
     auto call = [&](const string& text) {
-        return Gzip::Pack(json::serialize(json::object{{"sql", "UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?"},
-                                                         {"placeholderParamList", {text, russet.first}}}));
+        return Gzip::Pack(
+            json::serialize(json::object{{"sql", "UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?"},
+                {"placeholderParamList", {text, russet.first}}}));
     };
     EXPECT_EQ(send(call(town)), "200");
     EXPECT_EQ(Saved(), town);
@@ -129,16 +131,13 @@ TEST_F(Network, AnswersAPingAfterAllThatCameBefore) {
 
     Ask("/cloud-storage/execute/create",
         {{"sql", "INSERT INTO UserData (objectId, Friends) VALUES (?, ?)"},
-         {"placeholderParamList", {nullptr, json::serialize(json::array{json::value(russet.first)})}}},
+            {"placeholderParamList", {nullptr, json::serialize(json::array{json::value(russet.first)})}}},
         slate.second);
     for (int i = 0; i < 100; ++i) {    // what one player causes has reached the other
-        one->Send(Frame(Text, json::serialize(json::object{
-                                  {"event", "EVENT_MESSAGE"},
-                                  {"requestId", "e"},
-                                  {"body",
-                                   {{"eventType", 1},
-                                    {"targetUseridList", json::array{json::value(slate.first)}},
-                                    {"params", {{"ChatChannelId", "Friend_" + russet.first + "_" + slate.first}}}}}})));
+        one->Send(
+            Frame(Text, json::serialize(json::object{{"event", "EVENT_MESSAGE"}, {"requestId", "e"},
+                            {"body", {{"eventType", 1}, {"targetUseridList", json::array{json::value(slate.first)}},
+                                         {"params", {{"ChatChannelId", "Friend_" + russet.first + "_" + slate.first}}}}}})));
         EXPECT_EQ(one->ReadFrame().first, Text);
         two->Send(Frame(Ping, ""));
         ASSERT_EQ(two->ReadFrame().first, Text);

@@ -19,7 +19,7 @@ struct Statement {
 
     Verb verb = Select;
     string table;
-    string id;    // Update, Delete
+    string id;                           // Update, Delete
     map<string, json::value> changes;    // Insert, Update
     optional<int64_t> version;    // of the row that the writer's copy was read from, or a new row's try; older games don't tell
     optional<Condition> where;    // from here on Select

@@ -13,45 +13,26 @@ TEST(Grammar, ReadsWhatTheGameBuildsAndNothingElse) {
         const char* sql;
         size_t values;
         bool isFine;
-    } cases[] = {
-        {"SELECT * FROM T", 0, true},
-        {"SELECT * FROM GameSaveData WHERE  objectId = ?  LIMIT 1", 1, true},
+    } cases[] = {{"SELECT * FROM T", 0, true}, {"SELECT * FROM GameSaveData WHERE  objectId = ?  LIMIT 1", 1, true},
         {"SELECT * FROM FriendData WHERE  (WendleGameSystemUserId = ?) And (FriendState = ?) ", 2, true},
         {"SELECT * FROM LCGuildData WHERE  ( GuildName = ? ) OR ( UIDNum = ? )  ORDER BY RAND() LIMIT 4", 2, true},
         {"SELECT * FROM T WHERE  ((a = ?) AND (b != ? OR (c >= ?))) And (d IS NULL)  ORDER BY objectId DESC LIMIT 100,100", 3,
-         true},
+            true},
         {"INSERT INTO T (objectId, a, b) VALUES (?, ?, ?)", 3, false},    // an id is not the client's to choose
-        {"UPDATE T SET a = ?, b = ? WHERE objectId = ?", 3, true},
-        {"DELETE FROM T WHERE objectId = ?", 1, true},
+        {"UPDATE T SET a = ?, b = ? WHERE objectId = ?", 3, true}, {"DELETE FROM T WHERE objectId = ?", 1, true},
 
-        {"", 0, false},
-        {"SELECT * FROM T; DROP TABLE T", 0, false},
-        {"SELECT * FROM T WHERE a = 1", 0, false},
-        {"SELECT * FROM T WHERE a = 'x'", 0, false},
-        {"SELECT * FROM T WHERE a = ? -- x", 1, false},
-        {"SELECT * FROM T WHERE a = b", 0, false},
-        {"SELECT * FROM T WHERE 1", 0, false},
-        {"SELECT * FROM T, U", 0, false},
-        {"SELECT * FROM \"T\"", 0, false},
-        {"SELECT a FROM T", 0, false},
-        {"SELECT * FROM T UNION SELECT * FROM U", 0, false},
-        {"SELECT * FROM T WHERE a IN (SELECT * FROM U)", 0, false},
-        {"SELECT * FROM T WHERE a LIKE ?", 1, false},
-        {"SELECT * FROM T ORDER BY a", 0, false},
-        {"SELECT * FROM T LIMIT -1", 0, false},
-        {"SELECT * FROM T LIMIT 99999999999999999999", 0, false},
-        {"SELECT * FROM T WHERE a = ?", 0, false},
-        {"SELECT * FROM T WHERE a = ?", 2, false},
-        {"SELECT COUNT(*) FROM information_schema.tables", 0, false},
-        {"UPDATE T SET WHERE objectId = ?", 1, false},
-        {"UPDATE T SET a = ?, a = ? WHERE objectId = ?", 3, false},
-        {"UPDATE T SET a = ?", 1, false},
-        {"UPDATE T SET a = a + ? WHERE objectId = ?", 2, false},
-        {"UPDATE T SET a = ? WHERE objectId = ? OR objectId = ?", 3, false},
-        {"DELETE FROM T", 0, false},
-        {"DELETE FROM T WHERE a = ?", 1, false},
-        {"ATTACH DATABASE ? AS x", 1, false},
-        {"PRAGMA journal_mode", 0, false}};
+        {"", 0, false}, {"SELECT * FROM T; DROP TABLE T", 0, false}, {"SELECT * FROM T WHERE a = 1", 0, false},
+        {"SELECT * FROM T WHERE a = 'x'", 0, false}, {"SELECT * FROM T WHERE a = ? -- x", 1, false},
+        {"SELECT * FROM T WHERE a = b", 0, false}, {"SELECT * FROM T WHERE 1", 0, false}, {"SELECT * FROM T, U", 0, false},
+        {"SELECT * FROM \"T\"", 0, false}, {"SELECT a FROM T", 0, false}, {"SELECT * FROM T UNION SELECT * FROM U", 0, false},
+        {"SELECT * FROM T WHERE a IN (SELECT * FROM U)", 0, false}, {"SELECT * FROM T WHERE a LIKE ?", 1, false},
+        {"SELECT * FROM T ORDER BY a", 0, false}, {"SELECT * FROM T LIMIT -1", 0, false},
+        {"SELECT * FROM T LIMIT 99999999999999999999", 0, false}, {"SELECT * FROM T WHERE a = ?", 0, false},
+        {"SELECT * FROM T WHERE a = ?", 2, false}, {"SELECT COUNT(*) FROM information_schema.tables", 0, false},
+        {"UPDATE T SET WHERE objectId = ?", 1, false}, {"UPDATE T SET a = ?, a = ? WHERE objectId = ?", 3, false},
+        {"UPDATE T SET a = ?", 1, false}, {"UPDATE T SET a = a + ? WHERE objectId = ?", 2, false},
+        {"UPDATE T SET a = ? WHERE objectId = ? OR objectId = ?", 3, false}, {"DELETE FROM T", 0, false},
+        {"DELETE FROM T WHERE a = ?", 1, false}, {"ATTACH DATABASE ? AS x", 1, false}, {"PRAGMA journal_mode", 0, false}};
     for (auto& [sql, values, isFine] : cases) EXPECT_EQ(IsUnderstood(sql, values), isFine) << sql;
 
     auto deep = [](int depth) {
@@ -74,22 +55,14 @@ struct Wild {
 
     json::value Value() {
         switch (Roll(8)) {
-        case 0:
-            return nullptr;
-        case 1:
-            return 0;
-        case 2:
-            return int64_t(dice());
-        case 3:
-            return true;
-        case 4:
-            return "' OR 1=1 --";
-        case 5:
-            return "{\"a\":[1]}";
-        case 6:
-            return "";
-        default:
-            return json::value(victim);
+        case 0: return nullptr;
+        case 1: return 0;
+        case 2: return int64_t(dice());
+        case 3: return true;
+        case 4: return "' OR 1=1 --";
+        case 5: return "{\"a\":[1]}";
+        case 6: return "";
+        default: return json::value(victim);
         }
     }
     string Bind() {
@@ -131,9 +104,7 @@ struct Wild {
             values.push_back(json::value(victim));
             return {"update", "UPDATE " + table.name + " SET " + sets + " WHERE objectId = ?"};
         }
-        case 3:
-            values.push_back(json::value(victim));
-            return {"delete", "DELETE FROM " + table.name + " WHERE objectId = ?"};
+        case 3: values.push_back(json::value(victim)); return {"delete", "DELETE FROM " + table.name + " WHERE objectId = ?"};
         default: {
             string text = "SELECT * FROM " + table.name;
             if (Roll(4)) text += " WHERE  " + Where(table, 4) + " ";
@@ -159,9 +130,9 @@ struct WildStatements : TownTest {};
 
 TEST_F(WildStatements, NeitherBreakAnythingNorTouchOthers) {
     auto russet = Meet("russet01"), thief = Meet("thief01");
-    ASSERT_EQ(russet.Change("GameSaveData", russet.id,
-                            {{"DataFactory_ItemDiskData", "gold"}, {"DataFactory_BuildingDiskData", "house"}}),
-              "200");
+    ASSERT_EQ(russet.Change(
+                  "GameSaveData", russet.id, {{"DataFactory_ItemDiskData", "gold"}, {"DataFactory_BuildingDiskData", "house"}}),
+        "200");
     russet.Change("UserData", UserId(russet), {{"Friends", "[\"friend\"]"}, {"ErrorLog", "private"}, {"Signature", "hello"}});
     auto own = [&] {
         auto user = UserOf(russet, russet);

@@ -14,17 +14,16 @@ Storage::Sizes& Storage::Of(const string& player) {
         if (!Counts(table) || table.owners.empty()) continue;
         string rows = "SELECT objectId FROM \"" + table.name + "\" WHERE \"" + table.owners[0] + "\" = ?";
         if (table.hasRecords)
-            for (auto& one : database.Read("SELECT row, name, size(value) FROM \"" + table.name +
-                                               "_Records\" WHERE row IN (" + rows + ")",
-                                           {player}))
+            for (auto& one : database.Read(
+                     "SELECT row, name, size(value) FROM \"" + table.name + "_Records\" WHERE row IN (" + rows + ")", {player}))
                 all[Place(table, TextOf(one[0]), TextOf(one[1]))] = size_t(one[2].is_int64() ? one[2].get_int64() : 0);
         else
             for (auto& column : table.columns)
                 if (column.Is(Column::Large))
                     for (auto& one :
-                         database.Read("SELECT objectId, ifnull(length(CAST(\"" + column.name + "\" AS BLOB)), 0) FROM \"" +
-                                           table.name + "\" WHERE \"" + table.owners[0] + "\" = ?",
-                                       {player}))
+                        database.Read("SELECT objectId, ifnull(length(CAST(\"" + column.name + "\" AS BLOB)), 0) FROM \"" +
+                                          table.name + "\" WHERE \"" + table.owners[0] + "\" = ?",
+                            {player}))
                         all[Place(table, TextOf(one[0]), column.name)] = size_t(one[1].get_int64());
     }
     return all;

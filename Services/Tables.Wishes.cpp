@@ -8,7 +8,8 @@
 /// with it only if nothing else has changed: else that copy is behind, and its next write shall be compared.
 static json::object Told(const Change& change, const Statement& statement) {
     json::object told;
-    bool isLate = change.old && statement.verb == Statement::Update && statement.version != change.old->at("_version").to_number<int64_t>();
+    bool isLate =
+        change.old && statement.verb == Statement::Update && statement.version != change.old->at("_version").to_number<int64_t>();
     for (auto& [column, value] : change.values) {
         auto wish = statement.changes.find(column);
         if (wish == statement.changes.end()) {
@@ -20,7 +21,8 @@ static json::object Told(const Change& change, const Statement& statement) {
         if (isForAll) told[column] = value;
         else isLate = true;
     }
-    if (!isLate && !change.values.empty()) told["_version"] = change.old ? change.old->at("_version").to_number<int64_t>() + 1 : 1;
+    if (!isLate && !change.values.empty())
+        told["_version"] = change.old ? change.old->at("_version").to_number<int64_t>() + 1 : 1;
     return told;
 }
 
@@ -59,7 +61,7 @@ constexpr const char* Made = "+";    // among the notes of the columns: the numb
 void Tables::NoteMade(const Table& table, const string& id, const Statement& statement) {
     if (!statement.version) return;    // an older game
     database.Write("UPDATE " + table.name + " SET _changed = json_patch(_changed, json_object(?, ?)) WHERE objectId = ?",
-                   {Made, *statement.version, json::value(id)});
+        {Made, *statement.version, json::value(id)});
 }
 bool Tables::IsOlderTry(const Table& table, const string& id, const Statement& statement) {
     auto notes = database.ReadOne("SELECT _changed FROM " + table.name + " WHERE objectId = ?", {json::value(id)});
@@ -75,7 +77,8 @@ json::object Tables::InsertAgain(Change& change, const json::object& first, cons
     auto id = TextOf(first, "objectId");
     bool isOwn = caller.isOperator || Belongs(table, first, caller.id);
     if (!isOwn && !table.owners.empty() && table.name != "PlayerCustomization") throw Stale();
-    static const set<string> firstCounts{"UserData", "LCGuildData", "FriendShipWateringData", "LCPeriodicRefreshData", "UIDTable"};
+    static const set<string> firstCounts{
+        "UserData", "LCGuildData", "FriendShipWateringData", "LCPeriodicRefreshData", "UIDTable"};
     if (firstCounts.contains(table.name) || !isOwn || IsOlderTry(table, id, statement)) return {{"objectId", id}};
     change.old = &first;
     change.values.clear();

@@ -47,18 +47,18 @@ void Tables::Prepare() {
                            " (" + list + ") WHERE " + Quoted(columns.back()) + " != ''");
         };
         if (table.mostRows)
-            database.Write("CREATE INDEX IF NOT EXISTS " + Quoted(table.name + "_maker") + " ON " + name +
-                           " (createUserId, objectId)");
+            database.Write(
+                "CREATE INDEX IF NOT EXISTS " + Quoted(table.name + "_maker") + " ON " + name + " (createUserId, objectId)");
         if (!table.key.empty()) keepUnique(table.key);
         if (!table.unique.empty()) keepUnique({table.unique});
         if (table.hasRecords)
-            database.Write("CREATE TABLE IF NOT EXISTS " + RecordsOf(table) +
-                           " (row TEXT, name TEXT, value TEXT, PRIMARY KEY (row, name))");
+            database.Write(
+                "CREATE TABLE IF NOT EXISTS " + RecordsOf(table) + " (row TEXT, name TEXT, value TEXT, PRIMARY KEY (row, name))");
         for (auto& owner : table.owners)
             if (IsList(table, owner)) PrepareMembers(table, Quoted(owner));
         if (!table.order.starts_with("objectId"))
-            database.Write("CREATE INDEX IF NOT EXISTS " + Quoted(table.name + "_order") + " ON " + name + " (" + table.order +
-                           ")");
+            database.Write(
+                "CREATE INDEX IF NOT EXISTS " + Quoted(table.name + "_order") + " ON " + name + " (" + table.order + ")");
     }
     for (auto* table : {"UserData", "LCGuildData"})    // strangers, open guilds: those that changed last
         database.Write("CREATE INDEX IF NOT EXISTS " + Quoted(table + string("_latest")) + " ON " + table + " (updatedAt)");
@@ -81,8 +81,8 @@ void Tables::PrepareMembers(const Table& table, const string& column) {
            leave =
                "DELETE FROM " + members + " WHERE row = old.objectId AND player IN (SELECT value FROM " + entries("old") + "); ";
     auto follow = [&](const string& event, const string& work) {
-        database.Write("CREATE TRIGGER " + Quoted(table.name + "_" + event.substr(0, 6)) + " AFTER " + event + " BEGIN " + work +
-                       "END");
+        database.Write(
+            "CREATE TRIGGER " + Quoted(table.name + "_" + event.substr(0, 6)) + " AFTER " + event + " BEGIN " + work + "END");
     };
     database.Write("CREATE TABLE " + members + " (player TEXT, row TEXT, PRIMARY KEY (player, row)) WITHOUT ROWID");
     database.Write("INSERT OR IGNORE INTO " + members + " SELECT value, objectId FROM " + name + ", " + entries(name));
@@ -122,16 +122,11 @@ string Tables::Filter(const Condition& condition, Question& question) {
         return Rights::Shown(table, column);
     };
     switch (condition.kind) {
-    case Condition::Is:
-        return shown(condition.column) + " = " + bind(condition.value);
-    case Condition::IsNot:
-        return shown(condition.column) + " != " + bind(condition.value);
-    case Condition::AtLeast:
-        return shown(condition.column) + " >= " + bind(condition.value);
-    case Condition::IsNull:
-        return shown(condition.column) + " IS NULL";
-    default:
-        break;
+    case Condition::Is: return shown(condition.column) + " = " + bind(condition.value);
+    case Condition::IsNot: return shown(condition.column) + " != " + bind(condition.value);
+    case Condition::AtLeast: return shown(condition.column) + " >= " + bind(condition.value);
+    case Condition::IsNull: return shown(condition.column) + " IS NULL";
+    default: break;
     }
     // Long runs about one column, such as all friends or all hidden mails, become one list.
     bool isAll = condition.kind == Condition::All;
@@ -181,7 +176,7 @@ json::array Tables::Search(const Table& table, const string& column, const strin
 }
 
 json::array Tables::Select(const Table& table, const string& filter, const Database::Values& values, const string& rest,
-                           const Caller& caller, bool withRecords) {
+    const Caller& caller, bool withRecords) {
     string columns;
     for (auto& column : SystemColumns) columns += (columns.empty() ? "" : ", ") + column;
     for (auto& column : table.columns)
@@ -214,9 +209,9 @@ json::array Tables::Select(const Table& table, const string& filter, const Datab
 void Tables::AddRecords(const Table& table, json::object& row, const Caller& caller) {
     for (auto& name : Table::Records()) row[name] = nullptr;    // a client that reads it again keeps what the row lacks
     bool isWhole = caller.isOperator || Belongs(table, row, caller.id);
-    for (auto& record : database.Read("SELECT name, value FROM " + RecordsOf(table) + " WHERE row = ? AND (? OR name IN " +
-                                          Rights::VisitedRecords + ")",
-                                      {row["objectId"], isWhole}))
+    for (auto& record : database.Read(
+             "SELECT name, value FROM " + RecordsOf(table) + " WHERE row = ? AND (? OR name IN " + Rights::VisitedRecords + ")",
+             {row["objectId"], isWhole}))
         row[TextOf(record[0])] = std::move(record[1]);
 }
 
@@ -334,8 +329,8 @@ void Tables::CheckFresh(const Change& change, optional<int64_t> version) {
     }
 }
 
-void Tables::Set(const Table& table, const json::object& row, const map<string, json::value>& values, const string& session,
-                 bool isSeen) {
+void Tables::Set(
+    const Table& table, const json::object& row, const map<string, json::value>& values, const string& session, bool isSeen) {
     if (values.empty()) return;
     auto id = TextOf(row, "objectId");
     json::array names;
@@ -355,7 +350,7 @@ void Tables::Set(const Table& table, const json::object& row, const map<string, 
                 throw Refusal("413", "数据太多。");
             database.Write("INSERT INTO " + RecordsOf(table) +
                                " VALUES (?, ?, pack(?)) ON CONFLICT (row, name) DO UPDATE SET value = excluded.value",
-                           {id, column, value});
+                {id, column, value});
         } else {
             bound.push_back(value);
             changes += ", " + Quoted(column) + " = ?" + std::to_string(bound.size());
@@ -373,11 +368,11 @@ void Tables::SetAll(const Table& table, const map<string, json::value>& values) 
     for (auto& [column, value] : values)
         database.Write("UPDATE " + Quoted(table.name) + " SET _version = _version + 1, _changed = NULL, " + Quoted(column) +
                            " = ?1 WHERE " + Quoted(column) + " != ?1",
-                       {value});
+            {value});
 }
 
-void Tables::SetOrStale(const Table& table, const json::object& row, const map<string, json::value>& values,
-                        const string& session, bool isSeen) {
+void Tables::SetOrStale(
+    const Table& table, const json::object& row, const map<string, json::value>& values, const string& session, bool isSeen) {
     try {
         Set(table, row, values, session, isSeen);
     } catch (const Duplicate&) { throw Stale(); }    // somebody else has the number or the code
@@ -385,9 +380,9 @@ void Tables::SetOrStale(const Table& table, const json::object& row, const map<s
 
 void Tables::DropOldest(const Table& table, const string& player) {
     if (!table.mostRows) return;
-    for (auto& row : database.Read("SELECT objectId FROM " + Quoted(table.name) +
-                                       " WHERE createUserId = ? ORDER BY objectId DESC LIMIT 10 OFFSET ?",
-                                   {player, table.mostRows - 1}))
+    for (auto& row : database.Read(
+             "SELECT objectId FROM " + Quoted(table.name) + " WHERE createUserId = ? ORDER BY objectId DESC LIMIT 10 OFFSET ?",
+             {player, table.mostRows - 1}))
         DeleteRow(table, TextOf(row[0]));
 }
 
@@ -398,9 +393,9 @@ void Tables::DeleteRow(const Table& table, const string& id) {
 
 void Tables::Create(const Table& table, const string& id, const map<string, json::value>& values, const Caller& caller) {
     auto now = Clock::Now();
-    database.Write("INSERT INTO " + Quoted(table.name) +
-                       " (objectId, _version, createdAt, updatedAt, createUserId) VALUES (?, 0, ?, ?, ?)",
-                   {id, now, now, caller.id});
+    database.Write(
+        "INSERT INTO " + Quoted(table.name) + " (objectId, _version, createdAt, updatedAt, createUserId) VALUES (?, 0, ?, ?, ?)",
+        {id, now, now, caller.id});
     if (!caller.session.empty()) seen[caller.session][KeyOf(table, id)] = 0;
     Set(table, {{"objectId", id}, {"_version", 0}}, values, caller.session);
 }
@@ -426,7 +421,7 @@ void Tables::AddAll(const Table& table, const vector<map<string, json::value>>& 
     }
     database.Write("INSERT INTO " + Quoted(table.name) + " (objectId, _version, createdAt, updatedAt, createUserId" + columns +
                        ") SELECT json_extract(value, '$[0]'), 0, ?1, ?1, ''" + places + " FROM json_each(?2)",
-                   {json::value(Clock::Now()), json::value(json::serialize(all))});
+        {json::value(Clock::Now()), json::value(json::serialize(all))});
 }
 
 void Tables::Remove(const Table& table, const json::object& row) {
@@ -454,7 +449,7 @@ void Tables::Erase(const string& player) {
         if (table.hasRecords)
             database.Write("DELETE FROM " + RecordsOf(table) + " WHERE row IN (SELECT objectId FROM " + Quoted(table.name) +
                                " WHERE " + filter + ")",
-                           {player});
+                {player});
         database.Write("DELETE FROM " + Quoted(table.name) + " WHERE " + filter, {player});
     }
 }

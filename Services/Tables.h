@@ -23,7 +23,7 @@ struct Tables {
     void Delete(const Statement& statement, const Caller& caller);
 
     void Forget(const string& session);    // it has ended
-    void Erase(const string& player);    // with all that is only this player's
+    void Erase(const string& player);      // with all that is only this player's
 
     // Without rights: for Rights, messages and the orders of a scripted play.
     optional<json::object> Row(const Table& table, const string& id, bool withRecords = false);
@@ -31,13 +31,13 @@ struct Tables {
     optional<json::object> User(const string& player) { return RowOf(Table::Get("UserData"), player); }
     bool AreBlocked(const string& one, const string& other);    // either has the other on the block list
     void Set(const Table& table, const json::object& row, const map<string, json::value>& values, const string& session,
-             bool isSeen = true);
+        bool isSeen = true);
     void Add(const Table& table, const map<string, json::value>& values, string id = "");    // a new row that belongs to nobody
     void AddAll(const Table& table, const vector<map<string, json::value>>& rows);    // thousands, all with the same columns
-    void SetAll(const Table& table, const map<string, json::value>& values);    // in each of its rows
+    void SetAll(const Table& table, const map<string, json::value>& values);          // in each of its rows
     void Remove(const Table& table, const json::object& row);
-    int64_t Draw(const string& counter, const Caller& caller);    // the next number
-    int64_t Drawn(const string& counter);    // the last one
+    int64_t Draw(const string& counter, const Caller& caller);          // the next number
+    int64_t Drawn(const string& counter);                               // the last one
     void CheckPace(const string& what, const string& who, int aDay);    // refuses whoever does it more often
     static json::value Fit(const Table& table, const string& column, const json::value& value);    // as the column keeps it
     bool HasSeen(const Table& table, const json::object& row, const Caller& caller);
@@ -53,7 +53,7 @@ struct Tables {
 
 private:
     json::array Select(const Table& table, const string& filter, const Database::Values& values, const string& rest,
-                       const Caller& caller, bool withRecords = true);
+        const Caller& caller, bool withRecords = true);
     struct Question {
         const Table& table;
         const Caller& caller;
@@ -65,13 +65,14 @@ private:
     void DropOldest(const Table& table, const string& player);
     void DeleteRow(const Table& table, const string& id);
     void Create(const Table& table, const string& id, const map<string, json::value>& values, const Caller& caller);
-    optional<json::object> WithKeyOf(const Table& table, const map<string, json::value>& values);    // the row that is there already
+    optional<json::object> WithKeyOf(
+        const Table& table, const map<string, json::value>& values);    // the row that is there already
     json::object InsertAgain(struct Change& change, const json::object& first, const Statement& statement);
     void Apply(struct Change& change);
     void TellAsked(const struct Change& change);
     void TellMembers(const struct Change& change);    // of a guild: who is out, and who is new
     void SetOrStale(const Table& table, const json::object& row, const map<string, json::value>& values, const string& session,
-                    bool isSeen = true);
+        bool isSeen = true);
     void NoteMade(const Table& table, const string& id, const Statement& statement);
     bool IsOlderTry(const Table& table, const string& id, const Statement& statement);
     void CheckWork(const json::object& row, const Caller& caller);

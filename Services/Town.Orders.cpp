@@ -69,7 +69,9 @@ static void Configure(Town& town, const json::object& order, json::object&) {
     GameInfo::Write(town.world, info);
 }
 
-static void SetClockWrong(Town&, const json::object& order, json::object&) { Clock::BeWrong(order.at("ahead").to_number<int64_t>()); }
+static void SetClockWrong(Town&, const json::object& order, json::object&) {
+    Clock::BeWrong(order.at("ahead").to_number<int64_t>());
+}
 
 template <bool hasRoom> static void SetRoom(Town& town, const json::object&, json::object&) { town.world.hasRoom = hasRoom; }
 

@@ -21,7 +21,7 @@ static constexpr const char *PathOfSignIn = "/wendle/playerLogin", *PathOfRegist
 /// How a path is answered.
 struct Town::Door {
     enum Needs { Nothing, Joined, SignIn, Operator };    // each also what stands before it
-    enum Shape { Envelope, Bare };    // most replies put their data into an envelope with a code
+    enum Shape { Envelope, Bare };                       // most replies put their data into an envelope with a code
 
     string path;
     string kind;    // of fault; empty for none
@@ -58,8 +58,8 @@ const vector<Town::Door>& Town::Doors() {
         };
         for (auto* verb : {"query", "create", "update", "delete"})
             all.push_back({string("/cloud-storage/execute/") + verb, "rows", Door::SignIn, &Town::Execute});
-        for (auto* later : {"getEmail", "postEmailAlready", "getZirnNotice", "userRegister",
-                            "modifyUserInfo", "ModifyUser", "changeThirdAccountBinding", "thirdPartLogin", "bindThirdAccount"})
+        for (auto* later : {"getEmail", "postEmailAlready", "getZirnNotice", "userRegister", "modifyUserInfo", "ModifyUser",
+                 "changeThirdAccountBinding", "thirdPartLogin", "bindThirdAccount"})
             all.push_back({string("/wendle/") + later, "login", Door::Joined, &Town::NotYet});
         all.push_back({"/source/querySingleProjectData", "config", Door::Joined, &Town::NotYet});
         return all;
@@ -102,7 +102,8 @@ static void CheckVersion(Database& world) {
     constexpr int64_t Own = 1;
     auto stored = world.ReadOne("SELECT value FROM Settings WHERE name = 'Version'");
     if (!stored.is_null() && atoll(TextOf(stored).c_str()) > Own)
-        throw std::runtime_error("this world was last opened by newer services, so nothing was touched. Please update the game, then start it again.");
+        throw std::runtime_error(
+            "this world was last opened by newer services, so nothing was touched. Please update the game, then start it again.");
     world.Write("INSERT OR REPLACE INTO Settings VALUES ('Version', ?)", {json::value(std::to_string(Own))});
 }
 
@@ -130,7 +131,8 @@ const Town::Door* Town::FindDoor(const Call& call) {
     for (auto& door : Doors()) {
         bool isFolder = door.path.back() == '/';    // of things that have a name, and nothing below them
         if (door.method == call.method &&
-            (isFolder ? call.path.starts_with(door.path) && call.path.find('/', door.path.size()) == string::npos : call.path == door.path))
+            (isFolder ? call.path.starts_with(door.path) && call.path.find('/', door.path.size()) == string::npos
+                      : call.path == door.path))
             return &door;
     }
     return nullptr;
@@ -243,7 +245,7 @@ Reply Town::Answer(const Call& call) {
         } else if ((visit.statement || door->answer == &Town::VerifyRealName) && !call.token.empty()) {
             try {
                 visit.caller = accounts.Identify(call.token);    // players find their own team, and tell their own age
-            } catch (const Refusal&) {}    // a stale token is nobody's
+            } catch (const Refusal&) {}                          // a stale token is nobody's
         }
         visit.caller.address = Limits::ComputerOf(call.address);
         visit.caller.isLocal = call.isLocal;
@@ -301,8 +303,8 @@ json::value Town::Register(Visit& visit) {
 }
 
 json::value Town::SignIn(Visit& visit) {
-    return accounts.SignIn(Hashed(visit.call.password, [&] { return ReadPassword(visit.call, visit.body, visit.caller); }),
-                           visit.caller);
+    return accounts.SignIn(
+        Hashed(visit.call.password, [&] { return ReadPassword(visit.call, visit.body, visit.caller); }), visit.caller);
 }
 
 json::value Town::SignOut(Visit& visit) {
@@ -374,9 +376,7 @@ json::value Town::CleanWords(Visit& visit) {
 
 json::value Town::ServerTime(Visit&) { return Clock::Milliseconds() / Clock::Second; }
 
-json::value Town::Configuration(Visit& visit) {
-    return GameInfo::Read(world, visit.call.url + "/download/");
-}
+json::value Town::Configuration(Visit& visit) { return GameInfo::Read(world, visit.call.url + "/download/"); }
 
 json::value Town::ChangeConfiguration(Visit& visit) {
     auto* value = visit.body.if_contains("value");
@@ -396,7 +396,10 @@ json::value Town::Track(Visit& visit) {
     return {{"clientTag", isOurs ? known : Secrets::Digest(Secrets::Token()).substr(0, 24)}};
 }
 
-json::value Town::RulesForMinors(Visit& visit) { return Rules::All(visit.call.url, accounts.asksRealNames, TextOf(world.ReadOne("SELECT value FROM Settings WHERE name = 'contact'"))); }
+json::value Town::RulesForMinors(Visit& visit) {
+    return Rules::All(
+        visit.call.url, accounts.asksRealNames, TextOf(world.ReadOne("SELECT value FROM Settings WHERE name = 'contact'")));
+}
 json::value Town::Holiday(Visit&) { return Rules::Today(folder); }
 
 json::value Town::VerifyRealName(Visit& visit) {
@@ -410,10 +413,8 @@ json::value Town::NotYet(Visit&) { throw Refusal("404", "这个功能还没有�
 json::value Town::Execute(Visit& visit) {
     auto& statement = *visit.statement;
     auto& caller = visit.caller;
-    static const map<string, Statement::Verb> verbs{{"query", Statement::Select},
-                                                    {"create", Statement::Insert},
-                                                    {"update", Statement::Update},
-                                                    {"delete", Statement::Delete}};
+    static const map<string, Statement::Verb> verbs{{"query", Statement::Select}, {"create", Statement::Insert},
+        {"update", Statement::Update}, {"delete", Statement::Delete}};
     if (verbs.at(visit.call.path.substr(visit.call.path.rfind('/') + 1)) != statement.verb)
         throw Refusal("400", "无法理解的请求。");
     if (visit.call.body.size() > std::max(Limits::LongestCall, Table::Get(statement.table).mostBytes * 3 / 2))
@@ -438,9 +439,7 @@ json::value Town::Execute(Visit& visit) {
         if (auto told = tables.Update(statement, caller); !told.empty()) rows.push_back(std::move(told));
         return rows;
     }
-    case Statement::Delete:
-        tables.Delete(statement, caller);
-        break;
+    case Statement::Delete: tables.Delete(statement, caller); break;
     }
     return json::array();
 }
@@ -453,8 +452,8 @@ json::value Town::Classes(Visit& visit) {
     if (given.contains("count"))
         return {{"code", "200"}, {"message", ""}, {"count", tables.Count(table)}, {"results", json::array()}};
 
-    static const map<string, set<string>> searched{{"UserData", {"PlayerName", "UIDNum"}},
-                                                   {"LCGuildData", {"GuildName", "UIDNum"}}};
+    static const map<string, set<string>> searched{
+        {"UserData", {"PlayerName", "UIDNum"}}, {"LCGuildData", {"GuildName", "UIDNum"}}};
     auto where = Lists::Members(given["where"]);
     auto columns = searched.find(name);
     if (columns == searched.end() || where.size() != 1) throw Refusal("404", "没有这个功能。");

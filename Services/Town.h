@@ -8,12 +8,12 @@
 struct Call {
     string method, path, query, body;
     string token, appId, timestamp, sign, clientTag;
-    string address;    // of the machine that calls
-    string url;    // at which it reached us
-    bool isPacked = false;    // the body
-    bool isLocal = false;    // it is who plays here alone
+    string address;                 // of the machine that calls
+    string url;                     // at which it reached us
+    bool isPacked = false;          // the body
+    bool isLocal = false;           // it is who plays here alone
     optional<Password> password;    // hashed before; without it that is done on the way
-    bool hasWaited = false;    // it was to be done later, and now is the time
+    bool hasWaited = false;         // it was to be done later, and now is the time
 };
 
 struct Reply {
@@ -21,8 +21,8 @@ struct Reply {
     string body;
     string type = "application/json;charset=utf-8";
     // By order of a scripted play:
-    bool isHeld = false;    // no answer comes
-    int64_t delay = 0;    // it comes so many milliseconds later
+    bool isHeld = false;      // no answer comes
+    int64_t delay = 0;        // it comes so many milliseconds later
     bool isUndone = false;    // and what was asked for is done only then
 };
 
@@ -35,17 +35,18 @@ struct Town {
     explicit Town(const Options& options);
 
     Reply Answer(const Call& call);
-    static Reply Failure();    // what it did could not be kept
+    static Reply Failure();                         // what it did could not be kept
     static Reply Refuse(const Refusal& refusal);    // before there is a call to answer
-    Reply AnswerMessage(const string& text, const Caller& caller, bool isTooMuch = false, bool hasWaited = false);    // over a WebSocket
+    Reply AnswerMessage(
+        const string& text, const Caller& caller, bool isTooMuch = false, bool hasWaited = false);    // over a WebSocket
     size_t MostBytes(const Call& call, bool isSignedIn);    // of the body that will follow
-    string WhoCalls(const Call& call);    // the account; empty for nobody
+    string WhoCalls(const Call& call);                      // the account; empty for nobody
     static bool SendsCode(const Call& call);
     static bool ChecksPassword(const Call& call);
     optional<Password> PreparePassword(const Call& call);    // not yet hashed; empty when the call will be refused
-    string Order(const string& line);    // of the conductor of a scripted play: Town.Orders.cpp
+    string Order(const string& line);                        // of the conductor of a scripted play: Town.Orders.cpp
 
-    string folder;    // where its files lie
+    string folder;        // where its files lie
     json::object keys;    // "appId", "appKey", "masterKey": they mark the application and give no rights
     Database world;
     Accounts accounts;
@@ -56,8 +57,8 @@ struct Town {
     Copies copies;
     bool HasChanges() const { return world.HasChanges() || accounts.database.HasChanges(); }
     void Commit();    // of all calls since the last time. Before it, nobody may be answered
-    bool HasWork() const { return copies.IsAtWork() || leaving.IsAtWork(); }    // that goes on between calls
-    void Work() { copies.Go(), leaving.Go(); }    // a moment of it
+    bool HasWork() const { return copies.IsAtWork() || leaving.IsAtWork(); }             // that goes on between calls
+    void Work() { copies.Go(), leaving.Go(); }                                           // a moment of it
     bool IsDamaged() const { return world.isDamaged || accounts.database.isDamaged; }    // beginning anew mends it
 
 private:

@@ -27,21 +27,17 @@ TEST_F(FirstEvening, FindsEverythingInItsPlace) {
     auto now = TextOf(json::parse(russet.Ask("/wendle/isHoliday", nullptr, "GET").body).as_object(), "now");
     EXPECT_TRUE(now.starts_with("2026-05-01 ") && now.ends_with(":00:00")) << now;    // players may set their own clocks
     EXPECT_FALSE(general.at("showPrivacy").as_bool());
-    auto tag = TextOf(russet.Say("/plat/track/data/submitTrackData", {{"eventId", "channel_statistics"}}).at("data").as_object(),
-                      "clientTag");
+    auto tag = TextOf(
+        russet.Say("/plat/track/data/submitTrackData", {{"eventId", "channel_statistics"}}).at("data").as_object(), "clientTag");
     EXPECT_FALSE(tag.empty());
-    EXPECT_EQ(russet.Say("/cloud-storage/application/config/customInfo", {{"sql", nullptr}}).at("data").at("IsInMaintenance"),
-              false);
+    EXPECT_EQ(
+        russet.Say("/cloud-storage/application/config/customInfo", {{"sql", nullptr}}).at("data").at("IsInMaintenance"), false);
 
     const char* phone = "13800000000";
     auto code = TextOf(russet.Say("/wendle/sendSms", {{"phone", phone}}), "data");
-    EXPECT_EQ(russet.Code("/wendle/register", {{"operateType", 0},
-                                               {"account", "russet01"},
-                                               {"password", "password_1"},
-                                               {"nickName", ""},
-                                               {"phone", phone},
-                                               {"captcha", code}}),
-              "200");
+    EXPECT_EQ(russet.Code("/wendle/register", {{"operateType", 0}, {"account", "russet01"}, {"password", "password_1"},
+                                                  {"nickName", ""}, {"phone", phone}, {"captcha", code}}),
+        "200");
     russet.name = "russet01";
     SignIn(russet);
     EXPECT_EQ(russet.token.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_"), string::npos);
@@ -53,8 +49,8 @@ TEST_F(FirstEvening, FindsEverythingInItsPlace) {
     EXPECT_EQ(russet.Say("/wendle/user/getAccountInfo").at("data").at("phoneBindStatus"), true);
 
     for (auto* column : {"objectId", "WendleGameSystemUserId", "SystemUserName", "UserName"}) {
-        auto reply = russet.Run("query", "SELECT * FROM GameSaveData WHERE  " + string(column) + " = ?  LIMIT 1",
-                                {json::value(russet.id)});
+        auto reply = russet.Run(
+            "query", "SELECT * FROM GameSaveData WHERE  " + string(column) + " = ?  LIMIT 1", {json::value(russet.id)});
         EXPECT_EQ(TextOf(reply, "code") + TextOf(reply, "data"), "200[]") << column;
     }
     EXPECT_EQ(russet.Say("/cloud-storage/common/server/getServerTimestamp").at("data"), 1777600800);
@@ -71,11 +67,9 @@ TEST_F(FirstEvening, FindsEverythingInItsPlace) {
     EXPECT_TRUE(row.contains("IsBan") && row.at("IsBan").is_null()) << "a row names every column";
 
     EXPECT_EQ(russet.Change("GameSaveData", russet.id,
-                            {{"UserName", "russet01"},
-                             {"WendleGameSystemUserId", russet.id},
-                             {"DataFactory_PlayerDiskData", "{\"level\":1}"},
-                             {"DataFactory_SomethingNew", "{}"}}),
-              "200")
+                  {{"UserName", "russet01"}, {"WendleGameSystemUserId", russet.id},
+                      {"DataFactory_PlayerDiskData", "{\"level\":1}"}, {"DataFactory_SomethingNew", "{}"}}),
+        "200")
         << "the first save is an update of a row that is not there";
     row = russet.First("GameSaveData", "WendleGameSystemUserId = ?", {json::value(russet.id)});
     EXPECT_EQ(TextOf(row, "objectId"), russet.id);
@@ -93,7 +87,7 @@ TEST_F(FirstEvening, HasAllFieldsOfRippleInAnOlderWorld) {
     EXPECT_EQ(fields(), 8u);
     town->world.Write("DELETE FROM Settings WHERE name = 'Island with eight fields'");
     town->world.Write("UPDATE GameSaveData_Records SET value = ? WHERE row = 'GM001' AND name = 'DataFactory_SLGDiskData'",
-                      {json::value(R"({"SaveDataVer":1,"farmDataList":{"1":{"combineId":"1101"}}})")});
+        {json::value(R"({"SaveDataVer":1,"farmDataList":{"1":{"combineId":"1101"}}})")});
     Open();
     EXPECT_EQ(fields(), 8u);
 }

@@ -10,8 +10,8 @@ struct Tries {
         auto found = times.find(who);
         if (found == times.end()) return;
         auto now = Clock::Milliseconds();
-        std::erase_if(found->second,
-                      [&](int64_t time) { return time > now || time <= now - window; });    // the clock may go back
+        std::erase_if(
+            found->second, [&](int64_t time) { return time > now || time <= now - window; });    // the clock may go back
         if (found->second.size() >= most) throw Refusal("429", "尝试次数太多，请稍后再试。");
         if (found->second.empty()) times.erase(found);
     }

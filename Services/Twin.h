@@ -18,7 +18,7 @@ struct Twin {
     int Moved() const;    // how many of its pages are in the file by now
     vector<uint32_t> JournalPages(int first, int end) const;
     void Follow(const vector<uint32_t>& pages);    // the database itself has moved them into its file
-    void Rest();    // ends its work; from then on Follow does it at once
+    void Rest();                                   // ends its work; from then on Follow does it at once
 
     /// Before the database is opened. What the journal holds is kept, so the last moments are there too.
     static void Mend(const string& file);
@@ -30,7 +30,7 @@ private:
     void Work();
     void Move();
     void Copy(const vector<uint32_t>& pages);
-    bool CopyNext();    // a piece; false when there is no more
+    bool CopyNext();                // a piece; false when there is no more
     uint64_t Generation() const;    // of the journal: another one each time it begins anew
 
     string file;

@@ -8,7 +8,7 @@ constexpr int64_t Apart = Clock::Day / 24;
 static vector<int64_t> TimesOf(Database& world, const string& player) {
     vector<int64_t> times;
     for (auto& row : world.Read("SELECT DISTINCT time FROM SaveVersions WHERE player = ? ORDER BY time > ?, time DESC",
-                                {player, Clock::Milliseconds()}))
+             {player, Clock::Milliseconds()}))
         times.push_back(row[0].get_int64());
     return times;
 }
@@ -62,16 +62,16 @@ void Versions::GoBack(Database& world, const string& player, const string& text)
         if (!time || !Exists(world, player, *time)) {
             string known;
             for (auto& one : Times(world, player)) known += "\n  " + one;
-            throw std::runtime_error("this player has no such version of his save" +
-                                     (known.empty() ? "." : ", but these:" + known));
+            throw std::runtime_error(
+                "this player has no such version of his save" + (known.empty() ? "." : ", but these:" + known));
         }
         Store(world, player, NewTime(world, player));    // so that this can be undone as well
         world.Write("DELETE FROM GameSaveData_Records WHERE row = ?", {player});
         world.Write("INSERT INTO GameSaveData_Records SELECT player, name, value FROM SaveVersions WHERE player = ? AND time = ?",
-                    {player, *time});
+            {player, *time});
         // else a device that has not sent all yet would add it to this older save
         world.Write("UPDATE GameSaveData SET _version = _version + 1, _changed = NULL, UploadDateTime = ? WHERE objectId = ?",
-                    {json::value(Stamp()), player});
+            {json::value(Stamp()), player});
     });
 }
 

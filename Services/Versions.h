@@ -8,6 +8,7 @@ struct Versions {
     static vector<string> Times(Database& world, const string& player);    // until when each of them held, the latest first
     static map<string, json::value> Records(Database& world, const string& player, int64_t time);    // of one of them
     static void GoBack(Database& world, const string& player, const string& time);
-    static string Stamp();    // UploadDateTime of a save that a keeper has put there: no device adds to it what it hasn't sent yet
+    static string
+    Stamp();    // UploadDateTime of a save that a keeper has put there: no device adds to it what it hasn't sent yet
     static void Erase(Database& world, const string& player);
 };

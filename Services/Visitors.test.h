@@ -26,8 +26,8 @@ struct TemporaryFolder {
 /// Rows as the game reads and writes them. `Who` can Say something to the services.
 template <class Who> struct Statements {
     json::object Run(const string& verb, const string& sql, const json::array& values) const {
-        return static_cast<const Who*>(this)->Say("/cloud-storage/execute/" + verb,
-                                                  {{"sql", sql}, {"placeholderParamList", values}});
+        return static_cast<const Who*>(this)->Say(
+            "/cloud-storage/execute/" + verb, {{"sql", sql}, {"placeholderParamList", values}});
     }
     json::array Find(const string& table, const string& where = "", const json::array& values = {}) const {
         auto reply = Run("query", "SELECT * FROM " + table + (where.empty() ? "" : " WHERE " + where), values);
@@ -101,15 +101,15 @@ struct TownTest : testing::Test {
         Reply Ask(const string& path, const json::value& body, const string& method = "POST", const string& query = "") const {
             auto& keys = test->town->keys;
             Call call{.method = method,
-                      .path = path,
-                      .query = query,
-                      .body = body.is_null() ? "" : json::serialize(body),
-                      .token = token,
-                      .appId = TextOf(keys, "appId"),
-                      .timestamp = "1",
-                      .address = address,
-                      .url = "http://127.0.0.1",
-                      .isLocal = address.starts_with("127.")};
+                .path = path,
+                .query = query,
+                .body = body.is_null() ? "" : json::serialize(body),
+                .token = token,
+                .appId = TextOf(keys, "appId"),
+                .timestamp = "1",
+                .address = address,
+                .url = "http://127.0.0.1",
+                .isLocal = address.starts_with("127.")};
             call.sign = Secrets::Md5("1" + TextOf(keys, "masterKey")) + ",1,master";
             return test->town->Answer(call);
         }
@@ -121,7 +121,7 @@ struct TownTest : testing::Test {
         json::object Message(const string& event, const json::object& body) const {
             auto reply =
                 test->town->AnswerMessage(json::serialize(json::object{{"event", event}, {"requestId", "r"}, {"body", body}}),
-                                          test->town->accounts.Identify(token));
+                    test->town->accounts.Identify(token));
             return json::parse(reply.body).as_object();
         }
     };
@@ -133,13 +133,11 @@ struct TownTest : testing::Test {
         auto player = Nobody("127.0.0." + std::to_string(++met + 1));
         player.name = name;
         EXPECT_EQ(player.Code("/wendle/register",
-                              {{"operateType", 0}, {"account", name}, {"password", "password_1"}, {"phone", nullptr}}),
-                  "200");
+                      {{"operateType", 0}, {"account", name}, {"password", "password_1"}, {"phone", nullptr}}),
+            "200");
         SignIn(player);
-        player.Add("UserData", {{"UserName", name},
-                                {"PlayerName", name.substr(0, name.size() - 2) + " cat"},
-                                {"WendleGameSystemUserId", player.id},
-                                {"Level", 5}});
+        player.Add("UserData", {{"UserName", name}, {"PlayerName", name.substr(0, name.size() - 2) + " cat"},
+                                   {"WendleGameSystemUserId", player.id}, {"Level", 5}});
         return player;
     }
     void SignIn(Player& player) {

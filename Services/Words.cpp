@@ -1,13 +1,11 @@
 #include "Words.h"
 #include <algorithm>
 
-static const vector<string> Rude{
-    // lower case; Latin ones count as whole words only
-    "傻逼",   "傻b",  "煞笔",   "操你",    "草你妈", "去死",   "妈的", "他妈的", "你妈逼", "王八蛋", "狗娘养",
-    "狗日的", "贱人", "贱货",   "婊子",    "妓女",   "嫖娼",   "裸聊", "约炮",   "强奸",   "色情",   "黄片",
-    "鸡巴",   "阴茎", "阴道",   "毒品",    "冰毒",   "海洛因", "赌博", "赌场",   "博彩",   "六合彩", "代练代充",
-    "刷钻",   "外挂", "加微信", "办假证",  "枪支",   "自杀",   "脑残", "智障",   "废物",   "fuck",   "fucking",
-    "fucker", "shit", "bitch",  "asshole", "cunt",   "whore",  "slut", "nigger", "faggot", "porn",   "casino"};
+static const vector<string> Rude{// lower case; Latin ones count as whole words only
+    "傻逼", "傻b", "煞笔", "操你", "草你妈", "去死", "妈的", "他妈的", "你妈逼", "王八蛋", "狗娘养", "狗日的", "贱人", "贱货",
+    "婊子", "妓女", "嫖娼", "裸聊", "约炮", "强奸", "色情", "黄片", "鸡巴", "阴茎", "阴道", "毒品", "冰毒", "海洛因", "赌博",
+    "赌场", "博彩", "六合彩", "代练代充", "刷钻", "外挂", "加微信", "办假证", "枪支", "自杀", "脑残", "智障", "废物", "fuck",
+    "fucking", "fucker", "shit", "bitch", "asshole", "cunt", "whore", "slut", "nigger", "faggot", "porn", "casino"};
 
 string Words::Clean(const string& text) {
     string lower = text, clean = text;

@@ -40,8 +40,8 @@ static void Lock(const string& folder) {
     if (flock(file, LOCK_EX | LOCK_NB)) {
         char process[20] = "";
         if (read(file, process, sizeof process - 1) < 0) process[0] = 0;
-        throw std::runtime_error("other services are running in " + folder +
-                                 (*process ? string("; `kill ") + process + "` ends them" : ""));
+        throw std::runtime_error(
+            "other services are running in " + folder + (*process ? string("; `kill ") + process + "` ends them" : ""));
     }
     auto process = std::to_string(getpid());
     if (ftruncate(file, 0) || write(file, process.data(), process.size()) < 0)

@@ -63,14 +63,16 @@ static bool Judge(const Entry& entry, BestRounds& measured, bool isLast) {
 }
 
 static bool Measure(const Entry& entry, bool isLast) {
-    std::thread([] {}).join();                           // the game has workers: without any thread a rival's pointers count faster than in play
+    std::thread([] {}).join();    // the game has workers: without any thread a rival's pointers count faster than in play
     try {
         if (entry.limits.work) benchmark::RegisterBenchmark(entry.what.c_str(), entry.limits.work);
         if (entry.limits.rival) benchmark::RegisterBenchmark((entry.what + ", rival").c_str(), entry.limits.rival);
         BestRounds measured;
         if (entry.limits.work) benchmark::RunSpecifiedBenchmarks(&measured);
         return Judge(entry, measured, isLast);
-    } catch (const std::exception& error) { if (isLast) std::printf("OVER    %s: %s\n", entry.what.c_str(), error.what()); }
+    } catch (const std::exception& error) {
+        if (isLast) std::printf("OVER    %s: %s\n", entry.what.c_str(), error.what());
+    }
     std::fflush(stdout);
     return false;
 }
@@ -82,7 +84,7 @@ static bool MeasureAlone(const Entry& entry, bool isLast) {
     if (child < 0) throw Error("no process for {0}", entry.what);
     if (child == 0) {
         const bool isWithin = Measure(entry, isLast);
-        Core::BeginFreshGame();                          // its game ends while all else still stands
+        Core::BeginFreshGame();    // its game ends while all else still stands
         std::exit(isWithin ? 0 : 1);
     }
     int status = 0;
@@ -94,7 +96,7 @@ static bool MeasureAlone(const Entry& entry, bool isLast) {
 /// bench [WORD] [--benchmark_..]: a figure and its rival take turns, five rounds each.
 int main(int count, char** values) {
     std::vector<char*> arguments{values[0], (char*)"--benchmark_repetitions=5", (char*)"--benchmark_min_time=0.05",
-                                 (char*)"--benchmark_enable_random_interleaving=true"};
+        (char*)"--benchmark_enable_random_interleaving=true"};
     arguments.insert(arguments.end(), values + 1, values + count);
     int left = int(arguments.size());
     benchmark::Initialize(&left, arguments.data());
@@ -104,7 +106,8 @@ int main(int count, char** values) {
     for (auto& entry : Entries()) {
         if (!Contains(ToLower(entry.what), ToLower(word))) continue;
         bool isWithin = false;
-        for (int tries = 3; tries > 0 && !isWithin; --tries) isWithin = MeasureAlone(entry, tries == 1);      // where things lie in memory is luck
+        for (int tries = 3; tries > 0 && !isWithin; --tries)
+            isWithin = MeasureAlone(entry, tries == 1);    // where things lie in memory is luck
         ++(isWithin ? within : over);
     }
     std::printf("%d within, %d over\n", within, over);

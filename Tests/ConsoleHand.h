@@ -12,8 +12,10 @@ struct ConsoleHand {
         GameDebugUI::Instance()->TriggerKey(page);
         const auto steps = Split(path, "/");
         for (int column = 0; column < steps.Count(); ++column) {
-            const auto entries = column < Shown().selectGroupData.Count() ? Shown().selectGroupData[column] : List<Ref<DropdownSelectData>>();
-            const int index = steps[column] == "*" ? 0 : entries.FindIndex([&](auto& entry) { return entry->path == steps[column]; });
+            const auto entries =
+                column < Shown().selectGroupData.Count() ? Shown().selectGroupData[column] : List<Ref<DropdownSelectData>>();
+            const int index =
+                steps[column] == "*" ? 0 : entries.FindIndex([&](auto& entry) { return entry->path == steps[column]; });
             if (index < 0 || index >= entries.Count()) return ADD_FAILURE() << path << " lacks " << steps[column], false;
             Shown().Select(column, index);
         }

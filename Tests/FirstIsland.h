@@ -17,7 +17,10 @@ struct FirstIsland {
         objects->localScale = Vector3(0.5f);
         map = FromJson<Value>(*LoadText("Config/DefaultMap")).To<Value::Fields>();
         ReadLand();
-        for (int i = 0; i < copies; ++i) { AddBuildings(); AddRuins(); }
+        for (int i = 0; i < copies; ++i) {
+            AddBuildings();
+            AddRuins();
+        }
         AddFriends();
         camera = New<Entity>("Camera")->AddComponent<Camera>();
         camera->entity->tag = "MainCamera";
@@ -51,28 +54,38 @@ private:
     void ReadLand() {
         auto ground = grid->AddComponent<GroundMap>();
         ground->SetSize(96, 96);
-        for (int y = 0; y < 96; y += 32) for (int x = 0; x < 96; x += 32) {
-            auto part = New<Entity>("ground", grid);
-            part->localPosition = Vector3(x, y, 0) * Cell;
-            ground->Show(part, {x, y, 32, 32});
-        }
-        ground->AddKind({.name = "Meadow", .chunk = "ground/chunk_meadow", .strewn = {"ground/strew_1", "ground/strew_2", "ground/strew_3", "ground/strew_4", "ground/strew_5", "ground/strew_6", "ground/strew_7", "ground/strew_8"}});
+        for (int y = 0; y < 96; y += 32)
+            for (int x = 0; x < 96; x += 32) {
+                auto part = New<Entity>("ground", grid);
+                part->localPosition = Vector3(x, y, 0) * Cell;
+                ground->Show(part, {x, y, 32, 32});
+            }
+        ground->AddKind({.name = "Meadow",
+            .chunk = "ground/chunk_meadow",
+            .strewn = {"ground/strew_1", "ground/strew_2", "ground/strew_3", "ground/strew_4", "ground/strew_5", "ground/strew_6",
+                "ground/strew_7", "ground/strew_8"}});
         for (string name : {"wild", "earth", "grass", "sand", "road", "shelltile", "water"})
-            ground->AddKind({name, {"ground/" + name, "ground/" + name + "_b", "ground/" + name + "_c"}, FindFile("ground/" + name + "_edge", ".svg") ? "ground/" + name + "_edge" : ""});
+            ground->AddKind({name, {"ground/" + name, "ground/" + name + "_b", "ground/" + name + "_c"},
+                FindFile("ground/" + name + "_edge", ".svg") ? "ground/" + name + "_edge" : ""});
         pugi::xml_document document;
         document.load_file(FindFile("Config/Scene/IslandLand", ".asset")->c_str());
         for (auto row : document.select_nodes("//IslandLandRow")) {
             const int y = row.node().attribute("y").as_int();
             const string cells = row.node().attribute("cells").value();
             for (int x = 0; x < int(cells.size()); ++x)
-                ground->Set(x, y, cells[size_t(x)] == '.' ? 0 : cells[size_t(x)] == 'R' ? 3 : cells[size_t(x)] == 'w' ? 1 | 1u << 7 : 1);
+                ground->Set(x, y,
+                    cells[size_t(x)] == '.'   ? 0
+                    : cells[size_t(x)] == 'R' ? 3
+                    : cells[size_t(x)] == 'w' ? 1 | 1u << 7
+                                              : 1);
         }
         for (auto& painted : map["groundObjectSaveDatas"].To<Value::Items>()) {
             auto fields = painted.To<Value::Fields>();
             const Vector2 at = Point(fields["point"]);
             unsigned kinds = 1;
             for (auto& layer : fields["blendDatas"].To<Value::Items>())
-                if (int kind = ground->KindOf(ToLower(Field(layer.To<Value::Fields>(), "groundId").substr(7))); kind > 0) kinds |= 1u << kind;
+                if (int kind = ground->KindOf(ToLower(Field(layer.To<Value::Fields>(), "groundId").substr(7))); kind > 0)
+                    kinds |= 1u << kind;
             ground->Set(int(at.x), int(at.y), kinds);
         }
         auto sea = grid->AddComponent<SeaMap>();
@@ -91,7 +104,8 @@ private:
             copy->alpha = picture->alpha;
             copy->sortingLayer = picture->sortingLayer;
         }
-        for (auto& child : from.Children()) if (child->IsActive() && child->name != "input") CopyPictures(*child, New<Entity>(child->name, to));
+        for (auto& child : from.Children())
+            if (child->IsActive() && child->name != "input") CopyPictures(*child, New<Entity>(child->name, to));
     }
     Ref<Entity> Put(const string& path, float x, float y, bool isMirrored) {
         auto made = LoadTemplate(path);
@@ -108,19 +122,23 @@ private:
     void AddBuildings() {
         const auto lines = Split(*LoadText("Config/BuildingObject/BuildingObject_SceneInfo"), "\n");
         const auto columns = Split(lines[0], ",");
-        auto column = [&](string_view name) { return size_t(std::find_if(columns.begin(), columns.end(), [&](auto& text) { return Trim(text) == name; }) - columns.begin()); };
+        auto column = [&](string_view name) {
+            return size_t(
+                std::find_if(columns.begin(), columns.end(), [&](auto& text) { return Trim(text) == name; }) - columns.begin());
+        };
         Dictionary<string, std::pair<string, Vector2>> kinds;
         for (auto& line : lines) {
             const auto cells = Split(line, ",");
             if (cells.size() < columns.size() || cells[0].empty() || !std::isdigit((unsigned char)cells[0][0])) continue;
             const auto size = Split(cells[column("FloorSpace")], "#");
-            kinds[cells[0]] = {cells[column("BuildingRes")], {ParseNumber<float>(size[0]).value_or(1), ParseNumber<float>(size.back()).value_or(1)}};
+            kinds[cells[0]] = {cells[column("BuildingRes")],
+                {ParseNumber<float>(size[0]).value_or(1), ParseNumber<float>(size.back()).value_or(1)}};
         }
         auto ground = grid->GetComponent<GroundMap>();
         for (auto& [number, value] : map["dynamicCellObjectSaveDatas"].To<Value::Fields>()) {
             auto fields = value.To<Value::Fields>();
             const Vector2 at = Point(fields["point"]) + Point(fields["offset"]);
-            if (ground->Get(int(at.x), int(at.y)) & 2) continue;               // still hidden under ruins
+            if (ground->Get(int(at.x), int(at.y)) & 2) continue;    // still hidden under ruins
             const auto [name, size] = kinds.Get(fields["buildingObjectId"].ToText());
             Put("Scene/SceneObject/" + name, at.x + size.x / 2, at.y + size.y / 2, fields["flip"].To<bool>());
             if (name == "Field") Put("Scene/Farm/Farm_1101", at.x + size.x / 2, at.y + size.y / 2, false);
@@ -148,7 +166,9 @@ private:
             const float across = wide <= 5 ? 5 : 7, deep = wide <= 5 ? 4 : 6;
             for (auto& [piece, numbers] : patterns.Get(kind + (wide <= 5 ? "5x4" : "7x6"))) {
                 auto foot = New<Entity>(piece, objects);
-                foot->localPosition = Vector3(float(x) + numbers[0] * float(wide) / across, float(y) + numbers[1] * float(high) / deep, 0) * Cell * 2.0f;
+                foot->localPosition =
+                    Vector3(float(x) + numbers[0] * float(wide) / across, float(y) + numbers[1] * float(high) / deep, 0) * Cell *
+                    2.0f;
                 foot->localScale = Vector3(2);
                 auto shadow = AddPicture(foot, "shadow/round", SortingLayer::Shadow);
                 shadow->entity->localScale = Vector3(numbers[2] * (kind == "Forest" || kind == "Temple" ? 1.3f : 0.8f));
@@ -168,8 +188,13 @@ private:
     }
 
     void AddFriends() {
-        struct Friend { const char* name; float x, y; bool looksRight; };
-        for (auto& [name, x, y, looksRight] : {Friend{"Tumbro", 48.4f, 37.3f, false}, {"Fox", 49.6f, 45.4f, false}, {"Rabbit", 42.5f, 34.4f, true}, {"Duck", 34.6f, 35.4f, false}}) {
+        struct Friend {
+            const char* name;
+            float x, y;
+            bool looksRight;
+        };
+        for (auto& [name, x, y, looksRight] : {Friend{"Tumbro", 48.4f, 37.3f, false}, {"Fox", 49.6f, 45.4f, false},
+                 {"Rabbit", 42.5f, 34.4f, true}, {"Duck", 34.6f, 35.4f, false}}) {
             auto foot = New<Entity>(name, objects);
             foot->localPosition = Vector3(x, y, 0) * Cell * 2.0f;
             foot->localScale = Vector3(2);

@@ -12,10 +12,12 @@ void TestLog::End() {
     std::lock_guard lock(mutex);
     for (auto& part : announced) {
         bool isSaid = false;
-        for (auto& line : lines) if (Contains(line.text, part)) isSaid = line.isExpected = true;
+        for (auto& line : lines)
+            if (Contains(line.text, part)) isSaid = line.isExpected = true;
         if (!isSaid) ADD_FAILURE() << "the log never said: " << part;
     }
-    for (auto& line : lines) if (line.isError && !line.isExpected) ADD_FAILURE() << "nobody expected in the log: ERROR " << line.text;
+    for (auto& line : lines)
+        if (line.isError && !line.isExpected) ADD_FAILURE() << "nobody expected in the log: ERROR " << line.text;
 }
 
 /// Every test plays a game of its own: modules, records, scene, clock and dice begin anew.

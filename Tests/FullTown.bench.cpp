@@ -37,18 +37,19 @@ void Paint(BuildingSaveData& island, TownGround ground) {
     island.groundObjectSaveDatas.Clear();
     const auto land = IslandLand::Instance();
     const char* const kinds[] = {"Ground_Road", "Ground_Sand", "Ground_ShellTile", "Ground_Earth"};
-    for (int y = 0; ground == TownGround::Painted && y < land->mapSize.y; ++y) for (int x = 0; x < land->mapSize.x; ++x) {
-        if (land->At(x, y) != '1') continue;
-        auto cell = island.groundObjectSaveDatas.Add(GroundObjectSaveData::Make(GroundId::Default, {x, y}));
-        for (int i = 0; i < 2; ++i) {
-            const string kind = kinds[(x / 3 + y / 2 + i) % 4];
-            cell->SetBlendData(BuildingObjectSceneInfoCfg::Instance()->GetData(kind)->BlendGroundLayer(), kind);
+    for (int y = 0; ground == TownGround::Painted && y < land->mapSize.y; ++y)
+        for (int x = 0; x < land->mapSize.x; ++x) {
+            if (land->At(x, y) != '1') continue;
+            auto cell = island.groundObjectSaveDatas.Add(GroundObjectSaveData::Make(GroundId::Default, {x, y}));
+            for (int i = 0; i < 2; ++i) {
+                const string kind = kinds[(x / 3 + y / 2 + i) % 4];
+                cell->SetBlendData(BuildingObjectSceneInfoCfg::Instance()->GetData(kind)->BlendGroundLayer(), kind);
+            }
         }
-    }
 }
 
 void FillIsland(int most, TownGround ground) {
-    GlobalSettingCfg::Instance()->GetGlobalSettingData()->StartGameBehavior.Clear();         // he has heard the first talks long ago
+    GlobalSettingCfg::Instance()->GetGlobalSettingData()->StartGameBehavior.Clear();    // he has heard the first talks long ago
     auto records = DataFactory::Instance();
     const auto island = ModuleControl::SceneBuildModule->LoadDefaultMapData();
     List<string> houses;
@@ -60,7 +61,7 @@ void FillIsland(int most, TownGround ground) {
     ModuleControl::ObjectStateModule->Mark(StateMarkId::LoadDefaultMap);
 }
 
-}  // namespace
+}    // namespace
 
 double EnterTown(int things, TownGround ground) {
     Core::BeginFreshGame();
@@ -71,7 +72,8 @@ double EnterTown(int things, TownGround ground) {
     Frame::Run(1);
     if (things > 0) FillIsland(things, ground);
     bool isPlaying = false;
-    ModuleControl::PlayModule->PlayEventCenter->AddListenerOnce(PlayEventName::OnStartPlaying, {nullptr, [&isPlaying] { isPlaying = true; }});
+    ModuleControl::PlayModule->PlayEventCenter->AddListenerOnce(
+        PlayEventName::OnStartPlaying, {nullptr, [&isPlaying] { isPlaying = true; }});
 
     Frame::isVirtual = false;
     const int cap = Screen::FrameCap();
@@ -81,7 +83,7 @@ double EnterTown(int things, TownGround ground) {
     const auto passed = [start] { return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count(); };
     Visitor::Level()->LoadScene(TumbroLevelManager::Town);
     while (!isPlaying && passed() < 60) Frame::Step(std::min(Screen::WaitForFrame(), 0.25f));
-    Screen::Capture();                                       // with all its pictures
+    Screen::Capture();    // with all its pictures
     const double seconds = passed();
     Screen::FrameCap(cap);
     Frame::isVirtual = true;
@@ -112,10 +114,11 @@ void Finger(InputKind kind, float x, float y) { Input::Feed({.kind = kind, .poin
 
 double Held() {
     std::ifstream status("/proc/self/status");
-    for (string word; status >> word;) if (word == "VmRSS:") {
-        double kilobytes = 0;
-        status >> kilobytes;
-        return kilobytes / 1024;
-    }
+    for (string word; status >> word;)
+        if (word == "VmRSS:") {
+            double kilobytes = 0;
+            status >> kilobytes;
+            return kilobytes / 1024;
+        }
     throw Error("the system does not tell");
 }

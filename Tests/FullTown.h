@@ -4,7 +4,7 @@
 
 // The island of somebody who has played for years, for all who measure a part of life there.
 
-constexpr int FullTown = 3000;                               // objects
+constexpr int FullTown = 3000;    // objects
 constexpr float FrameOfAScreen = 1 / 60.0f;
 
 enum class TownGround { AsAlways, Bare, Painted };

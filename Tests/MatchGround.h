@@ -17,7 +17,7 @@
 /// The board of a walk without the town, and a finger on it.
 struct MatchGround : ModuleControl {
     explicit MatchGround(const string& walk, List<MatchThreeGridType> board = {}, int stepCount = 0, int goal = 0) {
-        Visitor::Window.Get();                               // the interface is there
+        Visitor::Window.Get();    // the interface is there
         Screen::SetSize(1920, 1080);
         auto camera = New<Entity>("Camera");
         camera->tag = "MainCamera";
@@ -30,8 +30,9 @@ struct MatchGround : ModuleControl {
         const auto row = ExpeditionLevelCfg::RowOf(walk);
         const int worth = row->TeamAttExpectation / 4;
         round = New<MatchThreeRound>();
-        round->Start(board.IsEmpty() ? row->GetDataPrefab()->GetStartGridDatas() : board, {worth, worth, worth, worth}, stepCount ? stepCount : row->StepCount,
-                     goal ? goal : row->DemandIntegral, 7, row->TwoStarIntegral, row->ThreeStarIntegral);
+        round->Start(board.IsEmpty() ? row->GetDataPrefab()->GetStartGridDatas() : board, {worth, worth, worth, worth},
+            stepCount ? stepCount : row->StepCount, goal ? goal : row->DemandIntegral, 7, row->TwoStarIntegral,
+            row->ThreeStarIntegral);
         auto param = New<MatchThreeGameParam>();
         param->round = round;
         MatchThreeGameWindow::Instance()->Show(param);
@@ -40,7 +41,9 @@ struct MatchGround : ModuleControl {
     Ref<MatchThreeGameUIControl> Control() const { return MatchThreeGameWindow::Instance()->Control(); }
     Ref<MatchThreeItem> Item(MatchIndex index) const { return Control()->itemCreator->GetMatchThreeItem(index); }
 
-    Vector2 At(MatchIndex index) const { return Vector2(Control()->itemCreator->itemParent->ToWorld(Vector3(MatchThreeItem::PlaceOf(index), 0))); }
+    Vector2 At(MatchIndex index) const {
+        return Vector2(Control()->itemCreator->itemParent->ToWorld(Vector3(MatchThreeItem::PlaceOf(index), 0)));
+    }
     static void Point(InputKind kind, Vector2 place) {
         Input::Feed({.kind = kind, .pointer = 0, .position = place});
         Frame::Step();
@@ -53,6 +56,11 @@ struct MatchGround : ModuleControl {
     void Tap(Vector2 place) const { Draw(place, place); }
     void Do(MatchPlayer::Move move) const { Draw(At(move.from), At(move.to)); }
     /// Until fingers may go on, or the walk is over and told.
-    void WaitUntilCalm() const { for (int i = 0; i < 3000 && MatchThreeGameWindow::Instance()->IsOpen() && Control()->IsRuning() && Visitor::Window->IsTopWindow<MatchThreeGameWindow>(); i++) Frame::Step(); }
+    void WaitUntilCalm() const {
+        for (int i = 0; i < 3000 && MatchThreeGameWindow::Instance()->IsOpen() && Control()->IsRuning() &&
+                        Visitor::Window->IsTopWindow<MatchThreeGameWindow>();
+            i++)
+            Frame::Step();
+    }
     Ref<MatchThreeRound> round;
 };

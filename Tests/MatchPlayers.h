@@ -18,16 +18,19 @@ inline MatchBoard BoardOf(string_view signs) {
 constexpr auto CalmBoard = "121212121 343434343 121212121 343434343 121212121 343434343 121212121 343434343 121212121";
 inline MatchBoard CalmBoardWith(std::initializer_list<std::pair<MatchIndex, char>> others) {
     string signs;
-    for (char sign : string_view(CalmBoard)) if (sign != ' ') signs += sign;
+    for (char sign : string_view(CalmBoard))
+        if (sign != ' ') signs += sign;
     for (auto& [index, sign] : others) signs[size_t(index.indexX * 9 + index.indexY)] = sign;
     return BoardOf(signs);
 }
 
 /// Two who play the walks. A poor one takes any line that he sees, and now and then taps a tool. A sensible one tries most of what he could do in his head.
 struct MatchPlayer {
-    struct Move { MatchIndex from, to; };                    // a tap, if both are one
+    struct Move {
+        MatchIndex from, to;
+    };    // a tap, if both are one
 
-    bool Play(MatchThreeRound& round) { return Do(round, Next(round)); }         // false: there is nothing to do
+    bool Play(MatchThreeRound& round) { return Do(round, Next(round)); }    // false: there is nothing to do
     Move Next(const MatchThreeRound& round) {
         List<Move> plain, tools;
         FindMoves(round, plain, tools);
@@ -37,7 +40,9 @@ struct MatchPlayer {
         auto& moves = isToolsTurn ? tools : plain;
         return moves[!isToolsTurn && dice.Roll(0, 2) ? 0 : dice.Roll(0, moves.Count())];
     }
-    static bool Do(MatchThreeRound& round, Move move) { return move.from == move.to ? round.UseGridToolItemAt(move.from) : round.Swap(move.from, move.to); }
+    static bool Do(MatchThreeRound& round, Move move) {
+        return move.from == move.to ? round.UseGridToolItemAt(move.from) : round.Swap(move.from, move.to);
+    }
 
     static void FindMoves(const MatchThreeRound& round, List<Move>& plain, List<Move>& tools) {
         const auto data = round.GetDataToList();
@@ -72,7 +77,9 @@ private:
         if (!IsMatchThreeType(type)) return false;
         const auto reach = [&](int rows, int columns) {
             int length = 0;
-            for (int r = row + rows, c = column + columns; r >= 0 && r < 9 && c >= 0 && c < 9 && grids[r][c] == type; r += rows, c += columns) length++;
+            for (int r = row + rows, c = column + columns; r >= 0 && r < 9 && c >= 0 && c < 9 && grids[r][c] == type;
+                r += rows, c += columns)
+                length++;
             return length;
         };
         return reach(0, -1) + reach(0, 1) > 1 || reach(-1, 0) + reach(1, 0) > 1;
@@ -80,11 +87,12 @@ private:
     static float WorthOfTools(const MatchThreeRound& round) {
         return round.GetDataToList().Sum([](auto& piece) -> float {
             switch (piece.gridType) {
-                case MatchThreeGridType::ToolLightBall: return 9;
-                case MatchThreeGridType::ToolRangeBomb: return 7;
-                case MatchThreeGridType::ToolVerticalBomb: case MatchThreeGridType::ToolHorizontalBomb: return 5;
-                case MatchThreeGridType::ToolBounceBomb: return 4;
-                default: return 0;
+            case MatchThreeGridType::ToolLightBall: return 9;
+            case MatchThreeGridType::ToolRangeBomb: return 7;
+            case MatchThreeGridType::ToolVerticalBomb:
+            case MatchThreeGridType::ToolHorizontalBomb: return 5;
+            case MatchThreeGridType::ToolBounceBomb: return 4;
+            default: return 0;
             }
         });
     }
@@ -94,12 +102,14 @@ private:
         Move best = moves[0];
         float most = -1e9f;
         for (auto& move : moves) {
-            if (most > -1e8f && dice.Roll(0, 100) < 55) continue;            // nobody sees everything
+            if (most > -1e8f && dice.Roll(0, 100) < 55) continue;    // nobody sees everything
             auto trial = New<MatchThreeRound>(round);
-            trial->dice = {dice.Roll()};                                     // nor what comes next
+            trial->dice = {dice.Roll()};    // nor what comes next
             Do(*trial, move);
-            const float points = float(trial->ScoreBeforeBonus() - round.CurrentScore()) / float(std::max(1, round.GetGridTypeScore(MatchThreeGridType::Type1, 0)));
-            const float value = points + (WorthOfTools(*trial) - had) * (round.RemainingStep() > 3 ? 1 : 0.4f) + 3 * float(trial->RemainingStep() - round.RemainingStep());
+            const float points = float(trial->ScoreBeforeBonus() - round.CurrentScore()) /
+                                 float(std::max(1, round.GetGridTypeScore(MatchThreeGridType::Type1, 0)));
+            const float value = points + (WorthOfTools(*trial) - had) * (round.RemainingStep() > 3 ? 1 : 0.4f) +
+                                3 * float(trial->RemainingStep() - round.RemainingStep());
             if (value > most) most = value, best = move;
         }
         return best;

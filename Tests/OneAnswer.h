@@ -17,7 +17,8 @@ struct OneAnswer {
         thread = std::thread([this, reply] {
             const int line = accept(door, nullptr, nullptr);
             char bytes[4096];
-            for (ssize_t count = 1; count > 0 && !IsWhole(); heard.append(bytes, size_t(std::max<ssize_t>(0, count)))) count = read(line, bytes, sizeof(bytes));
+            for (ssize_t count = 1; count > 0 && !IsWhole(); heard.append(bytes, size_t(std::max<ssize_t>(0, count))))
+                count = read(line, bytes, sizeof(bytes));
             if (write(line, reply.data(), reply.size()) < 0) heard = "gone";
             close(line);
         });
@@ -31,7 +32,7 @@ struct OneAnswer {
             Web::Settle();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
-        shutdown(door, SHUT_RDWR);                       // nobody came
+        shutdown(door, SHUT_RDWR);    // nobody came
         thread.join();
         return heard;
     }

@@ -21,7 +21,7 @@ struct Online : testing::Test, ModuleControl {
         Visitor::SaveData()->Default(store);
         store->LoadData();
         store->RegisterSubData(GameSubSaveData::Instance());
-        Visitor::View.Get();                             // brings the launcher
+        Visitor::View.Get();    // brings the launcher
         driver = FindInScene<TumbroFrameWork>()->entity->AddComponent<TumbroNetWork>();
     }
     static bool Wait(const std::function<bool()>& isSo) { return OwnServices::WaitUntil(isSo); }
@@ -31,7 +31,8 @@ struct Online : testing::Test, ModuleControl {
     }
     void SignUp(const string& name) {
         bool isDone = false;
-        Visitor::user->Register(New<WendleGameService::AccountPasswordRegisterForm>(name, Password, ""), {nullptr, [&](const auto&) { isDone = true; }});
+        Visitor::user->Register(New<WendleGameService::AccountPasswordRegisterForm>(name, Password, ""),
+            {nullptr, [&](const auto&) { isDone = true; }});
         ASSERT_TRUE(Wait([&] { return isDone; }));
     }
     void Ask(const string& name) {
@@ -52,7 +53,8 @@ struct Online : testing::Test, ModuleControl {
     static int Level() { return DataFactory::Instance()->PlayerDiskData->GetLevel(); }
     static bool IsSaved() {
         if (Wait([] { return NetModule->IsSaved(); })) return true;
-        for (auto& key : DataFactory::GetSaveDataKey()) if (DataFactory::FindRecord(key.substr(12))->GetDirty()) Log("{0} has changed", key);
+        for (auto& key : DataFactory::GetSaveDataKey())
+            if (DataFactory::FindRecord(key.substr(12))->GetDirty()) Log("{0} has changed", key);
         for (auto& [key, writing] : DataFactory::GetPendingUploadMarks()) Log("{0} waits", key);
         return false;
     }
@@ -60,15 +62,20 @@ struct Online : testing::Test, ModuleControl {
         services.Order(ToJson(Dictionary<string, Value>{{"order", order}, {"kind", kind}, {"count", count}}));
     }
     string Stored(const string& player, const string& table, const string& column) {
-        return services.Order(ToJson(Dictionary<string, Value>{{"order", "read"}, {"player", player}, {"table", table}, {"column", column}}))["value"].ToText();
+        return services
+            .Order(ToJson(
+                Dictionary<string, Value>{{"order", "read"}, {"player", player}, {"table", table}, {"column", column}}))["value"]
+            .ToText();
     }
     /// Changes it, as another device of that player would.
     void Store(const string& player, const string& table, const string& column, const Value& value) {
-        services.Order(ToJson(Dictionary<string, Value>{{"order", "row"}, {"player", player}, {"table", table}, {"column", column}, {"value", value}}));
+        services.Order(ToJson(Dictionary<string, Value>{
+            {"order", "row"}, {"player", player}, {"table", table}, {"column", column}, {"value", value}}));
     }
     string StoredPlayer(const string& player = Russet) { return Stored(player, "GameSaveData", "DataFactory_PlayerDiskData"); }
     void SignInElsewhere(const string& name) {
-        auto request = New<WebRequest>("POST", Program::services + "/wendle/playerLogin", ToJson(New<WendleGameService::AccountPasswordForm>(name, Password, 0)));
+        auto request = New<WebRequest>("POST", Program::services + "/wendle/playerLogin",
+            ToJson(New<WendleGameService::AccountPasswordForm>(name, Password, 0)));
         request->headers = WendleGameService::NetDataModule::SignedHeaders();
         EXPECT_TRUE(Contains(OwnServices::Get(request->Send()).body, "\"200\""));
     }

@@ -12,7 +12,8 @@ struct OwnServices {
     explicit OwnServices(const List<string>& options = {}) {
         int orders[2], lines[2];
         if (pipe2(orders, O_CLOEXEC) || pipe2(lines, O_CLOEXEC)) throw Error("no pipes");
-        const string program = (std::filesystem::read_symlink("/proc/self/exe").parent_path() / "Services/services").string(), data = Profile::Path("services");
+        const string program = (std::filesystem::read_symlink("/proc/self/exe").parent_path() / "Services/services").string(),
+                     data = Profile::Path("services");
         List<string> words{program, "--script", "--data", data, "--port", "0"};
         words.AddRange(options);
         std::vector<char*> arguments;

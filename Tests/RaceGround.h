@@ -44,7 +44,7 @@ struct RaceGround : ModuleControl {
         AnimalModule->Init();
         AnimalSportsMeetingModule->Init();
         Meet(ownLevel, rivalLevel, race);
-        ObjectStateModule->SetFirstLock("TutorialFirstUnlock_Tutorial_Sport_QTE", true);      // the player has raced before
+        ObjectStateModule->SetFirstLock("TutorialFirstUnlock_Tutorial_Sport_QTE", true);    // the player has raced before
         auto camera = New<Entity>("Camera");
         camera->tag = "MainCamera";
         camera->AddComponent<Camera>();
@@ -54,7 +54,9 @@ struct RaceGround : ModuleControl {
     }
 
     /// Until the first runners start.
-    void Start() { for (int i = 0; i < 200 && !AnimalSportsMeetingModule->isOnPlaying; ++i) Frame::Run(0.1f); }
+    void Start() {
+        for (int i = 0; i < 200 && !AnimalSportsMeetingModule->isOnPlaying; ++i) Frame::Run(0.1f);
+    }
     void Tap() { CompetitionWindow::Instance()->Asset()->Find("clickArea")->GetComponent<Button>()->Click(); }
     /// Taps when the pointer has fallen back so far that the next one brings it into the green.
     void Cheer(float seconds) {

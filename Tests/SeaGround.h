@@ -12,7 +12,7 @@
 /// The sea without a town: the player stands on the jetty.
 struct SeaGround : ModuleControl {
     SeaGround() {
-        Visitor::Window.Get();                               // the interface is there
+        Visitor::Window.Get();    // the interface is there
         auto camera = New<Entity>("Camera");
         camera->tag = "MainCamera";
         camera->AddComponent<Camera>();
@@ -38,12 +38,15 @@ struct SeaGround : ModuleControl {
     }
     /// One of a shoal in sight. The larger ones come with the first bait.
     Ref<FishUnit> Fish(const string& fishId, int which = 0) const {
-        const auto area = FishingModule->GetSceneFishAreas(fishId).Find([](auto& shoal) { return shoal->fishCreatedTrans->IsActiveInScene(); });
+        const auto area =
+            FishingModule->GetSceneFishAreas(fishId).Find([](auto& shoal) { return shoal->fishCreatedTrans->IsActiveInScene(); });
         if (!area) throw Error("there is no {0} in sight", fishId);
         return area->fishUnits[which];
     }
     /// From now on nobody bites, or does anything else by himself.
-    void Calm() const { for (auto& fish : FindAllInScene<FishUnit>()) fish->aiDirectorTree->SetStopAI(true); }
+    void Calm() const {
+        for (auto& fish : FindAllInScene<FishUnit>()) fish->aiDirectorTree->SetStopAI(true);
+    }
     /// It bites at once.
     Ref<FishUnit> Bite(const string& fishId) {
         const auto fish = Fish(fishId);

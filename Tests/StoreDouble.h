@@ -5,16 +5,22 @@
 
 /// The result of a task that writes to the disk: that takes some frames.
 template <class T> T Ended(const Task<T>& task) {
-    for (int i = 0; i < 2000 && !task.IsDone(); ++i) { Frame::Step(); std::this_thread::sleep_for(std::chrono::milliseconds(1)); }
+    for (int i = 0; i < 2000 && !task.IsDone(); ++i) {
+        Frame::Step();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
     return task.Result();
 }
 
 /// The object store, for tests: says what it was told to, and writes down what it was asked.
 /// auto store = New<StoreDouble>(); auto client = store->Client(); store->Say(200, R"({"results":[]})");
 struct StoreDouble : UniversalWebClient {
-    void Say(int status, string body) { answers.Add({.status = status, .body = std::move(body)}); }      // one after the other; the last one holds
+    void Say(int status, string body) {
+        answers.Add({.status = status, .body = std::move(body)});
+    }    // one after the other; the last one holds
     void Fail(string error) { answers.Add({.error = std::move(error)}); }
-    Task<WebReply> ExecuteAsync(Ref<TolveCommand> command, Action<DataTransferLevel> uploaded, Action<DataTransferLevel> downloaded) override {
+    Task<WebReply> ExecuteAsync(
+        Ref<TolveCommand> command, Action<DataTransferLevel> uploaded, Action<DataTransferLevel> downloaded) override {
         heard.Add(command->Method + " " + command->Path + (command->Data() ? " " + *command->Data() : ""));
         headers = command->Headers;
         if (std::exchange(hasSpoken, true) && answers.Count() > 1) answers.RemoveAt(0);
@@ -33,8 +39,8 @@ struct StoreDouble : UniversalWebClient {
         return New<TolveClient>(connection, hub);
     }
 
-    List<string> heard;                                  // GET classes/UserData?limit=5
-    Dictionary<string, string> headers;                  // of the last question
+    List<string> heard;                    // GET classes/UserData?limit=5
+    Dictionary<string, string> headers;    // of the last question
 private:
     List<WebReply> answers;
     bool hasSpoken = false;

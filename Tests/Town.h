@@ -31,6 +31,7 @@ struct Town {
     static bool IsBuilt() {
         const auto grid = GridSystem::Instance();
         const auto ground = GroundObjectMap::Instance();
-        return grid && ground && ground->IsIndexed() && !grid->IsInitingCellObject() && !ModuleControl::SceneBuildModule->IsLoadingMap();
+        return grid && ground && ground->IsIndexed() && !grid->IsInitingCellObject() &&
+               !ModuleControl::SceneBuildModule->IsLoadingMap();
     }
 };

@@ -13,9 +13,11 @@ static Ref<ServerConnectionData> Accepted(const Ref<ServerConnectionData>& given
         if (!tested->ServerURI) tested->ServerURI = RetiredURI;
         return tested;
     }
-    if (given->ServerURI == optional<string>(RetiredURI)) throw Error("Since the official tolve server has shut down, you must specify a URI that points to a hosted instance.");
+    if (given->ServerURI == optional<string>(RetiredURI))
+        throw Error("Since the official tolve server has shut down, you must specify a URI that points to a hosted instance.");
     if (!given->ServerURI || !given->ApplicationID || (!given->Key && !given->MasterKey))
-        throw Error("The IServerConnectionData implementation instance provided to the TolveClient constructor must be populated with the information needed to connect to a Tolve server instance.");
+        throw Error("The IServerConnectionData implementation instance provided to the TolveClient constructor must be populated "
+                    "with the information needed to connect to a Tolve server instance.");
     return given;
 }
 static Ref<ServerConnectionData> Connection(string applicationID, string serverURI, string key) {
@@ -26,10 +28,13 @@ static Ref<ServerConnectionData> Connection(string applicationID, string serverU
     return made;
 }
 
-TolveClient::TolveClient(string applicationID, string serverURI, string key, Ref<IServiceHub> serviceHub, List<Ref<IServiceHubMutator>> configurators)
-    : TolveClient(Connection(std::move(applicationID), std::move(serverURI), std::move(key)), std::move(serviceHub), std::move(configurators)) {}
+TolveClient::TolveClient(
+    string applicationID, string serverURI, string key, Ref<IServiceHub> serviceHub, List<Ref<IServiceHubMutator>> configurators)
+    : TolveClient(Connection(std::move(applicationID), std::move(serverURI), std::move(key)), std::move(serviceHub),
+          std::move(configurators)) {}
 
-TolveClient::TolveClient(Ref<::ServerConnectionData> configuration, Ref<IServiceHub> serviceHub, List<Ref<IServiceHubMutator>> configurators) {
+TolveClient::TolveClient(
+    Ref<::ServerConnectionData> configuration, Ref<IServiceHub> serviceHub, List<Ref<IServiceHubMutator>> configurators) {
     Services = New<ServiceHub>(Accepted(configuration));
     if (serviceHub) Services = New<OrchestrationServiceHub>(serviceHub, Services);
     if (!configurators.IsEmpty()) {
@@ -41,7 +46,9 @@ TolveClient::TolveClient(Ref<::ServerConnectionData> configuration, Ref<IService
 }
 
 TolveClient::TolveClient() {
-    if (!Instance()) throw Error("A TolveClient instance with an initializer service must first be publicized in order for the default constructor to be used.");
+    if (!Instance())
+        throw Error("A TolveClient instance with an initializer service must first be publicized in order for the default "
+                    "constructor to be used.");
     Services = Instance()->Cloner()->BuildHub(Instance()->Services, *this);
 }
 Ref<TolveClient>& TolveClient::Instance() {
@@ -49,7 +56,8 @@ Ref<TolveClient>& TolveClient::Instance() {
     return publicised;
 }
 
-Ref<IServiceHub> TolveClient::BuildHub(Ref<IMutableServiceHub> target, Ref<IServiceHub> extension, const List<Ref<IServiceHubMutator>>& configurators) {
+Ref<IServiceHub> TolveClient::BuildHub(
+    Ref<IMutableServiceHub> target, Ref<IServiceHub> extension, const List<Ref<IServiceHubMutator>>& configurators) {
     if (!target) target = New<MutableServiceHub>();
     auto built = New<OrchestrationServiceHub>(target, extension ? extension : New<ServiceHub>());
     for (auto& configurator : configurators) {
@@ -66,7 +74,8 @@ string TolveClient::BuildQueryString(const Value::Fields& parameters) {
     string query;
     for (auto& [key, value] : parameters) {
         const string text = value.IsText() ? value.ToText() : "";
-        query += (query.empty() ? "" : "&") + Web::Escape(key) + "=" + Web::Escape(text.empty() ? JsonUtilities::Encode(value) : text);
+        query +=
+            (query.empty() ? "" : "&") + Web::Escape(key) + "=" + Web::Escape(text.empty() ? JsonUtilities::Encode(value) : text);
     }
     return query;
 }
@@ -87,13 +96,15 @@ Dictionary<string, optional<string>> TolveClient::DecodeQueryString(const string
     Dictionary<string, optional<string>> parameters;
     for (auto& piece : Split(queryString, "&")) {
         const size_t cut = piece.find('=');
-        parameters[piece.substr(0, cut)] = cut == string::npos ? std::nullopt : optional(Unescaped(string_view(piece).substr(cut + 1)));
+        parameters[piece.substr(0, cut)] =
+            cut == string::npos ? std::nullopt : optional(Unescaped(string_view(piece).substr(cut + 1)));
     }
     return parameters;
 }
 
 optional<Value::Fields> TolveClient::DeserializeJsonString(const string& jsonData) {
     const Value parsed = JsonUtilities::Parse(jsonData);
-    return std::holds_alternative<std::shared_ptr<const Value::Fields>>(parsed.content) ? optional(parsed.To<Value::Fields>()) : std::nullopt;
+    return std::holds_alternative<std::shared_ptr<const Value::Fields>>(parsed.content) ? optional(parsed.To<Value::Fields>())
+                                                                                        : std::nullopt;
 }
 string TolveClient::SerializeJsonString(const Value::Fields& jsonData) { return JsonUtilities::Encode(jsonData); }

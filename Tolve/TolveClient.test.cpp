@@ -9,7 +9,7 @@
 
 TEST(TolveClient, NeedsToKnowItsStore) {
     auto connection = New<ServerConnectionData>();
-    connection->ApplicationID = "";                      // a text, if an empty one
+    connection->ApplicationID = "";    // a text, if an empty one
     connection->ServerURI = "https://s.example/";
     EXPECT_THROW(New<TolveClient>(connection), Error);
     connection->MasterKey = "m";
@@ -25,7 +25,8 @@ TEST(TolveClient, NeedsToKnowItsStore) {
 }
 
 TEST(TolveClient, WritesAndReadsAddresses) {
-    EXPECT_EQ(TolveClient::BuildQueryString({{"where", Value::Fields{{"a", 1}}}, {"limit", 10}, {"order", "na me"}, {"none", {}}, {"empty", ""}}),
+    EXPECT_EQ(TolveClient::BuildQueryString(
+                  {{"where", Value::Fields{{"a", 1}}}, {"limit", 10}, {"order", "na me"}, {"none", {}}, {"empty", ""}}),
         "where=%7B%22a%22%3A1%7D&limit=10&order=na%20me&none=null&empty=%22%22");
     auto read = TolveClient::DecodeQueryString("a=1&b&c=x+y%21%4&a=2");
     EXPECT_EQ(*read["a"] + *read["c"], "2x y!%4");
@@ -48,8 +49,10 @@ TEST(ServiceHub, MakesEachMemberOnce) {
     given->Set<UniversalWebClient>(store);
     given->SetDefaults(New<ServerConnectionData>());
     EXPECT_EQ(given->CommandRunner()->GetWebClient(), store);
-    EXPECT_TRUE(given->Cloner() && given->Decoder() && given->QueryController() && given->PushController() && given->PushChannelsController() && given->InstallationDataFinalizer());
-    EXPECT_TRUE(given->CloudCodeController() && given->ConfigurationController() && given->FileController() && given->ObjectController() && given->SessionController() && given->AnalyticsController());
+    EXPECT_TRUE(given->Cloner() && given->Decoder() && given->QueryController() && given->PushController() &&
+                given->PushChannelsController() && given->InstallationDataFinalizer());
+    EXPECT_TRUE(given->CloudCodeController() && given->ConfigurationController() && given->FileController() &&
+                given->ObjectController() && given->SessionController() && given->AnalyticsController());
 
     auto layers = New<OrchestrationServiceHub>(New<MutableServiceHub>(), hub);
     EXPECT_EQ(layers->QueryController(), hub->QueryController());
@@ -65,7 +68,8 @@ TEST(ServiceHub, IsDerivedWithAUserOfItsOwn) {
 }
 
 TEST(ServiceHub, TakesWhatConfiguratorsPutIn) {
-    const auto incomplete = New<MetadataMutator>(HostManifestData{"1", "1", "id", {}}, EnvironmentData{"", "", ""}), whole = New<MetadataMutator>(*incomplete);
+    const auto incomplete = New<MetadataMutator>(HostManifestData{"1", "1", "id", {}}, EnvironmentData{"", "", ""}),
+               whole = New<MetadataMutator>(*incomplete);
     whole->HostManifestData.Name = "";
     auto client = New<TolveClient>("app", "https://s.example/", "key", nullptr, List<Ref<IServiceHubMutator>>{incomplete});
     EXPECT_FALSE(client->MetadataController() == incomplete);
@@ -101,14 +105,14 @@ struct Errands : Object {
     TaskQueue queue;
     string log;
 };
-}  // namespace
+}    // namespace
 
 TEST(TaskQueue, KeepsTheOrderWhateverFails) {
     auto errands = New<Errands>();
     const auto first = errands->Add(1, 0.3f), second = errands->Add(2, 0.1f), third = errands->Add(3, 0);
     EXPECT_EQ(errands->log, "1");
     Frame::Run(0.2f);
-    second.Cancel();                                     // the third still waits for the first
+    second.Cancel();    // the third still waits for the first
     Frame::Run(0.05f);
     EXPECT_EQ(errands->log, "1");
     Frame::Run(1);

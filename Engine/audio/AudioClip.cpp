@@ -13,7 +13,8 @@ static void ReadWave(const string& file, AudioData& data) {
     SDL_AudioSpec form{};
     Uint8* bytes = nullptr;
     Uint32 length = 0;
-    if (!SDL_LoadWAV(file.c_str(), &form, &bytes, &length)) throw Error("the sound {0} is no wave file: {1}", file, SDL_GetError());
+    if (!SDL_LoadWAV(file.c_str(), &form, &bytes, &length))
+        throw Error("the sound {0} is no wave file: {1}", file, SDL_GetError());
     const std::unique_ptr<Uint8, void (*)(Uint8*)> kept(bytes, &SDL_FreeWAV);
     data.channels = std::min(int(form.channels), 2);
     data.rate = form.freq;
@@ -36,7 +37,8 @@ static float ReadMusic(const string& file, AudioData& data) {
     using namespace boost::interprocess;
     data.music = mapped_region(file_mapping(file.c_str(), read_only), read_only);
     int problem = 0;
-    auto* decoder = stb_vorbis_open_memory(static_cast<const unsigned char*>(data.music.get_address()), int(data.music.get_size()), &problem, nullptr);
+    auto* decoder = stb_vorbis_open_memory(
+        static_cast<const unsigned char*>(data.music.get_address()), int(data.music.get_size()), &problem, nullptr);
     if (!decoder) throw Error("the music {0} is no ogg vorbis file (fault {1})", file, problem);
     const auto info = stb_vorbis_get_info(decoder);
     const float length = stb_vorbis_stream_length_in_seconds(decoder);
@@ -72,6 +74,7 @@ static const ResourceKind<AudioClip> clips({".wav", ".ogg"}, [](const string& pa
 template <> Ref<AudioClip> Load<AudioClip>(string_view path) {
     static PerGame<std::set<string, std::less<>>> missing;
     auto clip = As<AudioClip>(Core::LoadResource(typeid(AudioClip), path));
-    if (!clip && !path.empty() && missing.Get().insert(string(path)).second) LogWarning("there is no sound {0}: it stays silent", path);
+    if (!clip && !path.empty() && missing.Get().insert(string(path)).second)
+        LogWarning("there is no sound {0}: it stays silent", path);
     return clip;
 }

@@ -5,9 +5,9 @@ struct AudioData;
 
 /// A sound from Assets/: Load<AudioClip>("Audios/Effect/CloseWindow"). A .wav is kept whole, an .ogg is read while it plays.
 struct AudioClip : Resource {
-    float length = 0;                    // seconds
+    float length = 0;    // seconds
     int channels = 1;
-    int rate = 0;                        // samples a second
+    int rate = 0;    // samples a second
 
     /// Lets go of the samples; the next play reads them again.
     void UnloadData();

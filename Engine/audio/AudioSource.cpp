@@ -1,17 +1,19 @@
 #include "audio/AudioSource.h"
 #include "audio/AudioVoice.h"
 
-DESCRIBE(AudioSource, Component, (clip), volume, pitch, loop, mute, playOnAwake, spatialBlend, minDistance, maxDistance, rolloff, (rolloffCurve),
-         Play, Pause, UnPause, Stop);
+DESCRIBE(AudioSource, Component, (clip), volume, pitch, loop, mute, playOnAwake, spatialBlend, minDistance, maxDistance, rolloff,
+    (rolloffCurve), Play, Pause, UnPause, Stop);
 
 /// All sources that sound, moved on at the start of a frame and heard at its end.
 struct AudioLoop {
     static void Advance() {
         for (auto& source : List(*playing)) Guard([&] { source->Advance(Frame::unscaledDeltaTime); });
-        playing.Get().RemoveWhere([](const Ref<AudioSource>& source) { return !(source->isListed = source->isPlaying || !source->shots.empty()); });
+        playing.Get().RemoveWhere(
+            [](const Ref<AudioSource>& source) { return !(source->isListed = source->isPlaying || !source->shots.empty()); });
     }
     static void Sound() {
-        if (!playing.Get().IsEmpty() && AudioVoice::IsPossible()) for (auto& source : *playing) Guard([&] { source->Sound(); });
+        if (!playing.Get().IsEmpty() && AudioVoice::IsPossible())
+            for (auto& source : *playing) Guard([&] { source->Sound(); });
         AudioVoice::ForgetSilent();
     }
     /// Sounds are heard from the middle of the picture.
@@ -39,7 +41,8 @@ void AudioSource::Play() {
 void AudioSource::Pause() {
     isPaused = true;
     if (main.voice) main.voice->Pause(true);
-    for (auto& shot : shots) if (shot.voice) shot.voice->Pause(true);
+    for (auto& shot : shots)
+        if (shot.voice) shot.voice->Pause(true);
 }
 void AudioSource::UnPause() { isPaused = false; }
 void AudioSource::Stop() {
@@ -57,10 +60,12 @@ bool AudioSource::IsPlaying() const { return !isPaused && ((isPlaying && clip ==
 float AudioSource::Time() const { return float(main.position); }
 void AudioSource::Time(float seconds) {
     main.position = std::clamp(seconds, 0.0f, clip ? clip->length : 0);
-    main.voice = nullptr;                                // the next one starts there
+    main.voice = nullptr;    // the next one starts there
 }
 
-void AudioSource::OnEnable() { if (playOnAwake) Play(); }
+void AudioSource::OnEnable() {
+    if (playOnAwake) Play();
+}
 void AudioSource::OnDisable() { Stop(); }
 void AudioSource::OnApplicationPause(bool value) {
     isAway = value;
@@ -77,7 +82,7 @@ void AudioSource::Advance(float seconds) {
         return true;
     });
     if (!isPlaying) return;
-    if (clip != main.clip) {                             // another one was put in: it waits for its own Play
+    if (clip != main.clip) {    // another one was put in: it waits for its own Play
         isPlaying = false;
         main = {};
         return;
@@ -122,7 +127,7 @@ void AudioSource::Sound() {
 void AudioSource::Sound(Run& run, bool isLooping, float gain, float side) {
     if (!run.voice && !run.hadNoRoom && !isPaused) {
         run.voice = AudioVoice::Start(run.clip->Data(), spatialBlend > 0, run.position, isLooping);
-        run.hadNoRoom = !run.voice && !isLooping;        // a loop tries again, a short sound would come too late
+        run.hadNoRoom = !run.voice && !isLooping;    // a loop tries again, a short sound would come too late
     }
     if (!run.voice) return;
     run.voice->Set(gain * run.scale, pitch, side, isLooping);

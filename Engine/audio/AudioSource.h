@@ -14,21 +14,21 @@ struct AudioSource : Component {
     float pitch = 1;
     bool loop = false;
     bool mute = false;
-    bool playOnAwake = true;             // whenever its object is switched on
-    float spatialBlend = 0;              // 0 everywhere alike, 1 from its place
-    float minDistance = 1;               // up to here it is at its loudest
-    float maxDistance = 500;             // from here on it is silent
+    bool playOnAwake = true;    // whenever its object is switched on
+    float spatialBlend = 0;     // 0 everywhere alike, 1 from its place
+    float minDistance = 1;      // up to here it is at its loudest
+    float maxDistance = 500;    // from here on it is silent
     AudioRolloff rolloff = AudioRolloff::Logarithmic;
-    Curve rolloffCurve;                  // for Custom: the volume from 0 near to 1 far; without keys one of our own
+    Curve rolloffCurve;    // for Custom: the volume from 0 near to 1 far; without keys one of our own
 
-    void Play();                         // from the start
+    void Play();    // from the start
     void Pause();
     void UnPause();
     void Stop();
     /// One more sound on top; several may overlap.
     void PlayOneShot(const Ref<AudioClip>& sound, float volumeScale = 1);
-    bool IsPlaying() const;              // false while paused
-    float Time() const;                  // seconds into the clip
+    bool IsPlaying() const;    // false while paused
+    float Time() const;        // seconds into the clip
     void Time(float seconds);
 
     void OnEnable() override;
@@ -42,7 +42,7 @@ private:
         Ref<AudioClip> clip;
         float scale = 1;
         double position = 0;
-        std::shared_ptr<AudioVoice> voice;       // none: it runs silently
+        std::shared_ptr<AudioVoice> voice;    // none: it runs silently
         bool hadNoRoom = false;
     };
     void Enter();
@@ -55,6 +55,6 @@ private:
     std::vector<Run> shots;
     bool isPlaying = false;
     bool isPaused = false;
-    bool isAway = false;                         // the whole game is in the background
+    bool isAway = false;    // the whole game is in the background
     bool isListed = false;
 };

@@ -4,17 +4,19 @@
 
 namespace {
 
-struct Box { Ref<AudioSource> source = New<Entity>("box")->AddComponent<AudioSource>(); };
+struct Box {
+    Ref<AudioSource> source = New<Entity>("box")->AddComponent<AudioSource>();
+};
 
 const string Short = "Audios/Effect/CloseWindow", Music = "Audios/BGM/Fanfare_Level";
 
-}  // namespace
+}    // namespace
 
 TEST(Audio, ASoundEndsByTheGamesClock) {
     Box box;
     auto& source = box.source;
     source->Play();
-    EXPECT_FALSE(source->IsPlaying());               // nothing to play
+    EXPECT_FALSE(source->IsPlaying());    // nothing to play
     for (auto& path : {Short, Music}) {
         source->clip = Load<AudioClip>(path);
         ASSERT_TRUE(source->clip) << path;
@@ -48,7 +50,7 @@ TEST(Audio, FollowsItsObject) {
     box.source->entity->SetActive(false);
     box.source->Play();
     EXPECT_FALSE(box.source->IsPlaying());
-    box.source->entity->SetActive(true);             // plays on awake
+    box.source->entity->SetActive(true);    // plays on awake
     EXPECT_TRUE(box.source->IsPlaying());
     box.source->entity->SetActive(false);
     EXPECT_FALSE(box.source->IsPlaying());

@@ -13,7 +13,9 @@ struct AudioVoice::Stream {
     static constexpr int Buffers = 4;
     static constexpr int BuffersPerSecond = 4;
 
-    ~Stream() { if (decoder) stb_vorbis_close(decoder); }
+    ~Stream() {
+        if (decoder) stb_vorbis_close(decoder);
+    }
 
     /// Decodes the next piece. False at the end.
     bool Fill(ALuint buffer) {
@@ -21,17 +23,23 @@ struct AudioVoice::Stream {
         std::vector<short> piece(size_t(wanted * channels));
         int frames = 0;
         for (bool wasAtStart = false; frames < wanted;) {
-            const int read = stb_vorbis_get_samples_short_interleaved(decoder, channels, piece.data() + frames * channels, (wanted - frames) * channels);
+            const int read = stb_vorbis_get_samples_short_interleaved(
+                decoder, channels, piece.data() + frames * channels, (wanted - frames) * channels);
             frames += read;
-            if (read > 0) { wasAtStart = false; continue; }
+            if (read > 0) {
+                wasAtStart = false;
+                continue;
+            }
             if (!loop || wasAtStart) break;
             stb_vorbis_seek_start(decoder);
             wasAtStart = true;
         }
         if (frames == 0) return false;
-        if (isMono && channels == 2) for (int i = 0; i < frames; ++i) piece[size_t(i)] = short((piece[size_t(2 * i)] + piece[size_t(2 * i + 1)]) / 2);
+        if (isMono && channels == 2)
+            for (int i = 0; i < frames; ++i) piece[size_t(i)] = short((piece[size_t(2 * i)] + piece[size_t(2 * i + 1)]) / 2);
         const int kept = isMono ? 1 : channels;
-        alBufferData(buffer, kept == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, piece.data(), frames * kept * int(sizeof(short)), data->rate);
+        alBufferData(buffer, kept == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, piece.data(), frames * kept * int(sizeof(short)),
+            data->rate);
         return true;
     }
 
@@ -44,13 +52,16 @@ struct AudioVoice::Stream {
             free.push_back(buffer);
         }
         while (!free.empty() && !hasEnded) {
-            if (!Fill(free.back())) { hasEnded = true; break; }
+            if (!Fill(free.back())) {
+                hasEnded = true;
+                break;
+            }
             alSourceQueueBuffers(source, 1, &free.back());
             free.pop_back();
         }
         alGetSourcei(source, AL_BUFFERS_QUEUED, &queued);
         alGetSourcei(source, AL_SOURCE_STATE, &state);
-        if (!isPaused && queued > 0 && state != AL_PLAYING) alSourcePlay(source);        // new, or it had run dry
+        if (!isPaused && queued > 0 && state != AL_PLAYING) alSourcePlay(source);    // new, or it had run dry
     }
 
     std::shared_ptr<AudioData> data;
@@ -73,7 +84,7 @@ struct Device {
     std::atomic<State> state = Closed;
     std::atomic<bool> isQuitting = false;
     std::thread worker;
-    std::mutex lock;                                 // of the streams
+    std::mutex lock;    // of the streams
     std::condition_variable change;
     std::vector<AudioVoice::Stream*> streams;
     std::vector<std::shared_ptr<AudioVoice>> ringing;
@@ -82,7 +93,10 @@ struct Device {
     bool isReported = false;
 
     /// Never destroyed: sounds may end after main().
-    static Device& Get() { static Device& device = *new Device; return device; }
+    static Device& Get() {
+        static Device& device = *new Device;
+        return device;
+    }
 
     /// On a machine without a sound card the libraries below would fill the terminal: one line of ours is enough.
     static void Quieten() {
@@ -96,7 +110,10 @@ struct Device {
         Quieten();
         device = alcOpenDevice(nullptr);
         context = device ? alcCreateContext(device, nullptr) : nullptr;
-        if (!context || !alcMakeContextCurrent(context)) { state = Missing; return; }
+        if (!context || !alcMakeContextCurrent(context)) {
+            state = Missing;
+            return;
+        }
         alDistanceModel(AL_NONE);
         state = Open;
         std::unique_lock guard(lock);
@@ -108,7 +125,9 @@ struct Device {
     void Start() {
         state = Opening;
         worker = std::thread([this] { Work(); });
-        static struct AtExit { ~AtExit() { Get().Close(); } } atExit;
+        static struct AtExit {
+            ~AtExit() { Get().Close(); }
+        } atExit;
     }
     void Close() {
         isQuitting = true;
@@ -122,7 +141,7 @@ struct Device {
     }
 };
 
-}  // namespace
+}    // namespace
 
 AudioData::~AudioData() {
     if (Device::Get().state == Device::Open) alDeleteBuffers(2, buffers);
@@ -132,7 +151,8 @@ bool AudioVoice::IsPossible() {
     auto& device = Device::Get();
     if (Frame::isVirtual) return false;
     if (device.state == Device::Closed) device.Start();
-    if (device.state == Device::Missing && !std::exchange(device.isReported, true)) LogWarning("there is no sound device: the game goes on silently");
+    if (device.state == Device::Missing && !std::exchange(device.isReported, true))
+        LogWarning("there is no sound device: the game goes on silently");
     return device.state == Device::Open;
 }
 
@@ -151,7 +171,8 @@ std::shared_ptr<AudioVoice> AudioVoice::Start(const std::shared_ptr<AudioData>& 
         if (!buffer) {
             alGenBuffers(1, &buffer);
             auto fill = [&](int channels, const std::vector<short>& samples) {
-                alBufferData(buffer, channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.data(), int(samples.size() * sizeof(short)), data->rate);
+                alBufferData(buffer, channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.data(),
+                    int(samples.size() * sizeof(short)), data->rate);
             };
             if (isMixed) {
                 std::vector<short> mixed(data->samples.size() / 2);
@@ -166,7 +187,8 @@ std::shared_ptr<AudioVoice> AudioVoice::Start(const std::shared_ptr<AudioData>& 
         return voice;
     }
     auto stream = std::make_unique<Stream>();
-    stream->decoder = stb_vorbis_open_memory(static_cast<const unsigned char*>(data->music.get_address()), int(data->music.get_size()), nullptr, nullptr);
+    stream->decoder = stb_vorbis_open_memory(
+        static_cast<const unsigned char*>(data->music.get_address()), int(data->music.get_size()), nullptr, nullptr);
     if (!stream->decoder) return nullptr;
     if (at > 0) stb_vorbis_seek(stream->decoder, unsigned(at * data->rate));
     stream->data = data;

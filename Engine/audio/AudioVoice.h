@@ -7,9 +7,9 @@ struct AudioData {
     ~AudioData();
     int channels = 1;
     int rate = 44100;
-    std::vector<short> samples;          // of a sound that is kept whole
+    std::vector<short> samples;                  // of a sound that is kept whole
     boost::interprocess::mapped_region music;    // an .ogg file, which voices read piece by piece
-    unsigned buffers[2] = {};            // on the device: as it is, and mixed down to one channel
+    unsigned buffers[2] = {};                    // on the device: as it is, and mixed down to one channel
 };
 
 /// One sound on the loudspeakers.
@@ -20,7 +20,7 @@ struct AudioVoice {
     static std::shared_ptr<AudioVoice> Start(const std::shared_ptr<AudioData>& data, bool hasPlace, double at, bool loop);
     ~AudioVoice();
 
-    void Set(float gain, float pitch, float side, bool loop);        // side: -1 left, 1 right
+    void Set(float gain, float pitch, float side, bool loop);    // side: -1 left, 1 right
     void Pause(bool isPaused);
     /// It has ended by the game's clock: what the device still has to play rings out.
     static void LetRing(std::shared_ptr<AudioVoice> voice);

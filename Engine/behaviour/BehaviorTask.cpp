@@ -14,7 +14,7 @@ TaskStatus BehaviorTask::Run() {
         isRunning = true;
         FillLinks();
         OnStart();
-        if (!isRunning) return TaskStatus::Inactive;         // it stopped its own tree
+        if (!isRunning) return TaskStatus::Inactive;    // it stopped its own tree
     }
     const auto status = OnUpdate();
     if (!isRunning) return TaskStatus::Inactive;
@@ -62,7 +62,9 @@ void BehaviorTask::FillLinks() {
 
 void BehaviorComposite::Read(const std::vector<string>& words) {
     std::vector<string> rest;
-    for (auto& word : words) if (word == "watch") watches = true; else rest.push_back(word);
+    for (auto& word : words)
+        if (word == "watch") watches = true;
+        else rest.push_back(word);
     BehaviorTask::Read(rest);
 }
 
@@ -80,13 +82,15 @@ TaskStatus BehaviorComposite::OnUpdate() {
         OnChildExecuted(last);
     }
     const auto status = OverrideStatus(last);
-    if (watches && status != TaskStatus::Running) for (auto& child : children) if (auto* lead = LeadOf(child.Get())) lead->Abort();
+    if (watches && status != TaskStatus::Running)
+        for (auto& child : children)
+            if (auto* lead = LeadOf(child.Get())) lead->Abort();
     return status;
 }
 
 void BehaviorComposite::Abort() {
     running = nullptr;
-    for (auto& child : List(children)) child->Abort();       // the deepest end first
+    for (auto& child : List(children)) child->Abort();    // the deepest end first
     BehaviorTask::Abort();
 }
 
@@ -112,15 +116,20 @@ void BehaviorComposite::Watch() {
 }
 
 static constinit const BehaviorWord* words = nullptr;
-BehaviorWord::BehaviorWord(const char* word, Ref<BehaviorTask> (*make)()) : word(word), make(make), next(std::exchange(words, this)) {}
+BehaviorWord::BehaviorWord(const char* word, Ref<BehaviorTask> (*make)())
+    : word(word), make(make), next(std::exchange(words, this)) {}
 namespace Core {
 Ref<BehaviorTask> MakeTask(const string& name) {
-    for (auto* known = words; known; known = known->next) if (name == known->word) return known->make();
+    for (auto* known = words; known; known = known->next)
+        if (name == known->word) return known->make();
     const Class* type = Class::Find(name);
     return type && type->make ? As<BehaviorTask>(type->make()) : nullptr;
 }
 
-static std::set<std::type_index>& SharedTypes() { static std::set<std::type_index> types; return types; }
+static std::set<std::type_index>& SharedTypes() {
+    static std::set<std::type_index> types;
+    return types;
+}
 void KnowShared(const std::type_info& type) { SharedTypes().insert(type); }
 bool IsShared(const ValueType& type) { return SharedTypes().contains(*type.info); }
 
@@ -130,10 +139,11 @@ Ref<Object> FindPart(const Ref<Object>& object, const ValueType& wanted) {
     if (!place.pointer) return nullptr;
     const auto fitting = wanted.Make();
     if (wanted.assign(fitting.get(), place)) return place;
-    for (auto& component : place->Components()) if (wanted.assign(fitting.get(), component)) return component;
+    for (auto& component : place->Components())
+        if (wanted.assign(fitting.get(), component)) return component;
     return nullptr;
 }
-}  // namespace Core
+}    // namespace Core
 
 Value SharedField::FromTree() const {
     if (!tree) return {};

@@ -6,7 +6,7 @@ ENUM(TaskStatus, Inactive = 0, Failure = 1, Success = 2, Running = 3);
 /// A node of a behaviour tree. It starts, is updated each frame until it no longer runs, and ends; also when the tree is stopped.
 /// Its first update follows its start in the same frame.
 struct BehaviorTask : Object {
-    virtual void OnAwake() {}                    // once, when its tree was put together
+    virtual void OnAwake() {}    // once, when its tree was put together
     virtual void OnStart() {}
     virtual TaskStatus OnUpdate() { return TaskStatus::Success; }
     virtual void OnEnd() {}
@@ -14,8 +14,8 @@ struct BehaviorTask : Object {
     virtual void Read(const std::vector<string>& words);
 
     Ref<BehaviorTree> Owner() const { return tree; }
-    Ref<Entity> Holder() const;                  // the object of the tree
-    int Id() const { return id; }                // its place in the tree's order, from 0
+    Ref<Entity> Holder() const;      // the object of the tree
+    int Id() const { return id; }    // its place in the tree's order, from 0
     bool IsRunning() const { return isRunning; }
     Ref<BehaviorTask> Parent() const { return parent; }
 
@@ -27,17 +27,20 @@ protected:
     friend struct BehaviorTree;
     friend struct BehaviorReader;
     friend struct BehaviorComposite;
-    struct Link { const FieldInfo* field; string text; };
+    struct Link {
+        const FieldInfo* field;
+        string text;
+    };
     void SetField(const string& name, const string& text);
-    void FillLinks();                            // references to objects, looked up at each start
+    void FillLinks();    // references to objects, looked up at each start
 
     Back<BehaviorTree> tree;
     Back<BehaviorTask> parent;
     std::vector<Link> links;
     int id = 0;
     bool isRunning = false;
-    bool isWatched = false;                      // asked again while a later branch runs: it stays started
-    bool isAnswered = false;                     // it was just asked, and said yes
+    bool isWatched = false;     // asked again while a later branch runs: it stays started
+    bool isAnswered = false;    // it was just asked, and said yes
 };
 
 struct BehaviorAction : BehaviorTask {};
@@ -46,10 +49,10 @@ struct BehaviorCondition : BehaviorTask {};
 /// A node with others below it. Its hooks decide which of them run; a composite of another kind replaces OnUpdate.
 struct BehaviorComposite : BehaviorTask {
     virtual int CurrentChildIndex() { return childIndex; }
-    virtual bool CanExecute() { return childIndex < children.Count(); }          // may another child run
+    virtual bool CanExecute() { return childIndex < children.Count(); }    // may another child run
     virtual void OnChildExecuted(TaskStatus status) { ++childIndex; }
-    virtual void OnConditionalAbort(int index) { childIndex = index; }           // an earlier child takes over
-    virtual TaskStatus OverrideStatus(TaskStatus last) { return last; }          // when no further child runs
+    virtual void OnConditionalAbort(int index) { childIndex = index; }     // an earlier child takes over
+    virtual TaskStatus OverrideStatus(TaskStatus last) { return last; }    // when no further child runs
 
     void OnStart() override { childIndex = 0; }
     TaskStatus OnUpdate() override;
@@ -57,12 +60,12 @@ struct BehaviorComposite : BehaviorTask {
     void Read(const std::vector<string>& words) override;
 
     List<Ref<BehaviorTask>> children;
-    bool watches = false;                        // "watch": conditions that lead earlier children may take over
+    bool watches = false;    // "watch": conditions that lead earlier children may take over
 protected:
     int childIndex = 0;
 private:
     friend struct BehaviorReader;
-    static BehaviorTask* LeadOf(BehaviorTask* task);         // the condition that decides whether it goes on
+    static BehaviorTask* LeadOf(BehaviorTask* task);    // the condition that decides whether it goes on
     void Watch();
     Ref<BehaviorTask> running;
     int runningIndex = -1;

@@ -5,11 +5,13 @@
 DESCRIBE(ExternalBehavior, Resource, (name));
 DESCRIBE(BehaviorTree, Component, (externalBehavior), behaviorName, startWhenEnabled, SendEvent, EnableBehavior, DisableBehavior);
 
-namespace Core { Ref<BehaviorTask> MakeTask(const string& name); }
+namespace Core {
+Ref<BehaviorTask> MakeTask(const string& name);
+}
 
 void ExternalBehavior::Read(string_view text) {
     List<string> faults;
-    std::vector<std::pair<size_t, int>> above;               // how deep a node stands, and which it is
+    std::vector<std::pair<size_t, int>> above;    // how deep a node stands, and which it is
     int number = 0;
     for (auto& line : Split(text, "\n")) {
         ++number;
@@ -27,9 +29,7 @@ void ExternalBehavior::Read(string_view text) {
             if (!Core::MakeTask(words[0])) throw Error("there is no task {0}", words[0]);
             nodes.push_back({number, above.empty() ? -1 : above.back().second, words});
             above.emplace_back(depth, int(nodes.size()) - 1);
-        } catch (const std::exception& error) {
-            faults.Add(Format("line {0}: {1}", number, error.what()));
-        }
+        } catch (const std::exception& error) { faults.Add(Format("line {0}: {1}", number, error.what())); }
     }
     if (!faults.IsEmpty()) throw Error("{0}", Join(faults, "; "));
 }
@@ -65,17 +65,23 @@ struct BehaviorReader {
                 LogError("{0}.tree, line {1}: {2}", tree.externalBehavior->path, node.line, error.what());
             }
             for (auto* field : Class::Of(*task).AllFields())
-                if (field->offset >= 0 && Core::IsShared(*field->type)) reinterpret_cast<SharedField*>(reinterpret_cast<char*>(task.Get()) + field->offset)->tree = &tree;
+                if (field->offset >= 0 && Core::IsShared(*field->type))
+                    reinterpret_cast<SharedField*>(reinterpret_cast<char*>(task.Get()) + field->offset)->tree = &tree;
             tasks.Add(task);
             if (node.parent < 0) continue;
             auto parent = As<BehaviorComposite>(tasks[node.parent]);
-            if (!parent) { LogError("{0}.tree, line {1}: nothing can stand below {2}", tree.externalBehavior->path, node.line, tree.externalBehavior->nodes[size_t(node.parent)].words[0]); continue; }
+            if (!parent) {
+                LogError("{0}.tree, line {1}: nothing can stand below {2}", tree.externalBehavior->path, node.line,
+                    tree.externalBehavior->nodes[size_t(node.parent)].words[0]);
+                continue;
+            }
             task->parent = parent.Get();
             parent->children.Add(task);
         }
         for (auto& task : tasks)
             if (auto composite = As<BehaviorComposite>(task); composite && composite->watches)
-                for (auto& child : composite->children) if (auto* lead = BehaviorComposite::LeadOf(child.Get())) lead->isWatched = true;
+                for (auto& child : composite->children)
+                    if (auto* lead = BehaviorComposite::LeadOf(child.Get())) lead->isWatched = true;
     }
 };
 
@@ -87,20 +93,26 @@ void BehaviorTree::Build() {
         variables[from.name] = from.value.empty() ? Value() : isObject ? Value(FindObject(from.value)) : Value(from.value);
     }
     BehaviorReader::Build(*this, tasks);
-    if (entity && entity->IsLive()) for (auto& task : List(tasks)) Guard([&] { task->OnAwake(); });
+    if (entity && entity->IsLive())
+        for (auto& task : List(tasks)) Guard([&] { task->OnAwake(); });
 }
 
-const List<Ref<BehaviorTask>>& BehaviorTree::Tasks() { Build(); return tasks; }
+const List<Ref<BehaviorTask>>& BehaviorTree::Tasks() {
+    Build();
+    return tasks;
+}
 
 void BehaviorTree::External(const Ref<ExternalBehavior>& value) {
-    if (isRunning) DisableBehavior();                        // asked to start it begins with the new one
+    if (isRunning) DisableBehavior();    // asked to start it begins with the new one
     externalBehavior = value;
     tasks.Clear();
     variables.Clear();
     isBuilt = false;
 }
 
-void BehaviorTree::OnEnable() { if (startWhenEnabled) EnableBehavior(); }
+void BehaviorTree::OnEnable() {
+    if (startWhenEnabled) EnableBehavior();
+}
 void BehaviorTree::OnDisable() { DisableBehavior(); }
 void BehaviorTree::OnDestroy() {
     tasks.Clear();
@@ -111,13 +123,14 @@ void BehaviorTree::OnCopied(const Component& original) { variables = static_cast
 
 void BehaviorTree::EnableBehavior() {
     if (!Enabled()) Enabled(true);
-    if (IsRunning() || !entity->IsActiveInScene()) return;          // not its own turn: a component before it may ask while the object appears
+    if (IsRunning() || !entity->IsActiveInScene())
+        return;    // not its own turn: a component before it may ask while the object appears
     shouldStart = true;
     BehaviorLoop::running.Get().AddOnce(this);
 }
 
 void BehaviorTree::DisableBehavior() {
-    if (!IsRunning()) return;                                // who was only asked to start ends, too: somebody may wait for it
+    if (!IsRunning()) return;    // who was only asked to start ends, too: somebody may wait for it
     shouldStart = false;
     if (auto root = isRunning && !tasks.IsEmpty() ? tasks[0] : nullptr) root->Abort();
     Finish();
@@ -150,8 +163,14 @@ void BehaviorTree::AddEventListener(const string& name, const Action<>& listener
 void BehaviorTree::RemoveEventListener(const string& name, const Action<>& listener) { listeners[name] -= listener; }
 bool BehaviorTree::TakeEvent(const string& name) { return events.Remove(name); }
 
-bool BehaviorTree::HasVariable(const string& name) { Build(); return variables.Contains(name); }
-Value BehaviorTree::GetValue(const string& name) { Build(); return variables.Get(name); }
+bool BehaviorTree::HasVariable(const string& name) {
+    Build();
+    return variables.Contains(name);
+}
+Value BehaviorTree::GetValue(const string& name) {
+    Build();
+    return variables.Get(name);
+}
 void BehaviorTree::SetValue(const string& name, const Value& value) { variables[name] = value; }
 List<string> BehaviorTree::VariableNames() {
     Build();

@@ -9,14 +9,19 @@
 ///       BDAIMoveAction range=4,4       a class with its fields; $var, @child/path and #id stand for variables and objects
 ///       wait 2..5
 struct ExternalBehavior : Resource {
-    struct Node { int line = 0, parent = -1; std::vector<string> words; };
-    struct Variable { string name, type, value; };
-    void Read(string_view text);                 // throws with all that is wrong
+    struct Node {
+        int line = 0, parent = -1;
+        std::vector<string> words;
+    };
+    struct Variable {
+        string name, type, value;
+    };
+    void Read(string_view text);    // throws with all that is wrong
 
-    string name;                                 // a copy may get another one
-    std::vector<Node> nodes;                     // in the tree's order
+    string name;                // a copy may get another one
+    std::vector<Node> nodes;    // in the tree's order
     std::vector<Variable> variables;
-    bool isInitialized = false;                  // for those who prepare a copy before it runs
+    bool isInitialized = false;    // for those who prepare a copy before it runs
 };
 
 /// Runs a tree on its object.
@@ -30,18 +35,18 @@ struct BehaviorTree : Component {
 
     /// The tree starts in its turn of this frame, not inside the call: what it needs may be set after it.
     void EnableBehavior();
-    void DisableBehavior();                      // ends it. Enabled again it begins anew; variables stay
+    void DisableBehavior();    // ends it. Enabled again it begins anew; variables stay
     bool IsRunning() const { return isRunning || shouldStart; }
 
     /// Listeners hear it at once; a node that waits for it finds it in its turn.
     void SendEvent(const string& name);
     void AddEventListener(const string& name, const Action<>& listener);
     void RemoveEventListener(const string& name, const Action<>& listener);
-    Action<Ref<BehaviorTree>> onBehaviorEnd;     // once for each run, whatever ended it
+    Action<Ref<BehaviorTree>> onBehaviorEnd;    // once for each run, whatever ended it
 
     bool HasVariable(const string& name);
     Value GetValue(const string& name);
-    void SetValue(const string& name, const Value& value);            // an unknown name makes the variable
+    void SetValue(const string& name, const Value& value);    // an unknown name makes the variable
     template <class T> T GetVariable(const string& name) { return Core::FromValue<T>(GetValue(name)); }
     template <class T> void SetVariable(const string& name, const T& value) { SetValue(name, Core::ToValue(value)); }
     List<string> VariableNames();
@@ -50,16 +55,17 @@ struct BehaviorTree : Component {
     const List<Ref<BehaviorTask>>& Tasks();
     template <class T> List<Ref<T>> FindTasks() {
         List<Ref<T>> found;
-        for (auto& task : Tasks()) if (auto fitting = As<T>(task)) found.Add(fitting);
+        for (auto& task : Tasks())
+            if (auto fitting = As<T>(task)) found.Add(fitting);
         return found;
     }
 
     void OnEnable() override;
     void OnDisable() override;
-    void OnDestroy() override;                   // its variables mostly refer to its own object
+    void OnDestroy() override;    // its variables mostly refer to its own object
     void OnCopied(const Component& original) override;
 
-    bool TakeEvent(const string& name);          // for waiting nodes: true once for each time it was sent
+    bool TakeEvent(const string& name);    // for waiting nodes: true once for each time it was sent
     /// "@child/path" from the tree's object, "#id" by the game's register.
     Ref<Entity> FindObject(string_view text) const;
     static inline Ref<Entity> (*findById)(const string& id) = nullptr;

@@ -7,8 +7,13 @@ PerGame<string> journal;
 
 /// Writes down what happens to it; runs for some frames.
 struct TestTask : BehaviorAction {
-    void OnStart() override { journal.Get() += name + "+"; left = frames; }
-    TaskStatus OnUpdate() override { return left-- > 0 ? TaskStatus::Running : fails ? TaskStatus::Failure : TaskStatus::Success; }
+    void OnStart() override {
+        journal.Get() += name + "+";
+        left = frames;
+    }
+    TaskStatus OnUpdate() override {
+        return left-- > 0 ? TaskStatus::Running : fails ? TaskStatus::Failure : TaskStatus::Success;
+    }
     void OnEnd() override { journal.Get() += name + "- "; }
     string name;
     int frames = 0, left = 0;
@@ -17,7 +22,10 @@ struct TestTask : BehaviorAction {
 
 /// Needs something that is set only after the tree was enabled.
 struct TestGreeter : BehaviorAction {
-    void OnStart() override { journal.Get() += (Target.Get() ? Target.Get()->Name() : "nobody") + (partner ? "&" + partner->name : "") + " " + mood.Get() + " "; }
+    void OnStart() override {
+        journal.Get() +=
+            (Target.Get() ? Target.Get()->Name() : "nobody") + (partner ? "&" + partner->name : "") + " " + mood.Get() + " ";
+    }
     Shared<Ref<BehaviorTree>> Target;
     Shared<string> mood;
     Ref<Entity> partner;
@@ -38,15 +46,20 @@ struct Holder {
     Ref<BehaviorTree> tree = object->AddComponent<BehaviorTree>();
 };
 
-}  // namespace
+}    // namespace
 
 DESCRIBE(TestTask, BehaviorAction, name, frames, fails);
 DESCRIBE(TestGreeter, BehaviorAction, Target, mood, partner);
 
 TEST(Behaviour, Words) {
-    struct Case { const char* tree; int frames; const char* journal; };
+    struct Case {
+        const char* tree;
+        int frames;
+        const char* journal;
+    };
     for (auto& [tree, frames, expected] : std::initializer_list<Case>{
-             {"seq\n TestTask name=a frames=1\n TestTask name=b fails=1\n TestTask name=c", 3, "a+a- b+b- end "},       // b follows in the frame in which a ends
+             {"seq\n TestTask name=a frames=1\n TestTask name=b fails=1\n TestTask name=c", 3,
+                 "a+a- b+b- end "},    // b follows in the frame in which a ends
              {"any\n TestTask name=a fails=1\n TestTask name=b\n TestTask name=c", 1, "a+a- b+b- end "},
              {"all\n TestTask name=a frames=2\n TestTask name=b frames=1 fails=1", 3, "a+b+b- a- end "},
              {"loop 2\n TestTask name=a\n TestTask name=b", 3, "a+a- b+b- a+a- b+b- end "},
@@ -67,9 +80,9 @@ TEST(Behaviour, WhatIsSetAfterEnablingCounts) {
     holder.tree->SetVariable("mood", "merry");
     holder.tree->DisableBehavior();
     holder.tree->EnableBehavior();
-    holder.tree->SetVariable("Target", holder.object);        // an object stands for its component
-    EXPECT_EQ(holder.Go(2), "end holder&friend merry end ");  // the run that never began has ended, too
-    holder.tree->EnableBehavior();                            // again from the root, with what was set
+    holder.tree->SetVariable("Target", holder.object);          // an object stands for its component
+    EXPECT_EQ(holder.Go(2), "end holder&friend merry end ");    // the run that never began has ended, too
+    holder.tree->EnableBehavior();                              // again from the root, with what was set
     EXPECT_EQ(holder.Go(1), "holder&friend merry end ");
 }
 
@@ -98,6 +111,8 @@ TEST(Behaviour, AnEventTakesOver) {
 
 TEST(Behaviour, ABrokenTreeNamesItsLine) {
     string message;
-    try { New<ExternalBehavior>()->Read("loop\n  Nonsense\nseq"); } catch (const Error& error) { message = error.what(); }
+    try {
+        New<ExternalBehavior>()->Read("loop\n  Nonsense\nseq");
+    } catch (const Error& error) { message = error.what(); }
     EXPECT_EQ(message, "line 2: there is no task Nonsense; line 3: a tree has one root");
 }

@@ -7,10 +7,10 @@ struct BehaviorTree;
 struct SharedField {
     virtual ~SharedField() = default;
     virtual bool Parse(string_view text) = 0;
-    Value FromTree() const;                      // asked at each read: the variable may be new or hold another thing
+    Value FromTree() const;    // asked at each read: the variable may be new or hold another thing
     void ToTree(const Value& value) const;
 
-    string variable;                             // with its sign; none: the value itself
+    string variable;    // with its sign; none: the value itself
     Back<BehaviorTree> tree;
 };
 
@@ -26,8 +26,10 @@ template <class T> T FromValue(const Value& value) {
         return FindPart(object, TypeOf<T>()).pointer && TypeOf<T>().assign(&result, FindPart(object, TypeOf<T>())) ? result : T();
     } else if constexpr (IsList<T>) {
         T result;
-        if (std::holds_alternative<Ref<Object>>(value.content)) result.Add(FromValue<typename T::value_type>(value));      // one thing is a list, too
-        else for (auto& item : value.To<Value::Items>()) result.Add(FromValue<typename T::value_type>(item));
+        if (std::holds_alternative<Ref<Object>>(value.content))
+            result.Add(FromValue<typename T::value_type>(value));    // one thing is a list, too
+        else
+            for (auto& item : value.To<Value::Items>()) result.Add(FromValue<typename T::value_type>(item));
         return result;
     } else return value.To<T>();
 }
@@ -40,7 +42,7 @@ template <class T> Value ToValue(const T& value) {
 }
 void KnowShared(const std::type_info& type);
 bool IsShared(const ValueType& type);
-}  // namespace Core
+}    // namespace Core
 
 /// A field of a task that may be bound to a variable: Shared<string> id; Shared<Ref<StaticObject>> Target;
 template <class T> struct Shared : SharedField {

@@ -7,9 +7,18 @@ namespace {
 /// One after another until one fails.
 struct Sequence : BehaviorComposite {
     bool CanExecute() override { return childIndex < children.Count() && !hasFailed; }
-    void OnStart() override { BehaviorComposite::OnStart(); hasFailed = false; }
-    void OnChildExecuted(TaskStatus status) override { ++childIndex; hasFailed = status == TaskStatus::Failure; }
-    void OnConditionalAbort(int index) override { childIndex = index; hasFailed = false; }
+    void OnStart() override {
+        BehaviorComposite::OnStart();
+        hasFailed = false;
+    }
+    void OnChildExecuted(TaskStatus status) override {
+        ++childIndex;
+        hasFailed = status == TaskStatus::Failure;
+    }
+    void OnConditionalAbort(int index) override {
+        childIndex = index;
+        hasFailed = false;
+    }
     TaskStatus OverrideStatus(TaskStatus) override { return hasFailed ? TaskStatus::Failure : TaskStatus::Success; }
     bool hasFailed = false;
 };
@@ -17,9 +26,18 @@ struct Sequence : BehaviorComposite {
 /// One after another until one succeeds.
 struct Selection : BehaviorComposite {
     bool CanExecute() override { return childIndex < children.Count() && !hasSucceeded; }
-    void OnStart() override { BehaviorComposite::OnStart(); hasSucceeded = false; }
-    void OnChildExecuted(TaskStatus status) override { ++childIndex; hasSucceeded = status == TaskStatus::Success; }
-    void OnConditionalAbort(int index) override { childIndex = index; hasSucceeded = false; }
+    void OnStart() override {
+        BehaviorComposite::OnStart();
+        hasSucceeded = false;
+    }
+    void OnChildExecuted(TaskStatus status) override {
+        ++childIndex;
+        hasSucceeded = status == TaskStatus::Success;
+    }
+    void OnConditionalAbort(int index) override {
+        childIndex = index;
+        hasSucceeded = false;
+    }
     TaskStatus OverrideStatus(TaskStatus) override { return hasSucceeded ? TaskStatus::Success : TaskStatus::Failure; }
     bool hasSucceeded = false;
 };
@@ -48,7 +66,10 @@ struct Repeat : BehaviorComposite {
         if (words.size() > 1) throw Error("loop takes the number of rounds");
         if (!words.empty()) rounds = ToInt(NumberOf(words[0]));
     }
-    void OnStart() override { BehaviorComposite::OnStart(); round = 0; }
+    void OnStart() override {
+        BehaviorComposite::OnStart();
+        round = 0;
+    }
     TaskStatus OnUpdate() override {
         const auto status = BehaviorComposite::OnUpdate();
         if (status == TaskStatus::Running || !IsRunning()) return status;
@@ -59,7 +80,9 @@ struct Repeat : BehaviorComposite {
 };
 
 struct Not : BehaviorComposite {
-    TaskStatus OverrideStatus(TaskStatus last) override { return last == TaskStatus::Success ? TaskStatus::Failure : TaskStatus::Success; }
+    TaskStatus OverrideStatus(TaskStatus last) override {
+        return last == TaskStatus::Success ? TaskStatus::Failure : TaskStatus::Success;
+    }
 };
 
 /// "wait 2" or "wait 2..5" seconds.
@@ -98,7 +121,10 @@ struct AtOnce : BehaviorAction {
     std::vector<string> words;
 };
 struct Send : AtOnce {
-    TaskStatus OnUpdate() override { Owner()->SendEvent(words[0]); return TaskStatus::Success; }
+    TaskStatus OnUpdate() override {
+        Owner()->SendEvent(words[0]);
+        return TaskStatus::Success;
+    }
 };
 struct Call : AtOnce {
     TaskStatus OnUpdate() override {
@@ -111,17 +137,22 @@ struct Set : AtOnce {
     TaskStatus OnUpdate() override {
         const string& value = words[1];
         const char sign = value.size() > 1 ? value[0] : ' ';
-        Owner()->SetValue(words[0], sign == '$' ? Owner()->GetValue(value.substr(1)) : sign == '@' || sign == '#' ? Value(Owner()->FindObject(value)) : Value(value));
+        Owner()->SetValue(words[0], sign == '$'                  ? Owner()->GetValue(value.substr(1))
+                                    : sign == '@' || sign == '#' ? Value(Owner()->FindObject(value))
+                                                                 : Value(value));
         return TaskStatus::Success;
     }
 };
 struct Note : AtOnce {
-    TaskStatus OnUpdate() override { ::Log("{0}: {1}", Owner()->External()->name, words[0]); return TaskStatus::Success; }
+    TaskStatus OnUpdate() override {
+        ::Log("{0}: {1}", Owner()->External()->name, words[0]);
+        return TaskStatus::Success;
+    }
 };
 
 template <class T> Ref<BehaviorTask> Make() { return New<T>(); }
-const BehaviorWord own[]{{"seq", &Make<Sequence>}, {"any", &Make<Selection>}, {"all", &Make<Together>}, {"loop", &Make<Repeat>}, {"not", &Make<Not>},
-                         {"wait", &Make<Wait>},    {"on", &Make<On>},         {"send", &Make<Send>},    {"call", &Make<Call>},   {"set", &Make<Set>},
-                         {"log", &Make<Note>}};
+const BehaviorWord own[]{{"seq", &Make<Sequence>}, {"any", &Make<Selection>}, {"all", &Make<Together>}, {"loop", &Make<Repeat>},
+    {"not", &Make<Not>}, {"wait", &Make<Wait>}, {"on", &Make<On>}, {"send", &Make<Send>}, {"call", &Make<Call>},
+    {"set", &Make<Set>}, {"log", &Make<Note>}};
 
-}  // namespace
+}    // namespace

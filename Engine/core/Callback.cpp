@@ -29,16 +29,21 @@ void Handlers::SetClosure(Object* owner, bool keepsAlive, void* closure, void (*
 /// A list that nobody else holds, so no call runs on it, may change in place: thousands come to some, one after the other.
 static List<Handler>* OnlyOwned(const std::shared_ptr<const List<Handler>>& items) {
     if (items.use_count() != 1) return nullptr;
-    std::atomic_thread_fence(std::memory_order_acquire);     // another thread may just have let go of it
+    std::atomic_thread_fence(std::memory_order_acquire);    // another thread may just have let go of it
     return const_cast<List<Handler>*>(items.get());
 }
 
 /// Those whose object has gone make room.
-static void DropGone(List<Handler>& own) { own.RemoveWhere([](auto& handler) { return !KeptTarget(handler).isThere; }); }
+static void DropGone(List<Handler>& own) {
+    own.RemoveWhere([](auto& handler) { return !KeptTarget(handler).isThere; });
+}
 
 void Handlers::Add(const Handlers& other) {
     if (!other.items) return;
-    if (!items) { items = other.items; return; }
+    if (!items) {
+        items = other.items;
+        return;
+    }
     if (auto* own = OnlyOwned(items); own && this != &other) {
         const bool isFull = own->size() == own->capacity();
         own->AddRange(*other.items);
@@ -65,7 +70,9 @@ void Handlers::Remove(const Handlers& other) {
     items = rest->empty() ? nullptr : std::move(rest);
 }
 
-void Handlers::RemoveEach(const Handlers& others) { for (int i = 0; i < others.Count(); ++i) Remove(others.Single(i)); }
+void Handlers::RemoveEach(const Handlers& others) {
+    for (int i = 0; i < others.Count(); ++i) Remove(others.Single(i));
+}
 
 Handlers Handlers::Single(int index) const {
     Handlers one;
@@ -78,7 +85,9 @@ const Handler& Handlers::Last() const {
     return items->Last();
 }
 
-bool Handlers::operator==(const Handlers& other) const { return items == other.items || (items && other.items && *items == *other.items); }
+bool Handlers::operator==(const Handlers& other) const {
+    return items == other.items || (items && other.items && *items == *other.items);
+}
 
 Ref<Object> Handlers::FirstTarget() const {
     if (!items) return nullptr;
@@ -94,4 +103,4 @@ size_t Handlers::HashCode() const {
 
 void ThrowTargetGone() { throw Error("the object of this callback has gone"); }
 
-}  // namespace Core
+}    // namespace Core

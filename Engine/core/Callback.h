@@ -9,7 +9,11 @@ struct Target {
     Target(Object* object, bool keepsAlive) : link(object ? object->GetLink() : nullptr), isBond(keepsAlive) { Hold(); }
     Target(const Target& other) : link(other.link), isBond(other.isBond) { Hold(); }
     Target(Target&& other) noexcept : link(other.link), isBond(other.isBond) { other.link = nullptr; }
-    Target& operator=(Target other) noexcept { std::swap(link, other.link); std::swap(isBond, other.isBond); return *this; }
+    Target& operator=(Target other) noexcept {
+        std::swap(link, other.link);
+        std::swap(isBond, other.isBond);
+        return *this;
+    }
     ~Target() {
         if (!link) return;
         if (isBond) link->RemoveBond();
@@ -27,15 +31,15 @@ private:
 
 /// One handler of a callback, whatever it takes and gives.
 struct Handler {
-    using Caller = void (*)();                                     // cast to the callback's own type by who calls it
+    using Caller = void (*)();    // cast to the callback's own type by who calls it
     bool operator==(const Handler& other) const {
-        return target.link == other.target.link && self == other.self && call == other.call && closure == other.closure
-            && std::memcmp(method, other.method, sizeof(method)) == 0;
+        return target.link == other.target.link && self == other.self && call == other.call && closure == other.closure &&
+               std::memcmp(method, other.method, sizeof(method)) == 0;
     }
     Target target;
     Caller call = nullptr;
     void* self = nullptr;
-    unsigned char method[2 * sizeof(void*)] = {};                  // of self; or a plain function
+    unsigned char method[2 * sizeof(void*)] = {};    // of self; or a plain function
     std::shared_ptr<void> closure;
 };
 
@@ -52,15 +56,15 @@ struct Handlers {
     void SetMethod(Object* owner, bool keepsAlive, void* self, const void* method, size_t size, Handler::Caller call);
     void SetClosure(Object* owner, bool keepsAlive, void* closure, void (*end)(void*), Handler::Caller call);
     void Add(const Handlers& other);
-    void Remove(const Handlers& other);                            // the last equal ones
-    void RemoveEach(const Handlers& others);                       // wherever they stand
+    void Remove(const Handlers& other);         // the last equal ones
+    void RemoveEach(const Handlers& others);    // wherever they stand
     Handlers Single(int index) const;
     bool operator==(const Handlers& other) const;
     explicit operator bool() const noexcept { return items != nullptr; }
     int Count() const noexcept { return items ? items->Count() : 0; }
     const Handler* begin() const noexcept { return items ? items->begin() : nullptr; }
     const Handler* end() const noexcept { return items ? items->end() : nullptr; }
-    const Handler& Last() const;                                   // throws if there is none
+    const Handler& Last() const;    // throws if there is none
     Ref<Object> FirstTarget() const;
     size_t HashCode() const;
 private:
@@ -71,8 +75,11 @@ private:
 
 /// Keeps a handler's object for the time of a call: it may end itself in it.
 struct KeptTarget {
-    explicit KeptTarget(const Handler& handler) noexcept : object(handler.target.link ? handler.target.link->Lock() : nullptr), isThere(object || !handler.target.link) {}
-    ~KeptTarget() { if (object) object->RemoveOwner(); }
+    explicit KeptTarget(const Handler& handler) noexcept
+        : object(handler.target.link ? handler.target.link->Lock() : nullptr), isThere(object || !handler.target.link) {}
+    ~KeptTarget() {
+        if (object) object->RemoveOwner();
+    }
     Object* object;
     bool isThere;
 };
@@ -82,11 +89,12 @@ struct KeptTarget {
 template <class A> using Passed = std::conditional_t<__is_reference(A) || __is_arithmetic(A) || __is_enum(A), A, const A&>;
 
 /// A method of T, or a closure, that takes what a callback takes and gives what it gives.
-template <class F, class T, class R, class... A> concept Handles =
-       requires(F method, T* self, A&&... arguments) { requires Fits<decltype((self->*method)(static_cast<A&&>(arguments)...)), R>; }
-    || requires(F closure, A&&... arguments) { requires Fits<decltype(closure(static_cast<A&&>(arguments)...)), R>; };
+template <class F, class T, class R, class... A>
+concept Handles = requires(F method, T* self, A&&... arguments) {
+    requires Fits<decltype((self->*method)(static_cast<A&&>(arguments)...)), R>;
+} || requires(F closure, A&&... arguments) { requires Fits<decltype(closure(static_cast<A&&>(arguments)...)), R>; };
 
-}  // namespace Core
+}    // namespace Core
 
 /// A callback with a result, or several. Equal are those of the same object and method; std::function can't compare them.
 /// {this, &Tips::Close}   {this, [this, id] { .. }}   {Weak(this), &Tips::Close}   {nullptr, [id] { .. }}
@@ -95,17 +103,30 @@ template <class R, class... A> struct Func {
     Func(std::nullptr_t) noexcept {}
     explicit Func(Core::Handlers handlers) : handlers(std::move(handlers)) {}
 
-    template <class T, class F> requires Core::Handles<F, T, R, A...>
-    Func(T* target, F handler) { Set(Core::AsObject(target), target, handler, true); }
-    template <class T, class F> requires Core::Handles<F, T, R, A...>
-    Func(const Ref<T>& target, F handler) { Set(target.owner, target.pointer, handler, true); }
-    template <class T, class F> requires Core::Handles<F, T, R, A...>
-    Func(const Weak<T>& target, F handler) { if (auto object = target.Lock()) Set(object.owner, object.pointer, handler, false); }
-    template <class F> requires Core::Handles<F, Object, R, A...>
-    Func(std::nullptr_t, F closure) { Set(nullptr, nullptr, closure, true); }
+    template <class T, class F>
+        requires Core::Handles<F, T, R, A...>
+    Func(T* target, F handler) {
+        Set(Core::AsObject(target), target, handler, true);
+    }
+    template <class T, class F>
+        requires Core::Handles<F, T, R, A...>
+    Func(const Ref<T>& target, F handler) {
+        Set(target.owner, target.pointer, handler, true);
+    }
+    template <class T, class F>
+        requires Core::Handles<F, T, R, A...>
+    Func(const Weak<T>& target, F handler) {
+        if (auto object = target.Lock()) Set(object.owner, object.pointer, handler, false);
+    }
+    template <class F>
+        requires Core::Handles<F, Object, R, A...>
+    Func(std::nullptr_t, F closure) {
+        Set(nullptr, nullptr, closure, true);
+    }
 
     /// A function, or a closure that captures nothing.
-    template <class F> requires(!__is_same(F, Func) && Core::Fits<F, R (*)(A...)>)
+    template <class F>
+        requires(!__is_same(F, Func) && Core::Fits<F, R (*)(A...)>)
     Func(F function) {
         R (*plain)(A...) = function;
         handlers.SetMethod(nullptr, true, nullptr, &plain, sizeof(plain), reinterpret_cast<Core::Handler::Caller>(&CallFunction));
@@ -123,19 +144,32 @@ template <class R, class... A> struct Func {
         }
     }
     /// The same, but an exception of one is logged and the others go on.
-    void CallGuarded(Core::Passed<A>... arguments) const requires __is_same(R, void) { CallGuarded(handlers, arguments...); }
-    static void CallGuarded(const Core::Handlers running, Core::Passed<A>... arguments) requires __is_same(R, void) {
+    void CallGuarded(Core::Passed<A>... arguments) const
+        requires __is_same
+    (R, void) {
+        CallGuarded(handlers, arguments...);
+    }
+    static void CallGuarded(const Core::Handlers running, Core::Passed<A>... arguments)
+        requires __is_same
+    (R, void) {
         for (auto& handler : running) {
-            try { Call(handler, arguments...); }
-            catch (...) { Core::LogCurrentException(); }
+            try {
+                Call(handler, arguments...);
+            } catch (...) { Core::LogCurrentException(); }
         }
     }
 
     explicit operator bool() const noexcept { return bool(handlers); }
     bool operator==(std::nullptr_t) const { return !handlers; }
     bool operator==(const Func& other) const { return handlers == other.handlers; }
-    Func& operator+=(const Func& other) { handlers.Add(other.handlers); return *this; }
-    Func& operator-=(const Func& other) { handlers.Remove(other.handlers); return *this; }      // the last equal one
+    Func& operator+=(const Func& other) {
+        handlers.Add(other.handlers);
+        return *this;
+    }
+    Func& operator-=(const Func& other) {
+        handlers.Remove(other.handlers);
+        return *this;
+    }    // the last equal one
     int Count() const noexcept { return handlers.Count(); }
     /// Each handler as a callback of its own.
     List<Func> Each() const {
@@ -163,14 +197,16 @@ private:
     /// `self` is of the class that the method stands in: whoever names it through a derived one means the same handler.
     template <class T, class M, class Self> void Set(Object* owner, T* target, M Self::*& method, bool keepsAlive) {
         const Self* self = target;
-        handlers.SetMethod(owner, keepsAlive, const_cast<Self*>(self), &method, sizeof(method), reinterpret_cast<Core::Handler::Caller>(&CallMethod<M, Self>));
+        handlers.SetMethod(owner, keepsAlive, const_cast<Self*>(self), &method, sizeof(method),
+            reinterpret_cast<Core::Handler::Caller>(&CallMethod<M, Self>));
     }
     template <class F> void Set(Object* owner, const void*, F& closure, bool keepsAlive) {
         handlers.SetClosure(owner, keepsAlive, new F(std::move(closure)), [](void* kept) { delete static_cast<F*>(kept); },
             reinterpret_cast<Core::Handler::Caller>(&CallClosure<F>));
     }
     template <class M, class Self> static R CallMethod(const Core::Handler& handler, Core::Passed<A>... arguments) {
-        if (!handler.self) [[unlikely]] ThrowMissing(nullptr);
+        if (!handler.self) [[unlikely]]
+            ThrowMissing(nullptr);
         M Self::* method;
         std::memcpy(&method, handler.method, sizeof(method));
         return (static_cast<Self*>(handler.self)->*method)(arguments...);

@@ -3,7 +3,8 @@
 
 static Core::Description* firstDescription = nullptr;
 
-Core::Description::Description(const char* name, const std::type_info& type, const std::type_info* base, Ref<Object> (*make)(), void (*fill)(Class&))
+Core::Description::Description(
+    const char* name, const std::type_info& type, const std::type_info* base, Ref<Object> (*make)(), void (*fill)(Class&))
     : name(name), type(type), base(base), make(make), fill(fill), next(std::exchange(firstDescription, this)) {}
 
 /// All classes that were described or asked for.
@@ -26,10 +27,11 @@ struct ClassTable {
             added.baseType = line->base;
             fills[&added] = line->fill;
         }
-        for (auto& known : all) if (known->baseType) {
-            auto base = byType.find(known->baseType);
-            if (base != byType.end()) known->base = base->second;
-        }
+        for (auto& known : all)
+            if (known->baseType) {
+                auto base = byType.find(known->baseType);
+                if (base != byType.end()) known->base = base->second;
+            }
         std::sort(all.begin(), all.end(), [](auto& a, auto& b) { return a->name < b->name; });
     }
 
@@ -57,7 +59,8 @@ struct ClassTable {
         if (known.isReady) return;
         auto& writable = const_cast<Class&>(known);
         if (auto fill = fills.find(&known); fill != fills.end()) fill->second(writable);
-        for (auto& field : writable.fields) if (field.name.ends_with('_')) field.name.pop_back();       // template_ is known as template
+        for (auto& field : writable.fields)
+            if (field.name.ends_with('_')) field.name.pop_back();    // template_ is known as template
         if (known.base) {
             Prepare(*known.base);
             known.allFields = known.base->allFields;
@@ -85,15 +88,18 @@ const Class& Class::Of(const std::type_info& type) {
 const Class* Class::Find(string_view name) {
     auto& table = ClassTable::Get();
     std::shared_lock lock(table.mutex);
-    if (auto place = table.byName.find(string(name)); place != table.byName.end() && place->second->isDescribed) return place->second;
-    for (auto& known : table.all) if (known->isDescribed && known->name == name) return known.get();
+    if (auto place = table.byName.find(string(name)); place != table.byName.end() && place->second->isDescribed)
+        return place->second;
+    for (auto& known : table.all)
+        if (known->isDescribed && known->name == name) return known.get();
     return nullptr;
 }
 
 string Class::NameOf(const std::type_info& type) { return ClassTable::ShortName(Core::ReadableName(type)); }
 
 bool Class::Is(const Class& other) const {
-    for (auto* place = this; place; place = place->base) if (place == &other) return true;
+    for (auto* place = this; place; place = place->base)
+        if (place == &other) return true;
     return false;
 }
 
@@ -101,7 +107,8 @@ List<const Class*> Class::Subclasses() const {
     auto& table = ClassTable::Get();
     std::shared_lock lock(table.mutex);
     List<const Class*> found;
-    for (auto& known : table.all) if (known.get() != this && known->make && known->Is(*this)) found.Add(known.get());
+    for (auto& known : table.all)
+        if (known.get() != this && known->make && known->Is(*this)) found.Add(known.get());
     return found;
 }
 
@@ -112,19 +119,23 @@ const List<const FieldInfo*>& Class::AllFields() const {
 
 const FieldInfo* Class::Field(string_view name) const {
     auto& known = AllFields();
-    for (auto place = known.rbegin(); place != known.rend(); ++place) if ((*place)->name == name) return *place;
+    for (auto place = known.rbegin(); place != known.rend(); ++place)
+        if ((*place)->name == name) return *place;
     return nullptr;
 }
 
 const MethodInfo* Class::Method(string_view name) const {
     AllFields();
     for (auto* place = this; place; place = place->base)
-        for (auto& method : place->methods) if (method.name == name) return &method;
+        for (auto& method : place->methods)
+            if (method.name == name) return &method;
     return nullptr;
 }
 
 void Core::AddField(Class& type, const FieldInfo& field) { type.fields.Add(field); }
-void Core::AddField(Class& type, const char* name, bool isSaved, const ValueType& value, size_t offset) { AddField(type, {name, &value, isSaved, int(offset)}); }
+void Core::AddField(Class& type, const char* name, bool isSaved, const ValueType& value, size_t offset) {
+    AddField(type, {name, &value, isSaved, int(offset)});
+}
 void Core::AddMethod(Class& type, const MethodInfo& method) { type.methods.Add(method); }
 
 template const ValueType& TypeOf<bool>();

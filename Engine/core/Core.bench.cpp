@@ -5,11 +5,31 @@ namespace {
 
 // ---- a save record
 
-struct Slot : Object { string item; int count = 0; float progress = 0; bool isDone = false; };
-struct Store : Object { string owner; int level = 0; List<Ref<Slot>> slots; Dictionary<string, int> stock; };
+struct Slot : Object {
+    string item;
+    int count = 0;
+    float progress = 0;
+    bool isDone = false;
+};
+struct Store : Object {
+    string owner;
+    int level = 0;
+    List<Ref<Slot>> slots;
+    Dictionary<string, int> stock;
+};
 
-struct PlainSlot { string item; int count = 0; float progress = 0; bool isDone = false; };
-struct PlainStore { string owner; int level = 0; std::vector<PlainSlot> slots; std::map<string, int> stock; };
+struct PlainSlot {
+    string item;
+    int count = 0;
+    float progress = 0;
+    bool isDone = false;
+};
+struct PlainStore {
+    string owner;
+    int level = 0;
+    std::vector<PlainSlot> slots;
+    std::map<string, int> stock;
+};
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(PlainSlot, item, count, progress, isDone)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(PlainStore, owner, level, slots, stock)
 
@@ -52,20 +72,23 @@ void UpdateComponents(benchmark::State& state) {
 struct PlainWalker {
     virtual ~PlainWalker() = default;
     virtual void Update() { place += Frame::deltaTime; }
-    char otherFields[sizeof(Walker) - 2 * sizeof(void*)];      // both fill the same memory
+    char otherFields[sizeof(Walker) - 2 * sizeof(void*)];    // both fill the same memory
     float place = 0;
 };
 
 void CallPlainOnes(benchmark::State& state) {
     std::vector<std::unique_ptr<PlainWalker>> walkers;
     for (int i = 0; i < 10'000; ++i) walkers.push_back(std::make_unique<PlainWalker>());
-    for (auto _ : state) for (auto& walker : walkers) walker->Update();
+    for (auto _ : state)
+        for (auto& walker : walkers) walker->Update();
 }
 
 // ---- routines
 
 struct Waiter : Component {
-    Routine Wait() { for (;;) co_await NextFrame(); }
+    Routine Wait() {
+        for (;;) co_await NextFrame();
+    }
 };
 
 void WaitingRoutines(benchmark::State& state) {
@@ -76,7 +99,7 @@ void WaitingRoutines(benchmark::State& state) {
     Core::BeginFreshGame();
 }
 
-}  // namespace
+}    // namespace
 
 DESCRIBE(Slot, Object, item, count, progress, isDone);
 DESCRIBE(Store, Object, owner, level, slots, stock);

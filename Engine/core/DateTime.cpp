@@ -1,10 +1,10 @@
 #include "core/Core.h"
 #include <ctime>
 
-static constexpr long long UnixEpoch = 621'355'968'000'000'000;       // ticks of 1970-01-01
-static constexpr long long OfficeEpoch = 599'264'352'000'000'000;     // ticks of 1899-12-30
+static constexpr long long UnixEpoch = 621'355'968'000'000'000;      // ticks of 1970-01-01
+static constexpr long long OfficeEpoch = 599'264'352'000'000'000;    // ticks of 1899-12-30
 
-static std::atomic<long long> wallTicks = -1;                         // the test clock; below 0: the machine's
+static std::atomic<long long> wallTicks = -1;    // the test clock; below 0: the machine's
 
 long long WallClock::Ticks() {
     const long long set = wallTicks;
@@ -20,17 +20,21 @@ using Days = std::chrono::days;
 using std::chrono::year_month_day;
 
 static year_month_day CalendarOf(long long ticks) {
-    return year_month_day(std::chrono::sys_days(Days((ticks - UnixEpoch) / DateTime::TicksPerDay - (ticks < UnixEpoch && (ticks - UnixEpoch) % DateTime::TicksPerDay ? 1 : 0))));
+    return year_month_day(
+        std::chrono::sys_days(Days((ticks - UnixEpoch) / DateTime::TicksPerDay -
+                                   (ticks < UnixEpoch && (ticks - UnixEpoch) % DateTime::TicksPerDay ? 1 : 0))));
 }
 
 static long long TicksOf(int year, int month, int day) {
-    const std::chrono::sys_days date = std::chrono::year(year) / std::chrono::month(unsigned(month)) / std::chrono::day(unsigned(day));
+    const std::chrono::sys_days date =
+        std::chrono::year(year) / std::chrono::month(unsigned(month)) / std::chrono::day(unsigned(day));
     return UnixEpoch + (long long)date.time_since_epoch().count() * DateTime::TicksPerDay;
 }
 
 DateTime::DateTime(int year, int month, int day, int hour, int minute, double second, TimeZone zone) : zone(zone) {
-    if (year < 1 || year > 9999 || month < 1 || month > 12 || day < 1 || day > DaysInMonth(year, month) || hour < 0 || hour > 23 || minute < 0 || minute > 59
-        || second < 0 || second >= 60) throw Error("no such time: {0}-{1:00}-{2:00} {3:00}:{4:00}:{5}", year, month, day, hour, minute, second);
+    if (year < 1 || year > 9999 || month < 1 || month > 12 || day < 1 || day > DaysInMonth(year, month) || hour < 0 ||
+        hour > 23 || minute < 0 || minute > 59 || second < 0 || second >= 60)
+        throw Error("no such time: {0}-{1:00}-{2:00} {3:00}:{4:00}:{5}", year, month, day, hour, minute, second);
     ticks = TicksOf(year, month, day) + (hour * 3600LL + minute * 60LL) * TicksPerSecond + std::llround(second * TicksPerSecond);
 }
 
@@ -41,7 +45,9 @@ int DateTime::DaysInMonth(int year, int month) {
 
 DateTime DateTime::Now() { return UtcNow().ToLocal(); }
 DateTime DateTime::UtcNow() { return DateTime(WallClock::Ticks(), TimeZone::Utc); }
-DateTime DateTime::FromUnixSeconds(double seconds) { return DateTime(UnixEpoch + std::llround(seconds * TicksPerSecond), TimeZone::Utc); }
+DateTime DateTime::FromUnixSeconds(double seconds) {
+    return DateTime(UnixEpoch + std::llround(seconds * TicksPerSecond), TimeZone::Utc);
+}
 DateTime DateTime::FromOfficeDate(double days) { return DateTime(OfficeEpoch + std::llround(days * 86'400'000) * 10'000); }
 double DateTime::ToOfficeDate() const { return double(ticks - OfficeEpoch) / TicksPerDay; }
 double DateTime::ToUnixSeconds() const { return double(ToUtc().ticks - UnixEpoch) / TicksPerSecond; }
@@ -61,7 +67,8 @@ DateTime DateTime::AddMonths(int months) const {
     const auto date = CalendarOf(ticks);
     const int total = int(date.year()) * 12 + int(unsigned(date.month())) - 1 + months;
     const int year = total / 12, month = total % 12 + 1;
-    return DateTime(TicksOf(year, month, std::min(int(unsigned(date.day())), DaysInMonth(year, month))) + ticks % TicksPerDay, zone);
+    return DateTime(
+        TicksOf(year, month, std::min(int(unsigned(date.day())), DaysInMonth(year, month))) + ticks % TicksPerDay, zone);
 }
 
 /// Seconds that local clocks are ahead at that moment.
@@ -109,14 +116,17 @@ string DateTime::ToText(string_view pattern) const {
         switch (sign) {
         case 'y': text += count == 2 ? Format("{0:00}", int(date.year()) % 100) : Format("{0:0000}", int(date.year())); break;
         case 'M': number(int(unsigned(date.month()))); break;
-        case 'd': if (count > 2) text += string(days[DayOfWeek()]).substr(0, count == 3 ? 3 : 9); else number(int(unsigned(date.day()))); break;
+        case 'd':
+            if (count > 2) text += string(days[DayOfWeek()]).substr(0, count == 3 ? 3 : 9);
+            else number(int(unsigned(date.day())));
+            break;
         case 'H': number(Hour()); break;
         case 'h': number((Hour() + 11) % 12 + 1); break;
         case 'm': number(Minute()); break;
         case 's': number(Second()); break;
         case 'f': text += Format("{0:0000000}", ticks % TicksPerSecond).substr(0, size_t(count)); break;
         case 't': text += Hour() < 12 ? "AM" : "PM"; break;
-        case '\'': {                                                  // words stand between quotes
+        case '\'': {    // words stand between quotes
             const size_t close = pattern.find('\'', place + 1);
             text += pattern.substr(place + 1, close - place - 1);
             end = close == string_view::npos ? pattern.size() : close + 1;
@@ -140,8 +150,13 @@ optional<DateTime> DateTime::Parse(string_view text) {
         auto number = ParseNumber<int>(string_view(given).substr(start, place - start));
         if (!number) return std::nullopt;
         numbers[found] = *number;
-        if (place < given.size() && string_view("-/ T:").find(given[place]) != string_view::npos && !(found >= 4 && given[place] == '-')) ++place;
-        else { ++found; break; }
+        if (place < given.size() && string_view("-/ T:").find(given[place]) != string_view::npos &&
+            !(found >= 4 && given[place] == '-'))
+            ++place;
+        else {
+            ++found;
+            break;
+        }
     }
     if (found < 3) return std::nullopt;
     double second = numbers[5];
@@ -151,11 +166,15 @@ optional<DateTime> DateTime::Parse(string_view text) {
         second += ParseNumber<double>("0" + given.substr(start, place - start)).value_or(0);
     }
     const string_view zone = string_view(given).substr(place);
-    if (numbers[0] < 1 || numbers[0] > 9999 || numbers[1] < 1 || numbers[1] > 12 || numbers[2] < 1 || numbers[2] > DaysInMonth(numbers[0], numbers[1])
-        || numbers[3] > 23 || numbers[4] > 59 || numbers[5] > 59) return std::nullopt;
+    if (numbers[0] < 1 || numbers[0] > 9999 || numbers[1] < 1 || numbers[1] > 12 || numbers[2] < 1 ||
+        numbers[2] > DaysInMonth(numbers[0], numbers[1]) || numbers[3] > 23 || numbers[4] > 59 || numbers[5] > 59)
+        return std::nullopt;
     DateTime result(numbers[0], numbers[1], numbers[2], numbers[3], numbers[4], second);
     if (zone.empty()) return result;
-    if (zone == "Z") { result.zone = TimeZone::Utc; return result; }
+    if (zone == "Z") {
+        result.zone = TimeZone::Utc;
+        return result;
+    }
     if (zone.size() != 6 || (zone[0] != '+' && zone[0] != '-') || zone[3] != ':') return std::nullopt;
     const int minutes = ParseNumber<int>(zone.substr(1, 2)).value_or(0) * 60 + ParseNumber<int>(zone.substr(4)).value_or(0);
     result.ticks -= (zone[0] == '-' ? -minutes : minutes) * 60 * TicksPerSecond;

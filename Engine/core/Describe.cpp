@@ -12,7 +12,10 @@ std::shared_ptr<void> ValueType::Make() const {
     if (!construct) throw Error("{0} can't be made without values", name);
     void* value = ::operator new(size);
     construct(value);
-    return std::shared_ptr<void>(value, [destroy = destroy](void* made) { destroy(made); ::operator delete(made); });
+    return std::shared_ptr<void>(value, [destroy = destroy](void* made) {
+        destroy(made);
+        ::operator delete(made);
+    });
 }
 
 static bool ParseInteger(const ValueType& type, void* value, string_view text) {
@@ -23,13 +26,16 @@ static bool ParseInteger(const ValueType& type, void* value, string_view text) {
         const long long most = type.isSigned ? (1LL << (bits - 1)) - 1 : (1LL << bits) - 1;
         if (*number > most || *number < (type.isSigned ? -most - 1 : 0)) return false;
     }
-    std::memcpy(value, &*number, type.size);              // the low bytes come first on all machines we play on
+    std::memcpy(value, &*number, type.size);    // the low bytes come first on all machines we play on
     return true;
 }
 
 bool ValueType::Parse(void* value, string_view text) const {
     const string trimmed = Trim(text);
-    auto take = [&]<class T>(optional<T> parsed) { if (parsed) *static_cast<T*>(value) = *parsed; return parsed.has_value(); };
+    auto take = [&]<class T>(optional<T> parsed) {
+        if (parsed) *static_cast<T*>(value) = *parsed;
+        return parsed.has_value();
+    };
     switch (kind) {
     case ValueKind::Text: *static_cast<string*>(value) = text; return true;
     case ValueKind::Flag: {
@@ -38,10 +44,11 @@ bool ValueType::Parse(void* value, string_view text) const {
         return word == "true" || word == "false" || word == "1" || word == "0";
     }
     case ValueKind::Integer: return ParseInteger(*this, value, trimmed);
-    case ValueKind::Decimal: return size == sizeof(float) ? take(ParseNumber<float>(trimmed)) : take(ParseNumber<double>(trimmed));
+    case ValueKind::Decimal:
+        return size == sizeof(float) ? take(ParseNumber<float>(trimmed)) : take(ParseNumber<double>(trimmed));
     case ValueKind::Enumeration: {
         int all = 0;
-        for (auto& part : Split(trimmed, "|")) {           // flags: "Fish|Rare"
+        for (auto& part : Split(trimmed, "|")) {    // flags: "Fish|Rare"
             auto member = members->Find(Trim(part));
             if (!member) return false;
             all |= *member;
@@ -62,14 +69,19 @@ bool ValueType::Parse(void* value, string_view text) const {
         if (fields.IsEmpty() || parts.empty() || parts.size() > fields.size()) return false;
         if (!isOneForAll && parts.size() < fields.size() && !(*info == typeid(Vector3) && parts.size() == 2)) return false;
         for (size_t i = 0; i < fields.size(); ++i) {
-            const string_view part = i < parts.size() ? string_view(parts[i]) : isOneForAll ? string_view(parts[0]) : string_view("0");
-            if (fields[int(i)]->offset < 0 || !fields[int(i)]->type->Parse(static_cast<char*>(value) + fields[int(i)]->offset, part)) return false;
+            const string_view part = i < parts.size() ? string_view(parts[i])
+                                     : isOneForAll    ? string_view(parts[0])
+                                                      : string_view("0");
+            if (fields[int(i)]->offset < 0 ||
+                !fields[int(i)]->type->Parse(static_cast<char*>(value) + fields[int(i)]->offset, part))
+                return false;
         }
         return true;
     }
     case ValueKind::List: {
         clear(value);
-        for (auto& part : Split(trimmed, trimmed.find(';') != string::npos ? ";" : ",", true)) if (!element->Parse(add(value), Trim(part))) return false;
+        for (auto& part : Split(trimmed, trimmed.find(';') != string::npos ? ";" : ",", true))
+            if (!element->Parse(add(value), Trim(part))) return false;
         return true;
     }
     default: return false;
@@ -84,7 +96,8 @@ string ValueType::Print(const void* value) const {
     case ValueKind::Date: return static_cast<const DateTime*>(value)->ToIso();
     case ValueKind::Any: return static_cast<const Value*>(value)->ToText();
     case ValueKind::Reference: return Core::DescribeObject(object(value).pointer);
-    case ValueKind::Callback: case ValueKind::Opaque: return name;
+    case ValueKind::Callback:
+    case ValueKind::Opaque: return name;
     default: {
         string text;
         Core::WriteJson(text, *this, value);

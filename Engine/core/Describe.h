@@ -3,7 +3,22 @@
 #include "core/Class.h"
 #include "core/Value.h"
 
-enum class ValueKind { Flag, Integer, Decimal, Text, Enumeration, Date, Any, Reference, Record, List, Dictionary, Optional, Callback, Opaque };
+enum class ValueKind {
+    Flag,
+    Integer,
+    Decimal,
+    Text,
+    Enumeration,
+    Date,
+    Any,
+    Reference,
+    Record,
+    List,
+    Dictionary,
+    Optional,
+    Callback,
+    Opaque
+};
 
 /// A method of an object that a template, a clip or a tree has bound, with its fixed argument if it has one.
 struct BoundCall {
@@ -21,35 +36,36 @@ struct BoundCall {
 struct ValueType {
     ValueKind kind = ValueKind::Opaque;
     string name;
-    const std::type_info* info = nullptr;                    // of a reference: the class it points to
+    const std::type_info* info = nullptr;    // of a reference: the class it points to
     size_t size = 0;
 
     void (*construct)(void* value) = nullptr;
     void (*destroy)(void* value) = nullptr;
     void (*copy)(void* to, const void* from) = nullptr;
 
-    const EnumNames* members = nullptr;                      // Enumeration
-    bool isSigned = true;                                    // Integer
-    const ValueType* element = nullptr;                      // List, Dictionary, Optional
-    const ValueType* key = nullptr;                          // Dictionary
+    const EnumNames* members = nullptr;    // Enumeration
+    bool isSigned = true;                  // Integer
+    const ValueType* element = nullptr;    // List, Dictionary, Optional
+    const ValueType* key = nullptr;        // Dictionary
 
-    Ref<Object> (*object)(const void* value) = nullptr;      // Reference
-    bool (*assign)(void* value, const Ref<Object>& object) = nullptr;      // false when it is of another class
+    Ref<Object> (*object)(const void* value) = nullptr;                  // Reference
+    bool (*assign)(void* value, const Ref<Object>& object) = nullptr;    // false when it is of another class
 
-    int (*count)(const void* list) = nullptr;                // List, Optional, Dictionary
-    void* (*item)(void* list, int index) = nullptr;          // List, Optional
+    int (*count)(const void* list) = nullptr;          // List, Optional, Dictionary
+    void* (*item)(void* list, int index) = nullptr;    // List, Optional
     void* (*add)(void* list) = nullptr;
-    void (*clear)(void* list) = nullptr;                     // also Dictionary
+    void (*clear)(void* list) = nullptr;    // also Dictionary
     void* (*put)(void* dictionary, const void* key) = nullptr;
-    void (*walk)(const void* dictionary, void (*each)(void* context, const void* key, const void* value), void* context) = nullptr;
+    void (*walk)(
+        const void* dictionary, void (*each)(void* context, const void* key, const void* value), void* context) = nullptr;
 
-    void (*bind)(void* callback, const BoundCall& call) = nullptr;         // Callback
+    void (*bind)(void* callback, const BoundCall& call) = nullptr;    // Callback
 
     const Class& Record() const { return Class::Of(*info); }
     /// Reads a text as templates and tables have it: numbers, names, "0 40" for a small record. False when it does not fit.
     bool Parse(void* value, string_view text) const;
     string Print(const void* value) const;
-    std::shared_ptr<void> Make() const;                      // an empty value
+    std::shared_ptr<void> Make() const;    // an empty value
 };
 
 template <class T> const ValueType& TypeOf();
@@ -68,17 +84,28 @@ template <class T> inline constexpr bool IsOptional<optional<T>> = true;
 template <class T> struct ActionBinder : std::false_type {};
 template <class... A> struct ActionBinder<Func<void, A...>> : std::true_type {
     static void Bind(Func<void, A...>& callback, const BoundCall& call) {
-        if constexpr (sizeof...(A) == 0) if (call.method->handler) { callback += call.method->handler(call.target.pointer); return; }
+        if constexpr (sizeof...(A) == 0)
+            if (call.method->handler) {
+                callback += call.method->handler(call.target.pointer);
+                return;
+            }
         callback += Func<void, A...>(call.target, [call](A... arguments) {
             if constexpr (sizeof...(A) == 1) (call(TypeOf<__decay(A)>(), &arguments), ...);
             else call();
         });
     }
 };
-template <class T> concept Bindable = requires(T value, BoundCall call) { value.Bind(call); };
-template <class T> struct TargetOf { using Type = void; };
-template <class T> struct TargetOf<Ref<T>> { using Type = T; };
-template <class T> struct TargetOf<Weak<T>> { using Type = T; };
+template <class T>
+concept Bindable = requires(T value, BoundCall call) { value.Bind(call); };
+template <class T> struct TargetOf {
+    using Type = void;
+};
+template <class T> struct TargetOf<Ref<T>> {
+    using Type = T;
+};
+template <class T> struct TargetOf<Weak<T>> {
+    using Type = T;
+};
 string ReadableName(const std::type_info& type);
 
 template <class T> void Construct(void* value) { new (value) T(); }
@@ -108,17 +135,21 @@ template <class T> ValueType MakeType() {
     type.destroy = &Destroy<T>;
     if constexpr (__is_assignable(T&, const T&)) type.copy = &Copy<T>;
     if constexpr (__is_same(T, bool)) type.kind = ValueKind::Flag;
-    else if constexpr (__is_integral(T)) { type.kind = ValueKind::Integer; type.isSigned = __is_signed(T); }
-    else if constexpr (__is_floating_point(T)) type.kind = ValueKind::Decimal;
+    else if constexpr (__is_integral(T)) {
+        type.kind = ValueKind::Integer;
+        type.isSigned = __is_signed(T);
+    } else if constexpr (__is_floating_point(T)) type.kind = ValueKind::Decimal;
     else if constexpr (__is_same(T, string)) type.kind = ValueKind::Text;
     else if constexpr (__is_same(T, DateTime)) type.kind = ValueKind::Date;
     else if constexpr (__is_same(T, Value)) type.kind = ValueKind::Any;
     else if constexpr (__is_enum(T)) {
-        if constexpr (Described<T>) { type.kind = ValueKind::Enumeration; type.members = &NamesOfEnum(T{}); }
-        else type.kind = ValueKind::Integer;
+        if constexpr (Described<T>) {
+            type.kind = ValueKind::Enumeration;
+            type.members = &NamesOfEnum(T{});
+        } else type.kind = ValueKind::Integer;
     } else if constexpr (IsReference<T>) {
         type.kind = ValueKind::Reference;
-        type.info = &typeid(typename TargetOf<T>::Type);     // an unknown class here: include its header
+        type.info = &typeid(typename TargetOf<T>::Type);    // an unknown class here: include its header
         type.object = &ReadReference<T>;
         type.assign = &AssignReference<T>;
     } else if constexpr (IsList<T>) {
@@ -161,8 +192,18 @@ void AddField(Class& type, const FieldInfo& field);
 void AddMethod(Class& type, const MethodInfo& method);
 template <class M> void TakesPointer(M);
 template <class T> struct MethodTraits;
-template <class R, class T, class... A> struct MethodTraits<R (T::*)(A...)> { using Result = R; using Argument = __type_pack_element<0, __decay(A)..., void>; static constexpr int count = sizeof...(A); static constexpr bool isConst = false; };
-template <class R, class T, class... A> struct MethodTraits<R (T::*)(A...) const> { using Result = R; using Argument = __type_pack_element<0, __decay(A)..., void>; static constexpr int count = sizeof...(A); static constexpr bool isConst = true; };
+template <class R, class T, class... A> struct MethodTraits<R (T::*)(A...)> {
+    using Result = R;
+    using Argument = __type_pack_element<0, __decay(A)..., void>;
+    static constexpr int count = sizeof...(A);
+    static constexpr bool isConst = false;
+};
+template <class R, class T, class... A> struct MethodTraits<R (T::*)(A...) const> {
+    using Result = R;
+    using Argument = __type_pack_element<0, __decay(A)..., void>;
+    static constexpr int count = sizeof...(A);
+    static constexpr bool isConst = true;
+};
 
 void AddField(Class& type, const char* name, bool isSaved, const ValueType& value, size_t offset);
 /// Adds a method, or a value that is only computed.
@@ -173,7 +214,9 @@ template <class T, auto pointer> void AddMethod(Class& type, const char* name, b
     if constexpr (Traits::isConst && count == 0 && !__is_void(typename Traits::Result)) {
         using V = __remove_cvref(typename Traits::Result);
         FieldInfo field{name, &TypeOf<V>(), isSaved};
-        field.read = [](const void* object, void* value) { *static_cast<V*>(value) = (static_cast<const T*>(object)->*pointer)(); };
+        field.read = [](const void* object, void* value) {
+            *static_cast<V*>(value) = (static_cast<const T*>(object)->*pointer)();
+        };
         AddField(type, field);
     } else {
         static_assert(count <= 1, "a described method takes one value at most");
@@ -218,7 +261,8 @@ template <class T> Ref<Object> MakeObject() {
 
 /// Stands for one DESCRIBE line until the table of classes is first asked for something.
 struct Description {
-    Description(const char* name, const std::type_info& type, const std::type_info* base, Ref<Object> (*make)(), void (*fill)(Class&));
+    Description(
+        const char* name, const std::type_info& type, const std::type_info* base, Ref<Object> (*make)(), void (*fill)(Class&));
     const char* name;
     const std::type_info& type;
     const std::type_info* base;
@@ -235,7 +279,7 @@ template <class T> consteval const std::type_info* BaseType() {
     else return &typeid(T);
 }
 
-}  // namespace Core
+}    // namespace Core
 
 template <class T> const ValueType& TypeOf() {
     static const ValueType type = Core::MakeType<T>();
@@ -248,16 +292,24 @@ extern template const ValueType& TypeOf<float>();
 extern template const ValueType& TypeOf<string>();
 extern template const ValueType& TypeOf<List<string>>();
 
-#define CORE_DESCRIBE_ITEM(T, item) IF_BRACKETED(item)(CORE_DESCRIBE_MEMBER(T, CORE_STRIP item, false))(CORE_DESCRIBE_MEMBER(T, item, true))
+#define CORE_DESCRIBE_ITEM(T, item)                                                                                              \
+    IF_BRACKETED(item)(CORE_DESCRIBE_MEMBER(T, CORE_STRIP item, false))(CORE_DESCRIBE_MEMBER(T, item, true))
 #define CORE_DESCRIBE_MEMBER(T, member, isSaved) CORE_DESCRIBE_NAMED(T, member, isSaved)
-#define CORE_DESCRIBE_NAMED(T, member, isSaved)                                                                          \
-    if constexpr (requires { requires __is_member_object_pointer(decltype(&X::member)); }) CORE_DESCRIBE_FIELD(X, member, isSaved) \
-    else if constexpr (requires { Core::TakesPointer(&X::member); }) Core::AddMethod<X, &X::member>(type, #member, isSaved); \
-    else Core::AddProperty<X>(type, #member, isSaved, [](const auto& object) { return object.member(); },                \
-                              []<class O, class V>(O& object, const V& value) requires requires { object.member(value); } { object.member(value); });
-#define CORE_DESCRIBE_FIELD(X, member, isSaved) Core::AddField(type, #member, isSaved, TypeOf<decltype(X::member)>(), __builtin_offsetof(X, member));
+#define CORE_DESCRIBE_NAMED(T, member, isSaved)                                                                                  \
+    if constexpr (requires { requires __is_member_object_pointer(decltype(&X::member)); })                                       \
+        CORE_DESCRIBE_FIELD(X, member, isSaved)                                                                                  \
+    else if constexpr (requires { Core::TakesPointer(&X::member); }) Core::AddMethod<X, &X::member>(type, #member, isSaved);     \
+    else                                                                                                                         \
+        Core::AddProperty<X>(type, #member, isSaved, [](const auto& object) { return object.member(); },                         \
+            []<class O, class V>(O& object, const V& value)                                                                      \
+                requires requires { object.member(value); }                                                                      \
+        { object.member(value); });
+#define CORE_DESCRIBE_FIELD(X, member, isSaved)                                                                                  \
+    Core::AddField(type, #member, isSaved, TypeOf<decltype(X::member)>(), __builtin_offsetof(X, member));
 /// Lists what the game may reach by name: DESCRIBE(Wish, Object, text, price, (draft)); in brackets: not saved.
 /// Small values have void as base. Stands in the .cpp of the class.
-#define DESCRIBE(T, Base, ...)                                                                                           \
-    static const Core::Description CORE_JOIN(description_, __COUNTER__)(#T, typeid(T), Core::BaseType<Base>(), Core::Maker<T>(), \
-        [](Class& type) { []<class X>([[maybe_unused]] Class& type) { FOR_EACH(CORE_DESCRIBE_ITEM, T, __VA_ARGS__) }.template operator()<T>(type); })
+#define DESCRIBE(T, Base, ...)                                                                                                   \
+    static const Core::Description CORE_JOIN(description_, __COUNTER__)(                                                         \
+        #T, typeid(T), Core::BaseType<Base>(), Core::Maker<T>(), [](Class& type) {                                               \
+        []<class X>([[maybe_unused]] Class& type) { FOR_EACH(CORE_DESCRIBE_ITEM, T, __VA_ARGS__) }.template operator()<T>(type); \
+    })

@@ -50,4 +50,4 @@ void NodeTable::Swap(NodeTable& other) noexcept {
     std::swap(mask, other.mask);
 }
 
-}  // namespace Core
+}    // namespace Core

@@ -6,9 +6,9 @@ namespace Core {
 /// An entry's place in its dictionary. The entry itself follows it in memory.
 struct alignas(16) Node {
     size_t hash;
-    Node* next = nullptr;                // in the order of insertion
+    Node* next = nullptr;    // in the order of insertion
     Node* previous = nullptr;
-    Node* chained = nullptr;             // in the same part of the table
+    Node* chained = nullptr;    // in the same part of the table
 };
 
 /// What all dictionaries share: the order of their entries, and a table that finds them by the hash of their key.
@@ -23,7 +23,7 @@ protected:
     ~NodeTable() { delete[] table; }
     void Enter(Node* node);
     void Leave(Node* node);
-    Node* LeaveAll() noexcept;                    // gives the first of them
+    Node* LeaveAll() noexcept;    // gives the first of them
     void Swap(NodeTable& other) noexcept;
     Node*& Chain(size_t hash) const { return table ? table[hash & mask] : few; }
 
@@ -32,7 +32,7 @@ protected:
     int count = 0;
 private:
     void Grow(size_t size);
-    mutable Node* few = nullptr;         // up to eight need no table
+    mutable Node* few = nullptr;    // up to eight need no table
     Node** table = nullptr;
     size_t mask = 0;
 };
@@ -58,7 +58,7 @@ protected:
     }
 };
 
-}  // namespace Core
+}    // namespace Core
 
 /// A dictionary in the order of insertion, which no standard one keeps. A reference to a value lives until its key goes.
 template <class K, class V> struct Dictionary : Core::KeyTable<K> {
@@ -74,8 +74,15 @@ template <class K, class V> struct Dictionary : Core::KeyTable<K> {
         using reference = Item&;
         Item& operator*() const noexcept { return *reinterpret_cast<Item*>(node + 1); }
         Item* operator->() const noexcept { return &**this; }
-        Walker& operator++() noexcept { node = node->next; return *this; }
-        Walker operator++(int) { auto old = *this; node = node->next; return old; }
+        Walker& operator++() noexcept {
+            node = node->next;
+            return *this;
+        }
+        Walker operator++(int) {
+            auto old = *this;
+            node = node->next;
+            return old;
+        }
         bool operator==(const Walker& other) const noexcept { return node == other.node; }
         Core::Node* node = nullptr;
     };
@@ -86,10 +93,17 @@ template <class K, class V> struct Dictionary : Core::KeyTable<K> {
     using value_type = Entry;
 
     Dictionary() = default;
-    Dictionary(std::initializer_list<Entry> items) : Dictionary() { for (auto& item : items) (*this)[item.first] = item.second; }
-    Dictionary(const Dictionary& other) : Dictionary() { for (auto& item : other) (*this)[item.first] = item.second; }
+    Dictionary(std::initializer_list<Entry> items) : Dictionary() {
+        for (auto& item : items) (*this)[item.first] = item.second;
+    }
+    Dictionary(const Dictionary& other) : Dictionary() {
+        for (auto& item : other) (*this)[item.first] = item.second;
+    }
     Dictionary(Dictionary&& other) noexcept { this->Swap(other); }
-    Dictionary& operator=(Dictionary other) noexcept { this->Swap(other); return *this; }
+    Dictionary& operator=(Dictionary other) noexcept {
+        this->Swap(other);
+        return *this;
+    }
     ~Dictionary() { Clear(); }
 
     iterator begin() noexcept { return {this->first}; }
@@ -109,14 +123,18 @@ template <class K, class V> struct Dictionary : Core::KeyTable<K> {
     }
     const V* Find(const K& key) const { return const_cast<Dictionary*>(this)->Find(key); }
     bool Contains(const K& key) const { return this->FindNode(key, this->Hash(key)) != nullptr; }
-    V Get(const K& key, V otherwise = V()) const { auto* value = Find(key); return value ? *value : otherwise; }
+    V Get(const K& key, V otherwise = V()) const {
+        auto* value = Find(key);
+        return value ? *value : otherwise;
+    }
     V& At(const K& key) {
         auto* value = Find(key);
-        if (!value) [[unlikely]] this->ThrowMissingKey(key);
+        if (!value) [[unlikely]]
+            this->ThrowMissingKey(key);
         return *value;
     }
     const V& At(const K& key) const { return const_cast<Dictionary*>(this)->At(key); }
-    bool Add(const K& key, V value) {                                 // false, and no change, when the key is there
+    bool Add(const K& key, V value) {    // false, and no change, when the key is there
         if (Contains(key)) return false;
         (*this)[key] = std::move(value);
         return true;
@@ -126,7 +144,7 @@ template <class K, class V> struct Dictionary : Core::KeyTable<K> {
         if (node) End(node);
         return node != nullptr;
     }
-    template <class F> int RemoveWhere(F test) {                      // test(key, value)
+    template <class F> int RemoveWhere(F test) {    // test(key, value)
         const int before = this->count;
         for (auto* node = this->first; node;) {
             auto* next = node->next;
@@ -143,18 +161,31 @@ template <class K, class V> struct Dictionary : Core::KeyTable<K> {
             node = next;
         }
     }
-    List<K> Keys() const { List<K> keys; keys.reserve(this->size()); for (auto& item : *this) keys.Add(item.first); return keys; }
-    List<V> Values() const { List<V> values; values.reserve(this->size()); for (auto& item : *this) values.Add(item.second); return values; }
-    bool operator==(const Dictionary& other) const {                  // same entries, in any order
+    List<K> Keys() const {
+        List<K> keys;
+        keys.reserve(this->size());
+        for (auto& item : *this) keys.Add(item.first);
+        return keys;
+    }
+    List<V> Values() const {
+        List<V> values;
+        values.reserve(this->size());
+        for (auto& item : *this) values.Add(item.second);
+        return values;
+    }
+    bool operator==(const Dictionary& other) const {    // same entries, in any order
         if (this->count != other.count) return false;
-        for (auto& item : *this) { auto* found = other.Find(item.first); if (!found || !(*found == item.second)) return false; }
+        for (auto& item : *this) {
+            auto* found = other.Find(item.first);
+            if (!found || !(*found == item.second)) return false;
+        }
         return true;
     }
 
 private:
     struct Place : Core::Node {
         Entry entry;
-        static_assert(alignof(Entry) <= alignof(Core::Node));         // here, so that a record may hold a dictionary of its own kind
+        static_assert(alignof(Entry) <= alignof(Core::Node));    // here, so that a record may hold a dictionary of its own kind
     };
     void End(Core::Node* node) {
         this->Leave(node);

@@ -17,12 +17,14 @@ EnumNames::EnumNames(const char* name, const char* given) : name(name) {
 }
 
 const string* EnumNames::Find(int value) const {
-    for (auto& [member, known] : members) if (known == value) return &member;
+    for (auto& [member, known] : members)
+        if (known == value) return &member;
     return nullptr;
 }
 
 optional<int> EnumNames::Find(string_view member) const {
-    for (auto& [known, value] : members) if (known == member) return value;
+    for (auto& [known, value] : members)
+        if (known == member) return value;
     return ParseNumber<int>(member);
 }
 

@@ -4,27 +4,28 @@
 
 /// The members of an enumeration, in the order of their declaration.
 struct EnumNames {
-    EnumNames(const char* name, const char* members);       // "Calm, Merry, Dry = 10"
+    EnumNames(const char* name, const char* members);    // "Calm, Merry, Dry = 10"
     const string* Find(int value) const;
-    optional<int> Find(string_view member) const;           // exact case; a number in digits counts too
+    optional<int> Find(string_view member) const;    // exact case; a number in digits counts too
 
     string name;
     std::vector<std::pair<string, int>> members;
 };
 
 namespace Core {
-template <class E> concept Described = requires(E value) { requires __is_same(decltype(NamesOfEnum(value)), const EnumNames&); };
+template <class E>
+concept Described = requires(E value) { requires __is_same(decltype(NamesOfEnum(value)), const EnumNames&); };
 string EnumText(const EnumNames& names, int value);
 }
 
 /// An enumeration that knows its names: ENUM(WellMood, Calm, Merry, Dry = 10, Wet = Merry | Dry);
 /// The values are numbers or earlier members: the names are read from the text when they are first needed.
-#define ENUM(Name, ...)                                                                                      \
-    enum class Name : int { __VA_ARGS__ };                                                                   \
-    [[maybe_unused]] inline const EnumNames& NamesOfEnum(Name) {                                             \
-        static const EnumNames names(#Name, #__VA_ARGS__);                                                   \
-        return names;                                                                                        \
-    }                                                                                                        \
+#define ENUM(Name, ...)                                                                                                          \
+    enum class Name : int { __VA_ARGS__ };                                                                                       \
+    [[maybe_unused]] inline const EnumNames& NamesOfEnum(Name) {                                                                 \
+        static const EnumNames names(#Name, #__VA_ARGS__);                                                                       \
+        return names;                                                                                                            \
+    }                                                                                                                            \
     static_assert(true)
 
 /// The member's name; its number when no member has that value.
@@ -58,4 +59,7 @@ template <Core::Described E> constexpr bool HasAny(E value, E flags) { return (i
 #define CORE_TEXT_PLAIN(member) static constexpr const char* member = #member;
 #define CORE_TEXT_PAIR(member, text) static constexpr const char* member = text;
 /// Texts that equal their names: NAMES(AudioKey, Click, (Coin, "5001"));
-#define NAMES(Name, ...) struct Name { FOR_EACH(CORE_TEXT_MEMBER, _, __VA_ARGS__) }
+#define NAMES(Name, ...)                                                                                                         \
+    struct Name {                                                                                                                \
+        FOR_EACH(CORE_TEXT_MEMBER, _, __VA_ARGS__)                                                                               \
+    }

@@ -7,7 +7,7 @@ struct Renewable {
     constexpr Renewable() = default;
     Renewable(const Renewable&) = delete;
     virtual void Renew() = 0;
-    void Enter();                        // into the list of those that have been used
+    void Enter();    // into the list of those that have been used
     Renewable* next = nullptr;
     bool isEntered = false;
 protected:
@@ -15,14 +15,20 @@ protected:
 };
 /// Ends the running game: scene, routines, tasks, single instances, clock, dice. Then another can begin.
 void BeginFreshGame();
-}  // namespace Core
+}    // namespace Core
 
 /// A static variable of one game: static PerGame<Ref<DriverManager>> instance;
 template <class T> struct PerGame : Core::Renewable {
     constexpr PerGame() = default;
-    PerGame& operator=(T other) { Get() = std::move(other); return *this; }
+    PerGame& operator=(T other) {
+        Get() = std::move(other);
+        return *this;
+    }
     T& Get() {
-        if (!isEntered) [[unlikely]] { Enter(); value = new T(); }
+        if (!isEntered) [[unlikely]] {
+            Enter();
+            value = new T();
+        }
         return *value;
     }
     T& operator*() { return Get(); }
@@ -31,12 +37,16 @@ template <class T> struct PerGame : Core::Renewable {
         if constexpr (requires(T& value) { value.operator->(); }) return (Get());
         else return &Get();
     }
-    explicit operator bool() requires requires(T& value) { bool(value); } { return bool(Get()); }
+    explicit operator bool()
+        requires requires(T& value) { bool(value); }
+    {
+        return bool(Get());
+    }
 private:
     void Renew() override {
         T* const old = value;
         value = nullptr;
-        delete old;                                                      // its end may ask for it again
+        delete old;    // its end may ask for it again
     }
     T* value = nullptr;
 };

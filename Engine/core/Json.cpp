@@ -34,7 +34,10 @@ private:
     const Class& ClassOf(const Object& object) {
         const std::type_info& info = typeid(object);
         auto& [known, type] = classes[std::hash<const void*>()(&info) / 16 % classes.size()];
-        if (known != &info) { known = &info; type = &Class::Of(info); }
+        if (known != &info) {
+            known = &info;
+            type = &Class::Of(info);
+        }
         return *type;
     }
     void Integer(const ValueType& type, const void* value);
@@ -54,8 +57,9 @@ void Writer::Quoted(string_view words) {
         for (int i = 32; i < 256; ++i) plain[size_t(i)] = i != '"' && i != '\\';
         return plain;
     }();
-    const size_t plain = size_t(std::find_if_not(words.begin(), words.end(), [](char sign) { return isPlain[(unsigned char)sign]; }) - words.begin());
-    if (plain == words.size()) {                         // nearly always: then one step instead of three
+    const size_t plain = size_t(
+        std::find_if_not(words.begin(), words.end(), [](char sign) { return isPlain[(unsigned char)sign]; }) - words.begin());
+    if (plain == words.size()) {    // nearly always: then one step instead of three
         std::memcpy(Grow(plain + 2) + 1, words.data(), plain);
         return;
     }
@@ -82,12 +86,21 @@ void Writer::Quoted(string_view words) {
 }
 
 void Writer::Integer(const ValueType& type, const void* value) {
-    auto as = [&]<class T>(T number) { std::memcpy(&number, value, sizeof(T)); return number; };
+    auto as = [&]<class T>(T number) {
+        std::memcpy(&number, value, sizeof(T));
+        return number;
+    };
     switch (type.size) {
     case 1: Number(type.isSigned ? int(as(int8_t())) : int(as(uint8_t()))); break;
     case 2: Number(type.isSigned ? int(as(int16_t())) : int(as(uint16_t()))); break;
-    case 4: if (type.isSigned) Number(as(int32_t())); else Number(as(uint32_t())); break;
-    default: if (type.isSigned) Number(as(int64_t())); else Number(as(uint64_t())); break;
+    case 4:
+        if (type.isSigned) Number(as(int32_t()));
+        else Number(as(uint32_t()));
+        break;
+    default:
+        if (type.isSigned) Number(as(int64_t()));
+        else Number(as(uint64_t()));
+        break;
     }
 }
 
@@ -114,7 +127,8 @@ void Writer::Any(const Value& value) {
     std::visit([&]<class T>(const T& content) {
         if constexpr (std::same_as<T, std::monostate>) text += "null";
         else if constexpr (std::same_as<T, string>) Quoted(content);
-        else if constexpr (requires { *content.get(); }) Write(TypeOf<std::remove_const_t<typename T::element_type>>(), content.get());
+        else if constexpr (requires { *content.get(); })
+            Write(TypeOf<std::remove_const_t<typename T::element_type>>(), content.get());
         else Write(TypeOf<T>(), &content);
     }, value.content);
 }
@@ -124,14 +138,21 @@ void Writer::Write(const ValueType& type, const void* value) {
     case ValueKind::Flag: text += *static_cast<const bool*>(value) ? "true" : "false"; break;
     case ValueKind::Integer: Integer(type, value); break;
     case ValueKind::Enumeration: Number(*static_cast<const int*>(value)); break;
-    case ValueKind::Decimal: if (type.size == sizeof(float)) Decimal(*static_cast<const float*>(value)); else Decimal(*static_cast<const double*>(value)); break;
+    case ValueKind::Decimal:
+        if (type.size == sizeof(float)) Decimal(*static_cast<const float*>(value));
+        else Decimal(*static_cast<const double*>(value));
+        break;
     case ValueKind::Text: Quoted(*static_cast<const string*>(value)); break;
     case ValueKind::Date: Quoted(static_cast<const DateTime*>(value)->ToIso()); break;
     case ValueKind::Any: Any(*static_cast<const Value*>(value)); break;
     case ValueKind::Reference: {
         const auto object = type.object(value);
-        if (!object) { text += "null"; break; }
-        if (std::find(open.begin(), open.end(), object.pointer) != open.end()) throw Error("a {0} contains itself", Class::Of(*object).name);
+        if (!object) {
+            text += "null";
+            break;
+        }
+        if (std::find(open.begin(), open.end(), object.pointer) != open.end())
+            throw Error("a {0} contains itself", Class::Of(*object).name);
         open.push_back(object.pointer);
         Fields(ClassOf(*object), object.pointer);
         open.pop_back();
@@ -152,7 +173,11 @@ void Writer::Write(const ValueType& type, const void* value) {
         break;
     }
     case ValueKind::Dictionary: {
-        struct Walk { Writer& writer; const ValueType& type; bool isFirst; } walk{*this, type, true};
+        struct Walk {
+            Writer& writer;
+            const ValueType& type;
+            bool isFirst;
+        } walk{*this, type, true};
         text += '{';
         type.walk(value, [](void* context, const void* key, const void* item) {
             auto& [writer, type, isFirst] = *static_cast<Walk*>(context);
@@ -169,7 +194,8 @@ void Writer::Write(const ValueType& type, const void* value) {
         if (type.count(value)) Write(*type.element, type.item(const_cast<void*>(value), 0));
         else text += "null";
         break;
-    case ValueKind::Callback: case ValueKind::Opaque: text += "null"; break;
+    case ValueKind::Callback:
+    case ValueKind::Opaque: text += "null"; break;
     }
 }
 
@@ -216,17 +242,21 @@ Value ReadAny(const element& json) {
 void Read(const element& json, const ValueType& type, void* value, const Place& place);
 
 bool EqualIgnoringCase(string_view a, string_view b) {
-    return a.size() == b.size() && std::equal(a.begin(), a.end(), b.begin(), [](char x, char y) { return std::tolower((unsigned char)x) == std::tolower((unsigned char)y); });
+    return a.size() == b.size() && std::equal(a.begin(), a.end(), b.begin(), [](char x, char y) {
+        return std::tolower((unsigned char)x) == std::tolower((unsigned char)y);
+    });
 }
 
 void ReadFields(const element& json, const Class& type, void* object, const Place& place) {
     if (!json.is_object()) Refuse(place, type.name, json);
     auto& fields = type.AllFields();
-    int next = 0;                                        // texts that we wrote have our order
+    int next = 0;    // texts that we wrote have our order
     for (auto [key, item] : simdjson::dom::object(json)) {
         int found = next < fields.Count() && fields[next]->name == key ? next : -1;
-        for (int i = 0; found < 0 && i < fields.Count(); ++i) if (fields[i]->name == key) found = i;
-        for (int i = 0; found < 0 && i < fields.Count(); ++i) if (EqualIgnoringCase(fields[i]->name, key)) found = i;
+        for (int i = 0; found < 0 && i < fields.Count(); ++i)
+            if (fields[i]->name == key) found = i;
+        for (int i = 0; found < 0 && i < fields.Count(); ++i)
+            if (EqualIgnoringCase(fields[i]->name, key)) found = i;
         if (found < 0) continue;
         next = found + 1;
         auto& field = *fields[found];
@@ -248,11 +278,13 @@ void ReadInteger(const element& json, const ValueType& type, void* value, const 
     long long number = 0;
     if (json.is_int64()) number = int64_t(json);
     else if (json.is_uint64() && bits == 64 && !type.isSigned) return Store(type, value, uint64_t(json));
-    else if (json.is_double() && double(json) == std::trunc(double(json)) && std::abs(double(json)) < 9.2e18) number = (long long)double(json);
+    else if (json.is_double() && double(json) == std::trunc(double(json)) && std::abs(double(json)) < 9.2e18)
+        number = (long long)double(json);
     else if (json.is_bool()) number = bool(json);
     else if (json.is_string() && type.Parse(value, string_view(json))) return;
     else Refuse(place, "whole number", json);
-    if (bits < 64 && (type.isSigned ? number < -(1LL << (bits - 1)) || number >= 1LL << (bits - 1) : number < 0 || number >= 1LL << bits))
+    if (bits < 64 &&
+        (type.isSigned ? number < -(1LL << (bits - 1)) || number >= 1LL << (bits - 1) : number < 0 || number >= 1LL << bits))
         Refuse(place, Format("number of {0} bits", bits), json);
     Store(type, value, number);
 }
@@ -264,12 +296,14 @@ void Read(const element& json, const ValueType& type, void* value, const Place& 
         else if (json.is_int64()) *static_cast<bool*>(value) = int64_t(json) != 0;
         else if (!json.is_string() || !type.Parse(value, string_view(json))) Refuse(place, "flag", json);
         break;
-    case ValueKind::Integer: case ValueKind::Enumeration: ReadInteger(json, type, value, place); break;
+    case ValueKind::Integer:
+    case ValueKind::Enumeration: ReadInteger(json, type, value, place); break;
     case ValueKind::Decimal: {
         double number = 0;
         if (json.is_number()) number = json.is_int64() ? double(int64_t(json)) : double(json);
         else if (json.is_string() && string_view(json) == "NaN") number = std::nan("");
-        else if (json.is_string() && EndsWith(string_view(json), "Infinity")) number = string_view(json).starts_with('-') ? -INFINITY : INFINITY;
+        else if (json.is_string() && EndsWith(string_view(json), "Infinity"))
+            number = string_view(json).starts_with('-') ? -INFINITY : INFINITY;
         else if (json.is_string() && type.Parse(value, string_view(json))) break;
         else Refuse(place, "number", json);
         if (type.size == sizeof(float)) *static_cast<float*>(value) = float(number);
@@ -288,7 +322,10 @@ void Read(const element& json, const ValueType& type, void* value, const Place& 
         break;
     case ValueKind::Any: *static_cast<Value*>(value) = ReadAny(json); break;
     case ValueKind::Reference: {
-        if (json.is_null()) { type.assign(value, nullptr); break; }
+        if (json.is_null()) {
+            type.assign(value, nullptr);
+            break;
+        }
         auto& wanted = type.Record();
         if (!wanted.make) throw Error("{0}: no {1} can be made from a text", place.ToText(), wanted.name);
         auto object = wanted.make();
@@ -319,7 +356,8 @@ void Read(const element& json, const ValueType& type, void* value, const Place& 
                 Read(item, *type.element, type.put(value, &key), inner);
             } else {
                 auto key = type.key->Make();
-                if (!type.key->Parse(key.get(), name)) throw Error("{0} is no key of the kind {1}", inner.ToText(), type.key->name);
+                if (!type.key->Parse(key.get(), name))
+                    throw Error("{0} is no key of the kind {1}", inner.ToText(), type.key->name);
                 Read(item, *type.element, type.put(value, key.get()), inner);
             }
         }
@@ -328,20 +366,26 @@ void Read(const element& json, const ValueType& type, void* value, const Place& 
         if (json.is_null()) type.clear(value);
         else Read(json, *type.element, type.add(value), place);
         break;
-    case ValueKind::Callback: case ValueKind::Opaque: break;
+    case ValueKind::Callback:
+    case ValueKind::Opaque: break;
     }
 }
 
-}  // namespace
+}    // namespace
 
 void Core::WriteJson(string& text, const ValueType& type, const void* value) { Writer{text, {}}.Write(type, value); }
 
 void Core::ReadJson(string_view text, const ValueType& type, void* value) {
-    static thread_local bool isParserBusy = false;       // a setter may read another text
+    static thread_local bool isParserBusy = false;    // a setter may read another text
     static thread_local simdjson::dom::parser kept;
     simdjson::dom::parser spare;
     const bool usesKept = !std::exchange(isParserBusy, true);
-    struct Free { bool frees; ~Free() { if (frees) isParserBusy = false; } } free{usesKept};
+    struct Free {
+        bool frees;
+        ~Free() {
+            if (frees) isParserBusy = false;
+        }
+    } free{usesKept};
     element json;
     const auto problem = (usesKept ? kept : spare).parse(text.data(), text.size()).get(json);
     if (problem) throw Error("this is no valid JSON ({0}): {1}", simdjson::error_message(problem), Utf16Cut(text, 0, 60));

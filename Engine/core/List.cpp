@@ -29,6 +29,9 @@ void Core::ListBase::ThrowIndex(int index) const { throw Error("index {0} in a l
 
 string Join(const List<string>& texts, string_view separator) {
     string result;
-    for (auto& text : texts) { if (&text != &texts.front()) result += separator; result += text; }
+    for (auto& text : texts) {
+        if (&text != &texts.front()) result += separator;
+        result += text;
+    }
     return result;
 }

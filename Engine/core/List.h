@@ -12,8 +12,11 @@ struct ListBase {
     size_t capacity() const { return size_t(room); }
 protected:
     using Mover = void (*)(void* to, void* from, int count);
-    void* Grow(void* items, size_t wanted, size_t itemSize, Mover move);      // gives the new place of the items
-    void Check(int index) const { if (unsigned(index) >= unsigned(count)) [[unlikely]] ThrowIndex(index); }
+    void* Grow(void* items, size_t wanted, size_t itemSize, Mover move);    // gives the new place of the items
+    void Check(int index) const {
+        if (unsigned(index) >= unsigned(count)) [[unlikely]]
+            ThrowIndex(index);
+    }
     [[noreturn]] void ThrowIndex(int index) const;
     int count = 0;
     int room = 0;
@@ -28,7 +31,7 @@ template <class T> constexpr bool MovesAsBytes<List<T>> = true;
 /// The places of a list's items in their right order; equal ones keep theirs.
 List<int> SortedOrder(int count, const void* question, bool (*isLess)(const void* question, int a, int b));
 
-}  // namespace Core
+}    // namespace Core
 
 /// A list that checks its indices. It compares by its elements. Standard algorithms find their names here, too.
 /// It stands on its own because the templates of std::vector were a third of all compiling.
@@ -41,28 +44,44 @@ template <class T> struct List : Core::ListBase {
     using iterator = T*;
     using const_iterator = const T*;
 
-    List() = default;                                                 // the others begin with it: if copying an item throws, the copied ones end
+    List() = default;    // the others begin with it: if copying an item throws, the copied ones end
     List(const List& other) : List() { Append(other.items, other.count); }
     List(List&& other) noexcept { Take(other); }
     List(std::initializer_list<T> given) : List() { Append(given.begin(), int(given.size())); }
     template <class A> List(const std::vector<T, A>& other) : List() { Append(other.data(), int(other.size())); }
-    template <class U> requires(!__is_same(U, T) && Core::Fits<const U&, T>)
+    template <class U>
+        requires(!__is_same(U, T) && Core::Fits<const U&, T>)
     List(const List<U>& other) : List(other.begin(), other.end()) {}
-    template <class I> requires requires(I place) { *place; ++place; }
-    List(I from, I to) : List() { for (; from != to; ++from) Add(*from); }
+    template <class I>
+        requires requires(I place) {
+            *place;
+            ++place;
+        }
+    List(I from, I to) : List() {
+        for (; from != to; ++from) Add(*from);
+    }
     explicit List(size_t count) : List() { resize(count); }
     List(size_t count, const T& value) : List() { resize(count, value); }
-    ~List() { EndItems(); ::operator delete(items); }
+    ~List() {
+        EndItems();
+        ::operator delete(items);
+    }
 
     List& operator=(const List& other) { return *this = List(other); }
     List& operator=(List&& other) noexcept {
-        const List old(std::move(*this));                             // ends last: its items may ask for this list
+        const List old(std::move(*this));    // ends last: its items may ask for this list
         Take(other);
         return *this;
     }
 
-    T& operator[](int index) { Check(index); return items[index]; }
-    const T& operator[](int index) const { Check(index); return items[index]; }
+    T& operator[](int index) {
+        Check(index);
+        return items[index];
+    }
+    const T& operator[](int index) const {
+        Check(index);
+        return items[index];
+    }
     T& First() { return (*this)[0]; }
     const T& First() const { return (*this)[0]; }
     T& Last() { return (*this)[count - 1]; }
@@ -74,7 +93,7 @@ template <class T> struct List : Core::ListBase {
         ++count;
         return *added;
     }
-    void AddRange(const List& other) {                                // it may be this very list, or belong to one of its items
+    void AddRange(const List& other) {    // it may be this very list, or belong to one of its items
         const T* const from = &other == this ? nullptr : other.items;
         const int length = other.count;
         reserve(size() + size_t(length));
@@ -90,7 +109,7 @@ template <class T> struct List : Core::ListBase {
         if (index != count) Check(index);
         insert(items + index, std::move(item));
     }
-    bool Remove(const T& item) {                                      // the first equal one
+    bool Remove(const T& item) {    // the first equal one
         const int index = IndexOf(item);
         if (index >= 0) RemoveAt(index);
         return index >= 0;
@@ -100,7 +119,11 @@ template <class T> struct List : Core::ListBase {
         int kept = 0;
         for (int i = 0; i < count; ++i) {
             if (test(items[i])) continue;
-            if (i != kept) { T item = std::move(items[i]); items[i] = std::move(items[kept]); items[kept] = std::move(item); }
+            if (i != kept) {
+                T item = std::move(items[i]);
+                items[i] = std::move(items[kept]);
+                items[kept] = std::move(item);
+            }
             ++kept;
         }
         const int removed = count - kept;
@@ -119,29 +142,35 @@ template <class T> struct List : Core::ListBase {
 
     bool Contains(const T& item) const { return IndexOf(item) >= 0; }
     int IndexOf(const T& item) const {
-        for (int i = 0; i < count; ++i) if (items[i] == item) return i;
+        for (int i = 0; i < count; ++i)
+            if (items[i] == item) return i;
         return -1;
     }
     /// The first that fits; an empty T when none does.
     template <class F> T Find(F test) const {
-        for (auto& item : *this) if (test(item)) return item;
+        for (auto& item : *this)
+            if (test(item)) return item;
         return T();
     }
     template <class F> int FindIndex(F test) const {
-        for (int i = 0; i < count; ++i) if (test(std::as_const(items[i]))) return i;
+        for (int i = 0; i < count; ++i)
+            if (test(std::as_const(items[i]))) return i;
         return -1;
     }
     template <class F> bool Any(F test) const {
-        for (auto& item : *this) if (test(item)) return true;
+        for (auto& item : *this)
+            if (test(item)) return true;
         return false;
     }
     template <class F> bool All(F test) const {
-        for (auto& item : *this) if (!test(item)) return false;
+        for (auto& item : *this)
+            if (!test(item)) return false;
         return true;
     }
     template <class F> List Where(F test) const {
         List result;
-        for (auto& item : *this) if (test(item)) result.Add(item);
+        for (auto& item : *this)
+            if (test(item)) result.Add(item);
         return result;
     }
     template <class F> auto Select(F change) const {
@@ -156,7 +185,9 @@ template <class T> struct List : Core::ListBase {
         return result;
     }
     /// Keeps the order of equal ones. The key decides: SortBy([](auto& fish) { return fish->price; })
-    template <class F> List& SortBy(F key) { return SortStable([&](const T& a, const T& b) { return key(a) < key(b); }); }
+    template <class F> List& SortBy(F key) {
+        return SortStable([&](const T& a, const T& b) { return key(a) < key(b); });
+    }
     List& Sort() { return SortStable(std::less<T>()); }
     /// By a signed comparison, which may contradict itself: an insertion sort bears that.
     template <class F> List& SortCompare(F compare) {
@@ -175,7 +206,8 @@ template <class T> struct List : Core::ListBase {
     void Reverse() { std::reverse(begin(), end()); }
     bool operator==(const List& other) const {
         if (count != other.count) return false;
-        for (int i = 0; i < count; ++i) if (!(items[i] == other.items[i])) return false;
+        for (int i = 0; i < count; ++i)
+            if (!(items[i] == other.items[i])) return false;
         return true;
     }
 
@@ -212,7 +244,7 @@ template <class T> struct List : Core::ListBase {
     T* erase(const T* from, const T* to) {
         const int index = int(from - items), length = int(to - from);
         if (!length) return items + index;
-        List gone;                                                    // ends last: its items may ask for this list
+        List gone;    // ends last: its items may ask for this list
         gone.reserve(size_t(length));
         Move(gone.items, items + index, length);
         gone.count = length;
@@ -237,14 +269,17 @@ template <class T> struct List : Core::ListBase {
     void assign(size_t count, const T& value) { *this = List(count, value); }
     template <class I> void assign(I from, I to) { *this = List(from, to); }
     void clear() {
-        List old(std::move(*this));                                   // its items may ask for this list while they end
+        List old(std::move(*this));    // its items may ask for this list while they end
         old.EndItems();
-        if (!room) Take(old);                                         // the memory is kept
+        if (!room) Take(old);    // the memory is kept
     }
 
 private:
     template <class F> List& SortStable(const F& isLess) {
-        struct Question { const T* items; const F& isLess; } question{items, isLess};
+        struct Question {
+            const T* items;
+            const F& isLess;
+        } question{items, isLess};
         const auto order = Core::SortedOrder(count, &question, [](const void* asked, int a, int b) -> bool {
             auto& [items, isLess] = *static_cast<const Question*>(asked);
             return isLess(items[a], items[b]);
@@ -266,18 +301,21 @@ private:
         for (int i = 0; i < length; ++i, ++count) new (items + count) T(from[i]);
     }
     void EndItems() noexcept {
-        if constexpr (!__is_trivially_destructible(T)) for (int i = 0; i < count; ++i) items[i].~T();
+        if constexpr (!__is_trivially_destructible(T))
+            for (int i = 0; i < count; ++i) items[i].~T();
         count = 0;
     }
     /// The places may overlap.
     static void Move(void* to, void* from, int length) {
-        if constexpr (Core::MovesAsBytes<T>) { if (length) std::memmove(to, from, size_t(length) * sizeof(T)); }
-        else for (int i = 0; i < length; ++i) {
-            const int index = to < from ? i : length - 1 - i;
-            T& item = static_cast<T*>(from)[index];
-            new (static_cast<T*>(to) + index) T(std::move(item));
-            item.~T();
-        }
+        if constexpr (Core::MovesAsBytes<T>) {
+            if (length) std::memmove(to, from, size_t(length) * sizeof(T));
+        } else
+            for (int i = 0; i < length; ++i) {
+                const int index = to < from ? i : length - 1 - i;
+                T& item = static_cast<T*>(from)[index];
+                new (static_cast<T*>(to) + index) T(std::move(item));
+                item.~T();
+            }
     }
     T* items = nullptr;
 };

@@ -27,7 +27,8 @@ void LogSink::Remove(const Action<LogLine>& listener, bool fromMainThreadOnly) {
 static void Deliver(const LogLine& line) {
     if (line.type != LogType::Log || LogSink::isVerbose) {
         static constexpr const char* marks[] = {"ERROR ", "ASSERT ", "warning ", "", "ERROR "};
-        std::fprintf(stderr, "%s%s\n", line.IsError() && LogSink::judges > 0 ? "(heard) " : marks[int(line.type)], line.text.c_str());
+        std::fprintf(
+            stderr, "%s%s\n", line.IsError() && LogSink::judges > 0 ? "(heard) " : marks[int(line.type)], line.text.c_str());
     }
     Action<LogLine> everyThread, mainOnly;
     {
@@ -37,17 +38,20 @@ static void Deliver(const LogLine& line) {
     }
     for (auto& list : {everyThread, mainOnly})
         for (auto& listener : list.Each()) {
-            try { listener(line); }
-            catch (const std::exception& error) { std::fprintf(stderr, "ERROR a listener of the log failed: %s\n", error.what()); }
+            try {
+                listener(line);
+            } catch (const std::exception& error) {
+                std::fprintf(stderr, "ERROR a listener of the log failed: %s\n", error.what());
+            }
         }
 }
 
 void Core::WriteLog(LogType type, string text, Object* context, string stack) {
     static thread_local std::deque<LogLine> waiting;
     waiting.push_back({type, std::move(text), std::move(stack), context});
-    if (waiting.size() > 1) return;                      // a listener logs: its line comes after this one
+    if (waiting.size() > 1) return;    // a listener logs: its line comes after this one
     for (int told = 0; !waiting.empty(); waiting.pop_front())
-        if (++told <= 100) Deliver(waiting.front());     // one that answers each line would never end
+        if (++told <= 100) Deliver(waiting.front());    // one that answers each line would never end
 }
 
 void LogException(const std::exception& error, string_view where) {
@@ -59,10 +63,10 @@ void LogException(const std::exception& error, string_view where) {
 }
 
 void Core::LogCurrentException() {
-    try { throw; }
-    catch (const std::exception& error) { LogException(error); }
-    catch (const GivenUp&) {}
-    catch (...) { LogError("an unknown exception"); }
+    try {
+        throw;
+    } catch (const std::exception& error) { LogException(error); } catch (const GivenUp&) {
+    } catch (...) { LogError("an unknown exception"); }
 }
 
 void Error::Trace() {

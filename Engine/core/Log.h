@@ -3,7 +3,9 @@
 
 namespace Core {
 /// Whoever waited for a task that was ended ends with it: that is no fault, and not logged.
-struct Ended : Error { using Error::Error; };
+struct Ended : Error {
+    using Error::Error;
+};
 }
 
 /// Who reads the log. A line of the main thread goes to both lists, one of a worker only to the first.
@@ -13,6 +15,7 @@ struct LogSink {
     static void Remove(const Action<LogLine>& listener, bool fromMainThreadOnly = false);
     /// What goes to the terminal: errors always, the rest as long as this is set.
     static inline std::atomic<bool> isVerbose = true;
-    static inline std::atomic<int> judges = 0;       // tests that judge errors themselves: the terminal calls none of them ERROR meanwhile
+    static inline std::atomic<int> judges =
+        0;    // tests that judge errors themselves: the terminal calls none of them ERROR meanwhile
     static bool IsMainThread();
 };

@@ -13,7 +13,8 @@
 #define CORE_EACH5(macro, context, first, ...) macro(context, first) __VA_OPT__(CORE_EACH6(macro, context, __VA_ARGS__))
 #define CORE_EACH6(macro, context, first, ...) macro(context, first) __VA_OPT__(CORE_EACH7(macro, context, __VA_ARGS__))
 #define CORE_EACH7(macro, context, first, ...) macro(context, first) __VA_OPT__(CORE_EACH8(macro, context, __VA_ARGS__))
-#define CORE_EACH8(macro, context, first, ...) macro(context, first) __VA_OPT__(CORE_AGAIN CORE_PARENS (macro, context, __VA_ARGS__))
+#define CORE_EACH8(macro, context, first, ...)                                                                                   \
+    macro(context, first) __VA_OPT__(CORE_AGAIN CORE_PARENS(macro, context, __VA_ARGS__))
 #define CORE_AGAIN() CORE_EACH1
 #define FOR_EACH(macro, context, ...) __VA_OPT__(CORE_EXPAND(CORE_EACH1(macro, context, __VA_ARGS__)))
 

@@ -17,7 +17,8 @@ optional<Color> Color::Parse(string_view hex) {
 
 string Color::ToHex() const {
     auto byte = [](float share) { return std::clamp(RoundToInt(share * 255), 0, 255); };
-    return a >= 1 ? Format("#{0:X2}{1:X2}{2:X2}", byte(r), byte(g), byte(b)) : Format("#{0:X2}{1:X2}{2:X2}{3:X2}", byte(r), byte(g), byte(b), byte(a));
+    return a >= 1 ? Format("#{0:X2}{1:X2}{2:X2}", byte(r), byte(g), byte(b))
+                  : Format("#{0:X2}{1:X2}{2:X2}{3:X2}", byte(r), byte(g), byte(b), byte(a));
 }
 
 Matrix4 TurnOf(Vector3 degrees) {
@@ -37,14 +38,14 @@ Vector3 WithinCircle(Vector3 degrees) {
     return degrees;
 }
 
-Vector3 DegreesOf(const Matrix4& m) {                    // m = Y * X * Z
+Vector3 DegreesOf(const Matrix4& m) {    // m = Y * X * Z
     const float sine = std::clamp(-m[2][1], -1.0f, 1.0f);
     Vector3 angle;
     angle.x = std::asin(sine);
     if (std::abs(sine) < 0.99999f) {
         angle.y = std::atan2(m[2][0], m[2][2]);
         angle.z = std::atan2(m[0][1], m[1][1]);
-    } else {                                             // looking straight up or down, y and z turn the same way
+    } else {    // looking straight up or down, y and z turn the same way
         angle.y = std::atan2(-m[0][2], m[0][0]);
         angle.z = 0;
     }
@@ -62,8 +63,9 @@ float Curve::Evaluate(float time) const {
     const auto next = std::upper_bound(keys.begin(), keys.end(), time, [](float t, const Key& key) { return t < key.time; });
     const Key &a = next[-1], &b = *next;
     const float length = b.time - a.time, t = (time - a.time) / length, t2 = t * t, t3 = t2 * t;
-    if (std::isinf(a.out) || std::isinf(b.in)) return a.value;                    // a step
-    return (2 * t3 - 3 * t2 + 1) * a.value + (t3 - 2 * t2 + t) * length * a.out + (3 * t2 - 2 * t3) * b.value + (t3 - t2) * length * b.in;
+    if (std::isinf(a.out) || std::isinf(b.in)) return a.value;    // a step
+    return (2 * t3 - 3 * t2 + 1) * a.value + (t3 - 2 * t2 + t) * length * a.out + (3 * t2 - 2 * t3) * b.value +
+           (t3 - t2) * length * b.in;
 }
 
 optional<Curve> Curve::Parse(string_view text) {
@@ -81,12 +83,14 @@ optional<Curve> Curve::Parse(string_view text) {
         hasTangents = hasTangents && parts.size() == 4;
         curve.keys.push_back({numbers[0], numbers[1], numbers[2], numbers[3]});
     }
-    for (size_t i = 1; i < curve.keys.size(); ++i) if (curve.keys[i].time <= curve.keys[i - 1].time) return std::nullopt;
-    if (!hasTangents) for (size_t i = 0; i < curve.keys.size(); ++i) {            // smooth inside, straight at the ends
-        const Key &before = curve.keys[i ? i - 1 : 0], &after = curve.keys[std::min(i + 1, curve.keys.size() - 1)];
-        const float slope = after.time > before.time ? (after.value - before.value) / (after.time - before.time) : 0;
-        curve.keys[i].in = curve.keys[i].out = slope;
-    }
+    for (size_t i = 1; i < curve.keys.size(); ++i)
+        if (curve.keys[i].time <= curve.keys[i - 1].time) return std::nullopt;
+    if (!hasTangents)
+        for (size_t i = 0; i < curve.keys.size(); ++i) {    // smooth inside, straight at the ends
+            const Key &before = curve.keys[i ? i - 1 : 0], &after = curve.keys[std::min(i + 1, curve.keys.size() - 1)];
+            const float slope = after.time > before.time ? (after.value - before.value) / (after.time - before.time) : 0;
+            curve.keys[i].in = curve.keys[i].out = slope;
+        }
     return curve;
 }
 
@@ -99,8 +103,9 @@ string Curve::ToText() const {
 template <class V> static V Along(const std::vector<std::pair<float, V>>& keys, float time, V otherwise) {
     if (keys.empty()) return otherwise;
     if (time <= keys.front().first) return keys.front().second;
-    for (size_t i = 1; i < keys.size(); ++i) if (time < keys[i].first)
-        return Lerp(keys[i - 1].second, keys[i].second, (time - keys[i - 1].first) / (keys[i].first - keys[i - 1].first));
+    for (size_t i = 1; i < keys.size(); ++i)
+        if (time < keys[i].first)
+            return Lerp(keys[i - 1].second, keys[i].second, (time - keys[i - 1].first) / (keys[i].first - keys[i - 1].first));
     return keys.back().second;
 }
 
@@ -121,6 +126,7 @@ optional<Gradient> Gradient::Parse(string_view text) {
 
 string Gradient::ToText() const {
     string text;
-    for (auto& [time, color] : colors) text += Format("{0}{1}:{2}", text.empty() ? "" : " ", time, color.WithAlpha(Along(alphas, time, 1.0f)).ToHex());
+    for (auto& [time, color] : colors)
+        text += Format("{0}{1}:{2}", text.empty() ? "" : " ", time, color.WithAlpha(Along(alphas, time, 1.0f)).ToHex());
     return text;
 }

@@ -17,7 +17,7 @@ using Quaternion = glm::quat;
 struct Color {
     constexpr Color() = default;
     constexpr Color(float r, float g, float b, float a = 1) : r(r), g(g), b(b), a(a) {}
-    static optional<Color> Parse(string_view hex);           // "#RRGGBB", "#RRGGBBAA"
+    static optional<Color> Parse(string_view hex);    // "#RRGGBB", "#RRGGBBAA"
     string ToHex() const;
     Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
     bool operator==(const Color&) const = default;
@@ -49,7 +49,7 @@ Matrix4 TurnOf(Vector3 degrees);
 Vector3 DegreesOf(const Matrix4& turn);
 Vector3 WithinCircle(Vector3 degrees);
 
-namespace glm {                                              // where Format looks for them
+namespace glm {    // where Format looks for them
 string ToText(const vec2& value);
 string ToText(const vec3& value);
 string ToText(const vec4& value);
@@ -57,9 +57,12 @@ string ToText(const vec4& value);
 
 /// Keys joined by cubic Hermite curves, held beyond the ends. Without keys a straight line from 0,0 to 1,1.
 struct Curve {
-    struct Key { float time = 0, value = 0, in = 0, out = 0; bool operator==(const Key&) const = default; };
+    struct Key {
+        float time = 0, value = 0, in = 0, out = 0;
+        bool operator==(const Key&) const = default;
+    };
     float Evaluate(float time) const;
-    static optional<Curve> Parse(string_view text);          // "0:0 .5:1 1:0", tangents drawn smoothly; "0:0:0:2 1:1:2:0"
+    static optional<Curve> Parse(string_view text);    // "0:0 .5:1 1:0", tangents drawn smoothly; "0:0:0:2 1:1:2:0"
     string ToText() const;
     bool operator==(const Curve&) const = default;
     std::vector<Key> keys;
@@ -68,7 +71,7 @@ struct Curve {
 /// Colours and their alpha along 0 to 1.
 struct Gradient {
     Color Evaluate(float time) const;
-    static optional<Gradient> Parse(string_view text);       // "0:#ffffff 1:#ffffff00"
+    static optional<Gradient> Parse(string_view text);    // "0:#ffffff 1:#ffffff00"
     string ToText() const;
     bool operator==(const Gradient&) const = default;
     std::vector<std::pair<float, Color>> colors;

@@ -4,7 +4,9 @@
 namespace Core {
 
 struct Guarded {
-    explicit Guarded(std::atomic_flag& flag) : flag(flag) { while (flag.test_and_set(std::memory_order_acquire)) std::this_thread::yield(); }      // held for a moment only
+    explicit Guarded(std::atomic_flag& flag) : flag(flag) {
+        while (flag.test_and_set(std::memory_order_acquire)) std::this_thread::yield();
+    }    // held for a moment only
     ~Guarded() { flag.clear(std::memory_order_release); }
     std::atomic_flag& flag;
 };
@@ -15,7 +17,7 @@ Object* Link::Lock() noexcept {
     int count = object->owners.load(std::memory_order_relaxed);
     while (count > 0)
         if (object->owners.compare_exchange_weak(count, count + 1, std::memory_order_acq_rel)) return object;
-    return nullptr;                      // its destructor is on the way
+    return nullptr;    // its destructor is on the way
 }
 
 void Link::AddBond() {
@@ -32,7 +34,7 @@ void Link::RemoveBond() {
     if (released) released->RemoveOwner();
 }
 
-}  // namespace Core
+}    // namespace Core
 
 Object::~Object() {
     if (auto* known = link.load(std::memory_order_acquire)) known->Drop();
@@ -69,8 +71,12 @@ void Object::MarkDestroyed() {
 }
 
 void Core::Begin(Object* made) {
-    try { made->Created(); }
-    catch (...) { made->RemoveOwner(); throw; }
+    try {
+        made->Created();
+    } catch (...) {
+        made->RemoveOwner();
+        throw;
+    }
 }
 
 void ThrowMissing(const std::type_info* wanted) {

@@ -14,38 +14,42 @@ struct Link {
     std::atomic<int> holders = 1;
     std::atomic_flag busy = ATOMIC_FLAG_INIT;
     Object* object = nullptr;
-    int bonds = 0;                       // callbacks that keep the object alive together, by one count
+    int bonds = 0;    // callbacks that keep the object alive together, by one count
 
     void Hold() noexcept { holders.fetch_add(1, std::memory_order_relaxed); }
-    void Drop() noexcept { if (holders.fetch_sub(1, std::memory_order_acq_rel) == 1) delete this; }
-    Object* Lock() noexcept;                      // counted, or null
+    void Drop() noexcept {
+        if (holders.fetch_sub(1, std::memory_order_acq_rel) == 1) delete this;
+    }
+    Object* Lock() noexcept;    // counted, or null
     void AddBond();
     void RemoveBond();
 };
 
-}  // namespace Core
+}    // namespace Core
 
 /// The base of everything that others refer to. Its memory lives as long as somebody refers to it.
 struct Object {
     Object() = default;
-    Object(const Object&) {}             // a copy starts its own life
+    Object(const Object&) {}    // a copy starts its own life
     Object& operator=(const Object&) { return *this; }
     virtual ~Object();
 
-    virtual void Created() {}            // runs once, when the whole object is made
+    virtual void Created() {}    // runs once, when the whole object is made
 
     bool IsDestroyed() const noexcept { return isDestroyed; }
-    void MarkDestroyed();                // from now on every reference reads as none; callbacks let go
+    void MarkDestroyed();    // from now on every reference reads as none; callbacks let go
     Core::Link* GetLink();
     int Owners() const noexcept { return owners.load(std::memory_order_relaxed); }
 
     void AddOwner() noexcept { owners.fetch_add(1, std::memory_order_relaxed); }
-    void RemoveOwner() noexcept { if (owners.fetch_sub(1, std::memory_order_acq_rel) == 1) Dispose(); }
+    void RemoveOwner() noexcept {
+        if (owners.fetch_sub(1, std::memory_order_acq_rel) == 1) Dispose();
+    }
 
 private:
     friend struct Core::Link;
     void Dispose() noexcept;
-    std::atomic<int> owners = 1;         // whoever makes it owns it: a Ref in a constructor must not end it
+    std::atomic<int> owners = 1;    // whoever makes it owns it: a Ref in a constructor must not end it
     bool isDestroyed = false;
     std::atomic<Core::Link*> link = nullptr;
 };
@@ -58,7 +62,9 @@ template <class T> [[gnu::always_inline]] inline Object* AsObject(T* object) noe
     if constexpr (Is<T, Object>) return const_cast<std::remove_const_t<T>*>(object);
     else return dynamic_cast<Object*>(object);
 }
-inline void Hold(Object* owner) noexcept { if (owner) owner->AddOwner(); }
+inline void Hold(Object* owner) noexcept {
+    if (owner) owner->AddOwner();
+}
 }
 
 /// A counted reference. False when empty or destroyed; a call through an empty one throws.
@@ -68,18 +74,30 @@ template <class T> struct Ref {
     Ref(std::nullptr_t) noexcept {}
     Ref(T* object) noexcept : pointer(object), owner(Core::AsObject(object)) { Core::Hold(owner); }
     Ref(const Ref& other) noexcept : pointer(other.pointer), owner(other.owner) { Core::Hold(owner); }
-    Ref(Ref&& other) noexcept : pointer(other.pointer), owner(other.owner) { other.pointer = nullptr; other.owner = nullptr; }
-    template <class U> requires Core::Fits<U*, T*>
-    Ref(const Ref<U>& other) noexcept : pointer(other.pointer), owner(other.owner) { Core::Hold(owner); }
-    template <class U> requires Core::Fits<U*, T*>
-    Ref(Ref<U>&& other) noexcept : pointer(other.pointer), owner(other.owner) { other.pointer = nullptr; other.owner = nullptr; }
+    Ref(Ref&& other) noexcept : pointer(other.pointer), owner(other.owner) {
+        other.pointer = nullptr;
+        other.owner = nullptr;
+    }
+    template <class U>
+        requires Core::Fits<U*, T*>
+    Ref(const Ref<U>& other) noexcept : pointer(other.pointer), owner(other.owner) {
+        Core::Hold(owner);
+    }
+    template <class U>
+        requires Core::Fits<U*, T*>
+    Ref(Ref<U>&& other) noexcept : pointer(other.pointer), owner(other.owner) {
+        other.pointer = nullptr;
+        other.owner = nullptr;
+    }
     Ref(T* object, Object* counted) noexcept : pointer(object), owner(counted) { Core::Hold(owner); }
-    ~Ref() { if (owner) owner->RemoveOwner(); }
+    ~Ref() {
+        if (owner) owner->RemoveOwner();
+    }
     Ref& operator=(Ref other) noexcept {
         Object* const old = owner;
         pointer = other.pointer;
         owner = other.owner;
-        other.owner = old;                   // it lets go when all is done
+        other.owner = old;    // it lets go when all is done
         return *this;
     }
 
@@ -95,10 +113,10 @@ template <class T> struct Ref {
     explicit operator bool() const noexcept { return owner && !owner->IsDestroyed(); }
     template <class U> bool operator==(const Ref<U>& other) const noexcept { return owner == other.owner; }
     bool operator==(const T* other) const noexcept { return pointer == other; }
-    bool operator==(std::nullptr_t) const noexcept { return !*this; }      // a destroyed one counts as none
+    bool operator==(std::nullptr_t) const noexcept { return !*this; }    // a destroyed one counts as none
 
     T* pointer = nullptr;
-    Object* owner = nullptr;             // counted apart, so that T may be unknown or an interface
+    Object* owner = nullptr;    // counted apart, so that T may be unknown or an interface
 };
 template <class T> Ref(T*) -> Ref<T>;
 
@@ -107,13 +125,23 @@ template <class T> struct Weak {
     Weak() = default;
     Weak(std::nullptr_t) {}
     Weak(T* object) : Weak(Ref<T>(object)) {}
-    template <class U> requires Core::Fits<U*, T*>
-    Weak(const Ref<U>& other) : pointer(other.pointer), link(other.owner ? other.owner->GetLink() : nullptr) { if (link) link->Hold(); }
-    template <class U> requires Core::Fits<U*, T*>
-    Weak(const Weak<U>& other) : pointer(other.pointer), link(other.link) { if (link) link->Hold(); }
-    Weak(const Weak& other) : pointer(other.pointer), link(other.link) { if (link) link->Hold(); }
+    template <class U>
+        requires Core::Fits<U*, T*>
+    Weak(const Ref<U>& other) : pointer(other.pointer), link(other.owner ? other.owner->GetLink() : nullptr) {
+        if (link) link->Hold();
+    }
+    template <class U>
+        requires Core::Fits<U*, T*>
+    Weak(const Weak<U>& other) : pointer(other.pointer), link(other.link) {
+        if (link) link->Hold();
+    }
+    Weak(const Weak& other) : pointer(other.pointer), link(other.link) {
+        if (link) link->Hold();
+    }
     Weak(Weak&& other) noexcept : pointer(other.pointer), link(other.link) { other.link = nullptr; }
-    ~Weak() { if (link) link->Drop(); }
+    ~Weak() {
+        if (link) link->Drop();
+    }
     Weak& operator=(Weak other) noexcept {
         Core::Link* const old = link;
         pointer = other.pointer;
@@ -146,7 +174,11 @@ template <class T> Weak(Ref<T>) -> Weak<T>;
 template <class T> struct Back {
     Back() = default;
     Back(T* object) : pointer(object) {}
-    T* operator->() const { if (!pointer) [[unlikely]] ThrowMissing(nullptr); return pointer; }
+    T* operator->() const {
+        if (!pointer) [[unlikely]]
+            ThrowMissing(nullptr);
+        return pointer;
+    }
     T& operator*() const { return *operator->(); }
     T* Get() const noexcept { return pointer; }
     operator Ref<T>() const { return Ref<T>(pointer); }
@@ -159,7 +191,7 @@ template <class T> struct Back {
 
 struct Component;
 namespace Core {
-void Begin(Object* made);                            // runs its hook Created; lets go of it if that throws
+void Begin(Object* made);    // runs its hook Created; lets go of it if that throws
 void Begin(Component* made, unsigned char steps, Ref<Object> (*make)());
 template <class T> consteval unsigned char StepsOf();
 template <class T> consteval auto Maker() -> Ref<Object> (*)();
@@ -174,7 +206,7 @@ template <class T, class... A> Ref<T> New(A&&... arguments) {
     else Core::Begin(made);
     Ref<T> result;
     result.pointer = made;
-    result.owner = made;                 // that one has counted since it was made
+    result.owner = made;    // that one has counted since it was made
     return result;
 }
 
@@ -188,7 +220,11 @@ template <class T, class U> Ref<T> As(const Ref<U>& object) {
 }
 template <class T, class U> Ref<T> As(const Weak<U>& object) { return As<T>(object.Lock()); }
 template <class T, class U> Ref<T> As(const Back<U>& object) { return As<T>(Ref<U>(object)); }
-template <class T, class U> requires Core::Is<U, Object> Ref<T> As(U* object) { return As<T>(Ref<U>(object)); }
+template <class T, class U>
+    requires Core::Is<U, Object>
+Ref<T> As(U* object) {
+    return As<T>(Ref<U>(object));
+}
 
 /// The same, but throws when it is none.
 template <class T, class U> Ref<T> Cast(const U& object) {

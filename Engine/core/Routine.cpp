@@ -23,10 +23,12 @@ Strand::Strand() {
 Strand::~Strand() {
     Unlink();
     if (!error || isHeard || host) return;
-    try { std::rethrow_exception(error); }
-    catch (const std::exception& problem) { LogException(problem, Format("{0}, which nobody awaits", name)); }
-    catch (const GivenUp&) {}
-    catch (...) { LogError("{0}, which nobody awaits: an unknown exception", name); }
+    try {
+        std::rethrow_exception(error);
+    } catch (const std::exception& problem) {
+        LogException(problem, Format("{0}, which nobody awaits", name));
+    } catch (const GivenUp&) {
+    } catch (...) { LogError("{0}, which nobody awaits: an unknown exception", name); }
 }
 
 void Strand::Unlink() {
@@ -52,7 +54,8 @@ void Strand::Wait(std::coroutine_handle<> innermost, WaitKind kind, double secon
     isRunning = false;
     const double from = kind == WaitKind::RealTime ? Frame::RealTime() : Frame::time;
     auto& all = RoutineLoop::Get();
-    (kind == WaitKind::EndOfFrame ? all.ends : all.waiting).push_back({this, innermost, kind, Frame::count, from + seconds, std::move(condition)});
+    (kind == WaitKind::EndOfFrame ? all.ends : all.waiting)
+        .push_back({this, innermost, kind, Frame::count, from + seconds, std::move(condition)});
 }
 
 void Strand::WaitFor(Strand& other, std::coroutine_handle<> innermost) {
@@ -91,15 +94,16 @@ std::coroutine_handle<> LastStep::End(std::coroutine_handle<> handle, Promise& p
     if (promise.caller) return promise.caller;
     const Ref<Strand> strand = std::move(promise.strand);
     strand->error = promise.error;
-    if (strand->error && strand->owner.pointer && !strand->owner)            // its object has gone during a wait: nobody is there to finish anything
+    if (strand->error && strand->owner.pointer &&
+        !strand->owner)    // its object has gone during a wait: nobody is there to finish anything
         strand->error = std::make_exception_ptr(Ended("{0} has lost its object", strand->name));
     strand->handle = nullptr;
     handle.destroy();
     if (strand->error && strand->host) {
-        try { std::rethrow_exception(strand->error); }
-        catch (const std::exception& problem) { LogException(problem, strand->name); }
-        catch (const GivenUp&) {}
-        catch (...) { LogError("{0}: an unknown exception", strand->name); }
+        try {
+            std::rethrow_exception(strand->error);
+        } catch (const std::exception& problem) { LogException(problem, strand->name); } catch (const GivenUp&) {
+        } catch (...) { LogError("{0}: an unknown exception", strand->name); }
     }
     strand->isRunning = false;
     strand->Finish();
@@ -126,7 +130,7 @@ RunningRoutine StartRoutine(Routine routine, Component* host) {
     return {strand};
 }
 
-}  // namespace Core
+}    // namespace Core
 
 bool RoutineLoop::Waiting::IsDue() const {
     if (Frame::count <= since) return false;
@@ -143,8 +147,11 @@ void RoutineLoop::RunFrame() {
     size_t kept = 0;
     for (auto& one : now) {
         if (one.strand->isDone) continue;
-        bool isDue = true;                               // a condition that throws ends its routine, not the frame
-        if (!Guard([&] { isDue = one.IsDue(); })) { one.strand->End(); continue; }
+        bool isDue = true;    // a condition that throws ends its routine, not the frame
+        if (!Guard([&] { isDue = one.IsDue(); })) {
+            one.strand->End();
+            continue;
+        }
         if (isDue) one.strand->Resume(one.innermost);
         else {
             if (&now[kept] != &one) now[kept] = std::move(one);
@@ -152,7 +159,7 @@ void RoutineLoop::RunFrame() {
         }
     }
     now.resize(kept);
-    if (waiting.empty()) waiting.swap(now);              // usual when little happens
+    if (waiting.empty()) waiting.swap(now);    // usual when little happens
     else waiting.insert(waiting.begin(), std::make_move_iterator(now.begin()), std::make_move_iterator(now.end()));
 }
 
@@ -222,9 +229,14 @@ struct Workers {
 
     std::vector<std::shared_ptr<Job>> TakeFinished(bool waitsForAll) {
         std::unique_lock lock(mutex);
-        if (waitsForAll) finished.wait(lock, [this] { return std::all_of(given.begin(), given.end(), [](auto& job) { return job->isDone.load(); }); });
+        if (waitsForAll)
+            finished.wait(
+                lock, [this] { return std::all_of(given.begin(), given.end(), [](auto& job) { return job->isDone.load(); }); });
         std::vector<std::shared_ptr<Job>> taken;
-        std::erase_if(given, [&](auto& job) { if (job->isDone) taken.push_back(job); return job->isDone.load(); });
+        std::erase_if(given, [&](auto& job) {
+            if (job->isDone) taken.push_back(job);
+            return job->isDone.load();
+        });
         return taken;
     }
 
@@ -234,9 +246,9 @@ struct Workers {
     std::vector<std::shared_ptr<Job>> given;
     std::vector<std::jthread> threads;
 };
-bool hasWorked = false;                                  // no threads before somebody needs one
+bool hasWorked = false;    // no threads before somebody needs one
 
-}  // namespace
+}    // namespace
 
 void Core::RunInBackground(std::function<void()> work, const Ref<Strand>& strand, std::coroutine_handle<> innermost) {
     strand->isRunning = false;

@@ -18,17 +18,17 @@ struct Strand : Object {
     void Resume(std::coroutine_handle<> innermost);
     void Wait(std::coroutine_handle<> innermost, WaitKind kind, double seconds = 0, std::function<bool()> condition = {});
     void WaitFor(Strand& other, std::coroutine_handle<> innermost);
-    void End();                                      // unwinds it: now, or as soon as its running step waits
+    void End();    // unwinds it: now, or as soon as its running step waits
     void Finish();
 
-    std::coroutine_handle<> handle;                  // the outermost; it owns the nested ones
+    std::coroutine_handle<> handle;    // the outermost; it owns the nested ones
     Ref<Object> owner;
-    Component* host = nullptr;                       // whose hiding ends it; none for tasks
+    Component* host = nullptr;    // whose hiding ends it; none for tasks
     const char* name = "";
     bool isDone = false;
     bool isRunning = false;
     bool isEnding = false;
-    bool isHeard = false;                            // somebody takes the error
+    bool isHeard = false;    // somebody takes the error
     std::exception_ptr error;
 
 private:
@@ -36,21 +36,23 @@ private:
     void Unwind();
     void Unlink();
     std::vector<std::pair<Ref<Strand>, std::coroutine_handle<>>> followers;
-    Strand* next = nullptr;                          // all that are under way
+    Strand* next = nullptr;    // all that are under way
     Strand* previous = nullptr;
 };
 
 struct Promise {
     void unhandled_exception() { error = std::current_exception(); }
-    Ref<Strand> strand;                              // of the outermost coroutine
-    std::coroutine_handle<> caller;                  // the routine that awaits this one inside itself
+    Ref<Strand> strand;                // of the outermost coroutine
+    std::coroutine_handle<> caller;    // the routine that awaits this one inside itself
     std::exception_ptr error;
 };
 
 /// The end of a coroutine: the one around it goes on, or its strand is done.
 struct LastStep {
     bool await_ready() noexcept { return false; }
-    template <class P> std::coroutine_handle<> await_suspend(std::coroutine_handle<P> handle) noexcept { return End(handle, handle.promise()); }
+    template <class P> std::coroutine_handle<> await_suspend(std::coroutine_handle<P> handle) noexcept {
+        return End(handle, handle.promise());
+    }
     void await_resume() noexcept {}
     static std::coroutine_handle<> End(std::coroutine_handle<> handle, Promise& promise) noexcept;
 };
@@ -60,7 +62,9 @@ struct Waiter {
     double seconds = 0;
     std::function<bool()> condition = {};
     bool await_ready() const { return false; }
-    template <class P> void await_suspend(std::coroutine_handle<P> handle) { handle.promise().strand->Wait(handle, kind, seconds, std::move(condition)); }
+    template <class P> void await_suspend(std::coroutine_handle<P> handle) {
+        handle.promise().strand->Wait(handle, kind, seconds, std::move(condition));
+    }
     void await_resume() const {}
 };
 
@@ -75,7 +79,7 @@ template <class First, class... A> Ref<Object> OwnerOf(First& first, A&...) {
     else return nullptr;
 }
 
-}  // namespace Core
+}    // namespace Core
 
 /// Steps over several frames: auto run = StartRoutine(Blink(3));
 /// It ends by itself, by Stop, and when its object is hidden or destroyed.
@@ -83,7 +87,10 @@ struct Routine {
     struct promise_type : Core::Promise {
         promise_type() = default;
         template <class... A> promise_type(A&... arguments) : owner(Core::OwnerOf(arguments...)) {}
-        Routine get_return_object(const char* name = __builtin_FUNCTION()) noexcept { this->name = name; return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
+        Routine get_return_object(const char* name = __builtin_FUNCTION()) noexcept {
+            this->name = name;
+            return Routine(std::coroutine_handle<promise_type>::from_promise(*this));
+        }
         std::suspend_always initial_suspend() noexcept { return {}; }
         Core::LastStep final_suspend() noexcept { return {}; }
         void return_void() {}
@@ -106,24 +113,35 @@ struct Routine {
             inner.promise().caller = outer;
             return inner;
         }
-        void await_resume() const { if (inner && inner.promise().error) std::rethrow_exception(inner.promise().error); }
-        ~Nested() { if (inner) inner.destroy(); }
+        void await_resume() const {
+            if (inner && inner.promise().error) std::rethrow_exception(inner.promise().error);
+        }
+        ~Nested() {
+            if (inner) inner.destroy();
+        }
         std::coroutine_handle<promise_type> inner;
     };
     Nested operator co_await() && { return {std::exchange(handle.value, nullptr)}; }
 
-    struct Handle {                                  // destroys a routine that nobody started
+    struct Handle {    // destroys a routine that nobody started
         Handle(std::coroutine_handle<promise_type> value = nullptr) : value(value) {}
         Handle(Handle&& other) noexcept : value(other.value) { other.value = nullptr; }
-        Handle& operator=(Handle&& other) noexcept { std::swap(value, other.value); return *this; }
-        ~Handle() { if (value) value.destroy(); }
+        Handle& operator=(Handle&& other) noexcept {
+            std::swap(value, other.value);
+            return *this;
+        }
+        ~Handle() {
+            if (value) value.destroy();
+        }
         std::coroutine_handle<promise_type> value;
     } handle;
 };
 
 /// A routine that was started.
 struct RunningRoutine {
-    void Stop() const { if (strand) strand->End(); }
+    void Stop() const {
+        if (strand) strand->End();
+    }
     bool IsDone() const { return !strand.pointer || strand->isDone; }
     explicit operator bool() const { return !IsDone(); }
     bool operator==(const RunningRoutine&) const = default;
@@ -131,7 +149,9 @@ struct RunningRoutine {
 
     struct Awaiter {
         bool await_ready() const { return !strand.pointer || strand->isDone; }
-        template <class P> void await_suspend(std::coroutine_handle<P> handle) { handle.promise().strand->WaitFor(*strand, handle); }
+        template <class P> void await_suspend(std::coroutine_handle<P> handle) {
+            handle.promise().strand->WaitFor(*strand, handle);
+        }
         void await_resume() const {}
         Ref<Core::Strand> strand;
     };
@@ -141,14 +161,20 @@ struct RunningRoutine {
 namespace Core {
 RunningRoutine StartRoutine(Routine routine, Component* host);
 
-template <class T> struct TaskState : Strand { optional<T> value; };
+template <class T> struct TaskState : Strand {
+    optional<T> value;
+};
 template <> struct TaskState<void> : Strand {};
 
 template <class T> struct TaskPromiseBase : Promise {
-    template <class V> void return_value(V&& value) noexcept(__is_nothrow_constructible(T, V)) { static_cast<TaskState<T>&>(*strand).value.emplace(std::forward<V>(value)); }
+    template <class V> void return_value(V&& value) noexcept(__is_nothrow_constructible(T, V)) {
+        static_cast<TaskState<T>&>(*strand).value.emplace(std::forward<V>(value));
+    }
 };
-template <> struct TaskPromiseBase<void> : Promise { void return_void() {} };
-}  // namespace Core
+template <> struct TaskPromiseBase<void> : Promise {
+    void return_void() {}
+};
+}    // namespace Core
 
 /// An operation with a late result. It runs at once up to its first wait, and always to its end.
 template <class T = void> struct Task {
@@ -162,12 +188,15 @@ template <class T = void> struct Task {
             state->isRunning = true;
             this->strand = state;
         }
-        Task get_return_object(const char* name = __builtin_FUNCTION()) noexcept { this->strand->name = name; return Task(Ref(static_cast<Core::TaskState<T>*>(this->strand.pointer))); }
+        Task get_return_object(const char* name = __builtin_FUNCTION()) noexcept {
+            this->strand->name = name;
+            return Task(Ref(static_cast<Core::TaskState<T>*>(this->strand.pointer)));
+        }
         std::suspend_never initial_suspend() noexcept { return {}; }
         Core::LastStep final_suspend() noexcept { return {}; }
     };
 
-    Task() = default;                                // none: counts as done, without a result
+    Task() = default;    // none: counts as done, without a result
     explicit Task(Ref<Core::TaskState<T>> state) noexcept : state(std::move(state)) {}
 
     bool IsDone() const noexcept { return !state.pointer || state.pointer->isDone; }
@@ -181,23 +210,29 @@ template <class T = void> struct Task {
         if constexpr (!__is_void(T)) return *state->value;
     }
     /// Ends the task where it waits. Who awaits it gets an error.
-    void Cancel() const { if (state.pointer) state->End(); }
+    void Cancel() const {
+        if (state.pointer) state->End();
+    }
 
     bool await_ready() const noexcept { return IsDone(); }
-    template <class P> void await_suspend(std::coroutine_handle<P> handle) const { handle.promise().strand->WaitFor(*state, handle); }
+    template <class P> void await_suspend(std::coroutine_handle<P> handle) const {
+        handle.promise().strand->WaitFor(*state, handle);
+    }
     T await_resume() const { return Result(); }
     Task&& operator co_await() && noexcept { return std::move(*this); }
-    Task operator co_await() const & noexcept { return *this; }      // a variable may have another task by the end
+    Task operator co_await() const& noexcept { return *this; }    // a variable may have another task by the end
 
     Ref<Core::TaskState<T>> state;
 };
 
 template <class... A> struct std::coroutine_traits<Routine, A...> {
-    static_assert(Core::KeepsItsValues<A...>, "a routine takes its parameters by value, and is no lambda: references would be gone after the first wait");
+    static_assert(Core::KeepsItsValues<A...>,
+        "a routine takes its parameters by value, and is no lambda: references would be gone after the first wait");
     using promise_type = Routine::promise_type;
 };
 template <class T, class... A> struct std::coroutine_traits<Task<T>, A...> {
-    static_assert(Core::KeepsItsValues<A...>, "a task takes its parameters by value, and is no lambda: references would be gone after the first wait");
+    static_assert(Core::KeepsItsValues<A...>,
+        "a task takes its parameters by value, and is no lambda: references would be gone after the first wait");
     using promise_type = typename Task<T>::promise_type;
 };
 

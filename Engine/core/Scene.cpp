@@ -14,7 +14,7 @@ SceneLoop::~SceneLoop() { isClearing = true; }
 // ---- the frame's part
 
 void SceneLoop::RunStarts() {
-    for (size_t i = 0; i < newcomers.size(); ++i) {              // a start may bring further ones
+    for (size_t i = 0; i < newcomers.size(); ++i) {    // a start may bring further ones
         const Ref<Component> component = newcomers[i];
         if (!component || !component->isOn || component->hasStarted) continue;
         component->hasStarted = true;
@@ -26,7 +26,7 @@ void SceneLoop::RunStarts() {
 
 void SceneLoop::RunUpdates(int kind) {
     auto& list = updates[kind];
-    const size_t count = list.size();                            // who comes now begins with the next frame
+    const size_t count = list.size();    // who comes now begins with the next frame
     for (size_t i = 0; i < count; ++i) {
         Component* component = list[i];
         if (!component) continue;
@@ -34,49 +34,60 @@ void SceneLoop::RunUpdates(int kind) {
             if (kind == 0) component->FixedUpdate();
             else if (kind == 1) component->Update();
             else component->LateUpdate();
-        } catch (const std::exception& error) {
-            LogException(error, component->entity ? component->Name() : "");
-        } catch (...) { Core::LogCurrentException(); }
+        } catch (const std::exception& error) { LogException(error, component->entity ? component->Name() : ""); } catch (...) {
+            Core::LogCurrentException();
+        }
     }
     if (!std::exchange(hasGaps[kind], false)) return;
     size_t kept = 0;
-    for (auto* component : list) if (component) { component->places[kind] = int(kept); list[kept++] = component; }
+    for (auto* component : list)
+        if (component) {
+            component->places[kind] = int(kept);
+            list[kept++] = component;
+        }
     list.resize(kept);
 }
 
 void SceneLoop::Enter(Component& component) {
-    for (int kind = 0; kind < 3; ++kind) if (component.steps >> kind & 1 && component.places[kind] < 0) {
-        component.places[kind] = int(updates[kind].size());
-        updates[kind].push_back(&component);
-    }
+    for (int kind = 0; kind < 3; ++kind)
+        if (component.steps >> kind & 1 && component.places[kind] < 0) {
+            component.places[kind] = int(updates[kind].size());
+            updates[kind].push_back(&component);
+        }
 }
 
 void SceneLoop::Leave(Component& component) {
-    for (int kind = 0; kind < 3; ++kind) if (component.places[kind] >= 0) {
-        updates[kind][size_t(std::exchange(component.places[kind], -1))] = nullptr;
-        hasGaps[kind] = true;
-    }
+    for (int kind = 0; kind < 3; ++kind)
+        if (component.places[kind] >= 0) {
+            updates[kind][size_t(std::exchange(component.places[kind], -1))] = nullptr;
+            hasGaps[kind] = true;
+        }
 }
 
 void SceneLoop::RunInvokes() {
     if (calls.empty()) return;
     std::erase_if(calls, [](auto& call) { return !call.component; });
     std::vector<int> due;
-    for (auto& call : calls) if (call.time <= Frame::time) due.push_back(call.number);
+    for (auto& call : calls)
+        if (call.time <= Frame::time) due.push_back(call.number);
     for (int number : due) {
         const auto place = std::find_if(calls.begin(), calls.end(), [&](auto& call) { return call.number == number; });
-        if (place == calls.end() || !place->component) continue;             // one before it has cancelled it
+        if (place == calls.end() || !place->component) continue;    // one before it has cancelled it
         const Call call = *place;
         if (call.repeat > 0) place->time += call.repeat;
         else calls.erase(place);
-        if (auto* method = Class::Of(*call.component).Method(call.method)) Guard([&] { method->call(call.component.pointer, nullptr); });
+        if (auto* method = Class::Of(*call.component).Method(call.method))
+            Guard([&] { method->call(call.component.pointer, nullptr); });
         else LogError("{0} has no described method {1}", Class::Of(*call.component).name, call.method);
     }
 }
 
 void SceneLoop::RunDestruction() {
     for (size_t i = 0; i < dyingLater.size();) {
-        if (dyingLater[i].time > Frame::time) { ++i; continue; }
+        if (dyingLater[i].time > Frame::time) {
+            ++i;
+            continue;
+        }
         dying.push_back(dyingLater[i].object);
         dyingLater.erase(dyingLater.begin() + long(i));
     }
@@ -98,26 +109,35 @@ static void LetGoOfFields(const Class& type, void* owner);
 
 static void LetGoOf(const ValueType& type, void* value) {
     if (type.kind == ValueKind::Reference) type.assign(value, nullptr);
-    else if (type.kind == ValueKind::List && (type.element->kind == ValueKind::Reference || type.element->kind == ValueKind::Record)) type.clear(value);
+    else if (type.kind == ValueKind::List &&
+             (type.element->kind == ValueKind::Reference || type.element->kind == ValueKind::Record))
+        type.clear(value);
     else if (type.kind == ValueKind::Record) LetGoOfFields(type.Record(), value);
-    else if (type.kind == ValueKind::Callback && type.construct) { type.destroy(value); type.construct(value); }
+    else if (type.kind == ValueKind::Callback && type.construct) {
+        type.destroy(value);
+        type.construct(value);
+    }
 }
 static void LetGoOfFields(const Class& type, void* owner) {
-    for (auto* field : type.AllFields()) if (field->offset >= 0) LetGoOf(*field->type, static_cast<char*>(owner) + field->offset);
+    for (auto* field : type.AllFields())
+        if (field->offset >= 0) LetGoOf(*field->type, static_cast<char*>(owner) + field->offset);
 }
 /// Lets go of what the described fields refer to, so that objects which point to each other can end.
 static void LetGo(Object& object) { LetGoOfFields(Class::Of(object), &object); }
 
 void SceneLoop::ForgetTheDead() {
     auto gone = std::exchange(dead, {});
-    for (auto& object : gone) if (auto* component = dynamic_cast<Component*>(object.pointer)) {
-        LetGo(*object);
-        if (component->entity.pointer && !component->entity->components.Contains(component)) component->entity = {};     // it was destroyed alone, so its object would not tell it its end
-    }
+    for (auto& object : gone)
+        if (auto* component = dynamic_cast<Component*>(object.pointer)) {
+            LetGo(*object);
+            if (component->entity.pointer && !component->entity->components.Contains(component))
+                component->entity = {};    // it was destroyed alone, so its object would not tell it its end
+        }
 }
 
 void SceneLoop::Clear(bool alsoSurvivors) {
-    for (auto& root : List(roots)) if (alsoSurvivors || !root->survives) root->DestroyNow();
+    for (auto& root : List(roots))
+        if (alsoSurvivors || !root->survives) root->DestroyNow();
 }
 
 // ---- components
@@ -139,7 +159,7 @@ void Component::Enabled(bool value) {
 
 void Component::Refresh() {
     const bool isPlaced = entity.pointer && entity->isActive && !IsDestroyed();
-    const Ref<Component> self = this;                            // a hook may end it
+    const Ref<Component> self = this;    // a hook may end it
     if (isPlaced && !isAwake) {
         isAwake = true;
         Guard([&] { Awake(); });
@@ -175,19 +195,25 @@ const string& Component::Name() const { return entity->name; }
 Ref<Entity> Component::Find(string_view path) const { return entity->Find(path); }
 
 void Component::StopRoutine(string_view name) {
-    for (auto* strand : std::vector(routines)) if (strand->name == name) strand->End();
+    for (auto* strand : std::vector(routines))
+        if (strand->name == name) strand->End();
 }
 void Component::StopAllRoutines() {
     for (auto* strand : std::vector(routines)) strand->End();
 }
 
-void Component::Invoke(const string& method, float seconds, float repeat) { auto& scene = SceneLoop::Get(); scene.calls.push_back({this, method, Frame::time + seconds, repeat, scene.nextCall++}); }
+void Component::Invoke(const string& method, float seconds, float repeat) {
+    auto& scene = SceneLoop::Get();
+    scene.calls.push_back({this, method, Frame::time + seconds, repeat, scene.nextCall++});
+}
 void Component::CancelInvoke(string_view method) {
-    std::erase_if(SceneLoop::Get().calls, [&](auto& call) { return call.component.pointer == this && (method.empty() || call.method == method); });
+    std::erase_if(SceneLoop::Get().calls,
+        [&](auto& call) { return call.component.pointer == this && (method.empty() || call.method == method); });
 }
 bool Component::IsInvoking(string_view method) const {
     auto& calls = SceneLoop::Get().calls;
-    return std::any_of(calls.begin(), calls.end(), [&](auto& call) { return call.component.pointer == this && call.method == method; });
+    return std::any_of(
+        calls.begin(), calls.end(), [&](auto& call) { return call.component.pointer == this && call.method == method; });
 }
 
 // ---- entities
@@ -198,8 +224,10 @@ Entity::Aside::~Aside() { --asideDepth; }
 Entity::Entity(string name, Ref<Entity> parent) : name(std::move(name)), parent(parent.pointer) {}
 
 Entity::~Entity() {
-    for (auto& component : components) if (component.pointer) component->entity = {};
-    for (auto& child : children) if (child.pointer) child->parent = {};
+    for (auto& component : components)
+        if (component.pointer) component->entity = {};
+    for (auto& child : children)
+        if (child.pointer) child->parent = {};
 }
 
 void Entity::Created() {
@@ -239,16 +267,21 @@ void Entity::UpdateActive() {
     const Ref<Entity> self = this;
     isActive = should;
     if (!components.IsEmpty()) {
-        const List<Ref<Component>> own = components;             // hooks may add or take away
-        if (should) for (auto& component : own) if (isActive && !component->isAwake && component->entity.pointer == this) {
-            component->isAwake = true;
-            Guard([&] { component->Awake(); });
-        }
-        for (auto& component : own) if (isActive == should && component->entity.pointer == this) component->Refresh();
-        if (!should) for (auto& component : own) component->StopAllRoutines();
+        const List<Ref<Component>> own = components;    // hooks may add or take away
+        if (should)
+            for (auto& component : own)
+                if (isActive && !component->isAwake && component->entity.pointer == this) {
+                    component->isAwake = true;
+                    Guard([&] { component->Awake(); });
+                }
+        for (auto& component : own)
+            if (isActive == should && component->entity.pointer == this) component->Refresh();
+        if (!should)
+            for (auto& component : own) component->StopAllRoutines();
     }
     if (children.IsEmpty()) return;
-    for (auto& child : List(children)) if (isActive == should && child->parent.pointer == this) child->UpdateActive();
+    for (auto& child : List(children))
+        if (isActive == should && child->parent.pointer == this) child->UpdateActive();
 }
 
 void Entity::UpdateLive(bool value) {
@@ -298,10 +331,13 @@ Ref<Entity> Entity::Root() const {
     return const_cast<Entity*>(place);
 }
 
-string Entity::Path(string_view separator) const { return parent.pointer ? parent->Path(separator) + string(separator) + name : name; }
+string Entity::Path(string_view separator) const {
+    return parent.pointer ? parent->Path(separator) + string(separator) + name : name;
+}
 
 bool Entity::IsBelow(const Entity* other) const {
-    for (auto* place = this; place; place = place->parent.pointer) if (place == other) return true;
+    for (auto* place = this; place; place = place->parent.pointer)
+        if (place == other) return true;
     return false;
 }
 
@@ -311,13 +347,14 @@ Ref<Entity> Entity::Find(string_view path) const {
     std::vector<const Entity*> level{this}, below;
     while (!level.empty()) {
         below.clear();
-        for (auto* place : level) for (auto& child : place->children) {
-            if (child->name == first && child) {
-                auto found = slash == string_view::npos ? child : child->Find(path.substr(slash + 1));
-                if (found) return found;
+        for (auto* place : level)
+            for (auto& child : place->children) {
+                if (child->name == first && child) {
+                    auto found = slash == string_view::npos ? child : child->Find(path.substr(slash + 1));
+                    if (found) return found;
+                }
+                below.push_back(child.pointer);
             }
-            below.push_back(child.pointer);
-        }
         level.swap(below);
     }
     return nullptr;
@@ -325,10 +362,11 @@ Ref<Entity> Entity::Find(string_view path) const {
 
 Ref<Entity> Entity::Child(string_view path) const {
     const size_t slash = path.find('/');
-    for (auto& child : children) if (child->name == path.substr(0, slash)) {
-        if (slash == string_view::npos) return child;
-        if (auto found = child->Child(path.substr(slash + 1))) return found;
-    }
+    for (auto& child : children)
+        if (child->name == path.substr(0, slash)) {
+            if (slash == string_view::npos) return child;
+            if (auto found = child->Child(path.substr(slash + 1))) return found;
+        }
     return nullptr;
 }
 
@@ -357,12 +395,14 @@ static Matrix4 TurnInWorld(const Entity* place) {
 }
 /// The way over a matrix gives another name to the same turn beyond 90 degrees: most parents stand straight and need none.
 static bool IsTurned(const Entity* place) {
-    for (; place; place = place->Parent().pointer) if (place->localRotation != Vector3(0)) return true;
+    for (; place; place = place->Parent().pointer)
+        if (place->localRotation != Vector3(0)) return true;
     return false;
 }
 Vector3 Entity::Rotation() const { return IsTurned(parent.pointer) ? DegreesOf(TurnInWorld(this)) : WithinCircle(localRotation); }
 void Entity::Rotation(Vector3 degrees) {
-    localRotation = IsTurned(parent.pointer) ? DegreesOf(glm::transpose(TurnInWorld(parent.pointer)) * TurnOf(degrees)) : WithinCircle(degrees);
+    localRotation = IsTurned(parent.pointer) ? DegreesOf(glm::transpose(TurnInWorld(parent.pointer)) * TurnOf(degrees))
+                                             : WithinCircle(degrees);
 }
 Vector3 Entity::WorldScale() const {
     const Matrix4 matrix = Matrix();
@@ -386,9 +426,11 @@ void Entity::DestroyNow() {
 
 void Entity::EndTree() {
     auto& scene = SceneLoop::Get();
-    for (auto& child : List(children)) if (child->parent.pointer == this) child->EndTree();
+    for (auto& child : List(children))
+        if (child->parent.pointer == this) child->EndTree();
     for (auto& component : List(components)) component->EndHooks();
-    for (int i = 0, count = children.Count(); i < std::min(count, children.Count()); ++i) if (const Ref<Entity> late = children[i]) late->EndTree();      // made by those hooks
+    for (int i = 0, count = children.Count(); i < std::min(count, children.Count()); ++i)
+        if (const Ref<Entity> late = children[i]) late->EndTree();    // made by those hooks
     for (auto& component : components) {
         component->MarkDestroyed();
         scene.dead.push_back(component);
@@ -422,7 +464,7 @@ void Entity::Dissolve() {
 struct TreeCopy {
     std::unordered_map<const Object*, Ref<Object>> copies;
     std::vector<std::pair<Component*, Component*>> components;
-    std::unordered_set<const Object*> listeners;             // whose events call parts of the original
+    std::unordered_set<const Object*> listeners;    // whose events call parts of the original
 
     Ref<Entity> Make(const Entity& original, const Ref<Entity>& parent) {
         auto copy = New<Entity>(original.name, parent);
@@ -436,14 +478,16 @@ struct TreeCopy {
         for (auto& binding : original.bindings) listeners.insert(binding.owner.pointer);
         for (auto& component : original.components) {
             if (!component) continue;
-            if (!component->make) throw Error("{0} can't be copied: it needs a constructor without values", Class::Of(*component).name);
+            if (!component->make)
+                throw Error("{0} can't be copied: it needs a constructor without values", Class::Of(*component).name);
             auto made = Cast<Component>(component->make());
             made->isEnabled = component->isEnabled;
             copy->Add(made);
             copies.emplace(component.pointer, made);
             components.emplace_back(component.pointer, made.pointer);
         }
-        for (auto& child : original.children) if (child) Make(*child, copy);
+        for (auto& child : original.children)
+            if (child) Make(*child, copy);
         return copy;
     }
 
@@ -454,15 +498,20 @@ struct TreeCopy {
 
     /// A record that knows parts of the tree, as a template writes them into its lists. Pictures, rows of tables and the like are shared.
     bool IsWrittenInside(const Ref<Object>& record) const {
-        if (!record.pointer || copies.contains(record.pointer) || dynamic_cast<Entity*>(record.pointer) || dynamic_cast<Component*>(record.pointer)) return false;
+        if (!record.pointer || copies.contains(record.pointer) || dynamic_cast<Entity*>(record.pointer) ||
+            dynamic_cast<Component*>(record.pointer))
+            return false;
         if (listeners.contains(record.pointer)) return true;
         for (auto* field : Class::Of(*record).AllFields()) {
             if (field->offset < 0) continue;
             const void* value = reinterpret_cast<const char*>(record.pointer) + field->offset;
-            const auto isPart = [&](const ValueType& type, const void* place) { return type.kind == ValueKind::Reference && copies.contains(type.object(place).pointer); };
+            const auto isPart = [&](const ValueType& type, const void* place) {
+                return type.kind == ValueKind::Reference && copies.contains(type.object(place).pointer);
+            };
             if (isPart(*field->type, value)) return true;
             if (field->type->kind == ValueKind::List && field->type->element->kind == ValueKind::Reference)
-                for (int i = 0, count = field->type->count(value); i < count; ++i) if (isPart(*field->type->element, field->type->item(const_cast<void*>(value), i))) return true;
+                for (int i = 0, count = field->type->count(value); i < count; ++i)
+                    if (isPart(*field->type->element, field->type->item(const_cast<void*>(value), i))) return true;
         }
         return false;
     }
@@ -475,7 +524,9 @@ struct TreeCopy {
 
     void CopyFields(const Object& from, Object& to) {
         for (auto* field : Class::Of(from).AllFields()) {
-            if (field->offset >= 0) CopyValue(*field->type, reinterpret_cast<char*>(&to) + field->offset, reinterpret_cast<const char*>(&from) + field->offset);
+            if (field->offset >= 0)
+                CopyValue(*field->type, reinterpret_cast<char*>(&to) + field->offset,
+                    reinterpret_cast<const char*>(&from) + field->offset);
             else if (field->read && field->write && field->name != "Enabled") {
                 auto value = field->type->Make();
                 field->read(&from, value.get());
@@ -486,31 +537,39 @@ struct TreeCopy {
 
     void CopyValue(const ValueType& type, void* to, const void* from) {
         switch (type.kind) {
-        case ValueKind::Callback: break;                         // bound anew below
+        case ValueKind::Callback: break;    // bound anew below
         case ValueKind::Reference: {
             const auto original = type.object(from);
             const auto own = type.object(to);
-            const bool isOwnRecord = own.pointer && original.pointer && &Class::Of(*own) == &Class::Of(*original)
-                && !dynamic_cast<Entity*>(own.pointer) && !dynamic_cast<Component*>(own.pointer);
-            if (isOwnRecord && own != original) {                // the component made it for itself: it keeps one of its own
+            const bool isOwnRecord = own.pointer && original.pointer && &Class::Of(*own) == &Class::Of(*original) &&
+                                     !dynamic_cast<Entity*>(own.pointer) && !dynamic_cast<Component*>(own.pointer);
+            if (isOwnRecord && own != original) {    // the component made it for itself: it keeps one of its own
                 copies.emplace(original.pointer, own);
                 CopyFields(*original, *own);
             } else type.assign(to, IsWrittenInside(original) ? CopyRecord(original) : Find(original));
             break;
         }
         case ValueKind::List:
-            if (type.element->kind != ValueKind::Reference && type.element->kind != ValueKind::Record) { type.copy(to, from); break; }
+            if (type.element->kind != ValueKind::Reference && type.element->kind != ValueKind::Record) {
+                type.copy(to, from);
+                break;
+            }
             type.clear(to);
-            for (int i = 0, count = type.count(from); i < count; ++i) CopyValue(*type.element, type.add(to), type.item(const_cast<void*>(from), i));
+            for (int i = 0, count = type.count(from); i < count; ++i)
+                CopyValue(*type.element, type.add(to), type.item(const_cast<void*>(from), i));
             break;
         case ValueKind::Record: {
             auto& fields = type.Record().AllFields();
             if (type.copy) type.copy(to, from);
-            for (auto* field : fields) if (field->offset >= 0 && (field->type->kind == ValueKind::Reference || field->type->kind == ValueKind::List || field->type->kind == ValueKind::Record))
-                CopyValue(*field->type, static_cast<char*>(to) + field->offset, static_cast<const char*>(from) + field->offset);
+            for (auto* field : fields)
+                if (field->offset >= 0 && (field->type->kind == ValueKind::Reference || field->type->kind == ValueKind::List ||
+                                              field->type->kind == ValueKind::Record))
+                    CopyValue(
+                        *field->type, static_cast<char*>(to) + field->offset, static_cast<const char*>(from) + field->offset);
             break;
         }
-        default: if (type.copy) type.copy(to, from);
+        default:
+            if (type.copy) type.copy(to, from);
         }
     }
 
@@ -521,7 +580,8 @@ struct TreeCopy {
             copy.Bind(Find(binding.owner), *binding.field, call);
         }
         int index = 0;
-        for (auto& child : original.children) if (child) Bind(*child, *copy.children[index++]);
+        for (auto& child : original.children)
+            if (child) Bind(*child, *copy.children[index++]);
     }
 };
 
@@ -554,23 +614,36 @@ template <class F> static Ref<Entity> FindActive(const List<Ref<Entity>>& places
     }
     return nullptr;
 }
-Ref<Entity> Scene::Find(string_view name) { return FindActive(Roots(), [&](const Entity& entity) { return entity.name == name; }); }
-Ref<Entity> Scene::FindWithTag(string_view tag) { return FindActive(Roots(), [&](const Entity& entity) { return entity.tag == tag; }); }
+Ref<Entity> Scene::Find(string_view name) {
+    return FindActive(Roots(), [&](const Entity& entity) { return entity.name == name; });
+}
+Ref<Entity> Scene::FindWithTag(string_view tag) {
+    return FindActive(Roots(), [&](const Entity& entity) { return entity.tag == tag; });
+}
 
-static constexpr std::pair<int, const char*> layerNames[] = {
-    {0, "Default"}, {1, "TransparentFX"}, {2, "Ignore"}, {4, "Water"}, {5, "UI"}, {8, "InputArea"}, {9, "SceneUnit"}, {10, "SceneObjectMask"}, {11, "GachaScene"}, {14, "FeiLong"}};
+static constexpr std::pair<int, const char*> layerNames[] = {{0, "Default"}, {1, "TransparentFX"}, {2, "Ignore"}, {4, "Water"},
+    {5, "UI"}, {8, "InputArea"}, {9, "SceneUnit"}, {10, "SceneObjectMask"}, {11, "GachaScene"}, {14, "FeiLong"}};
 int Scene::LayerOf(string_view name) {
-    for (auto& [layer, known] : layerNames) if (name == known) return layer;
+    for (auto& [layer, known] : layerNames)
+        if (name == known) return layer;
     return -1;
 }
 string Scene::LayerName(int layer) {
-    for (auto& [known, name] : layerNames) if (known == layer) return name;
+    for (auto& [known, name] : layerNames)
+        if (known == layer) return name;
     return "";
 }
 
 template <class F> static void TellAll(F tell) {
-    for (auto& component : FindAllInScene<Component>(true)) if (component) Guard([&] { tell(*component); });
+    for (auto& component : FindAllInScene<Component>(true))
+        if (component) Guard([&] { tell(*component); });
 }
-void Scene::TellPause(bool isPaused) { TellAll([=](Component& component) { component.OnApplicationPause(isPaused); }); }
-void Scene::TellFocus(bool hasFocus) { TellAll([=](Component& component) { component.OnApplicationFocus(hasFocus); }); }
-void Scene::TellQuit() { TellAll([](Component& component) { component.OnApplicationQuit(); }); }
+void Scene::TellPause(bool isPaused) {
+    TellAll([=](Component& component) { component.OnApplicationPause(isPaused); });
+}
+void Scene::TellFocus(bool hasFocus) {
+    TellAll([=](Component& component) { component.OnApplicationFocus(hasFocus); });
+}
+void Scene::TellQuit() {
+    TellAll([](Component& component) { component.OnApplicationQuit(); });
+}

@@ -7,17 +7,35 @@ namespace {
 string told;
 
 struct Teller : Component {
-    void Awake() override { told += "awake "; if (onAwake) onAwake(); }
-    void OnEnable() override { told += "enable "; if (onEnable) onEnable(); }
+    void Awake() override {
+        told += "awake ";
+        if (onAwake) onAwake();
+    }
+    void OnEnable() override {
+        told += "enable ";
+        if (onEnable) onEnable();
+    }
     void Start() override { told += "start "; }
     void FixedUpdate() override { ++fixedSteps; }
-    void Update() override { told += "update "; if (onUpdate) onUpdate(); }
+    void Update() override {
+        told += "update ";
+        if (onUpdate) onUpdate();
+    }
     void OnDisable() override { told += "disable "; }
-    void OnDestroy() override { told += "destroy "; onDestroy(); }
-    void Stop() { told += "stop "; CancelInvoke("Ring"); }
+    void OnDestroy() override {
+        told += "destroy ";
+        onDestroy();
+    }
+    void Stop() {
+        told += "stop ";
+        CancelInvoke("Ring");
+    }
     void Ring() { told += "ring "; }
     Routine Count(int to) {
-        for (int i = 1; i <= to; ++i) { told += Text(i) + " "; co_await NextFrame(); }
+        for (int i = 1; i <= to; ++i) {
+            told += Text(i) + " ";
+            co_await NextFrame();
+        }
     }
     Routine Outer() {
         told += "( ";
@@ -25,12 +43,18 @@ struct Teller : Component {
         co_await Seconds(0.1f);
         told += ") ";
     }
-    Routine Fail() { co_await NextFrame(); throw Error("broken"); }
+    Routine Fail() {
+        co_await NextFrame();
+        throw Error("broken");
+    }
     Action<> onAwake, onEnable, onUpdate, onDestroy;
     int fixedSteps = 0;
 };
 
-struct Box : Object { int size = 1; Ref<Entity> lid; };
+struct Box : Object {
+    int size = 1;
+    Ref<Entity> lid;
+};
 struct Pointer : Component {
     Ref<Pointer> other;
     Ref<Entity> place;
@@ -43,7 +67,7 @@ struct Pointer : Component {
     void Click() { ++clicks; }
 };
 
-}  // namespace
+}    // namespace
 
 DESCRIBE(Teller, Component, Ring, Stop);
 DESCRIBE(Box, Object, size, lid);
@@ -78,7 +102,7 @@ TEST(Scene, HooksMayChangeTheScene) {
     told.clear();
     teller->onUpdate = {nullptr, [&] {
         teller->onUpdate = {};
-        second->DestroyNow();                                // it has its place later in this frame's list
+        second->DestroyNow();    // it has its place later in this frame's list
         New<Entity>("third")->AddComponent<Teller>();
         first->SetActive(false);
     }};
@@ -118,7 +142,7 @@ TEST(Scene, DisabledComponentWakesButDoesNotStart) {
     entity = nullptr;
     Scene::Clear(true);
     Frame::Step();
-    EXPECT_THROW(teller->Name(), Error);                     // its object has gone, and it knows
+    EXPECT_THROW(teller->Name(), Error);    // its object has gone, and it knows
 }
 
 TEST(Scene, NothingOutlivesItsObject) {
@@ -130,7 +154,7 @@ TEST(Scene, NothingOutlivesItsObject) {
         auto made = New<Entity>("parent"), below = New<Entity>("child", made);
         auto told = made->AddComponent<Teller>();
         auto back = below->AddComponent<Pointer>();
-        back->place = made;                                  // they refer to each other
+        back->place = made;    // they refer to each other
         back->other = back;
         told->onUpdate = {told, &Teller::Ring};
         told->onDestroy = {nullptr, [&late, made = made.Get()] { late = New<Entity>("smoke", made); }};
@@ -142,7 +166,8 @@ TEST(Scene, NothingOutlivesItsObject) {
     Frame::Step();
     EXPECT_EQ(Scene::Count(), before);
     Frame::Step();
-    EXPECT_FALSE(parent.Lock().pointer || child.Lock().pointer || teller.Lock().pointer || pointer.Lock().pointer || late.Lock().pointer);
+    EXPECT_FALSE(
+        parent.Lock().pointer || child.Lock().pointer || teller.Lock().pointer || pointer.Lock().pointer || late.Lock().pointer);
 }
 
 TEST(Scene, CopyPointsIntoItself) {
@@ -177,7 +202,7 @@ TEST(Scene, CopyPointsIntoItself) {
     child->GetComponent<Pointer>()->onClick();
     EXPECT_EQ(a->clicks, 1);
     EXPECT_EQ(was->clicks, 0);
-    auto again = Instantiate(copy);                          // a live object can be copied as well
+    auto again = Instantiate(copy);    // a live object can be copied as well
     again->Child(0)->GetComponent<Pointer>()->onClick();
     EXPECT_EQ(again->GetComponent<Pointer>()->clicks, 2);
     original->Dissolve();
@@ -215,10 +240,10 @@ TEST(Routine, WaitsAndEnds) {
     told.clear();
     auto entity = New<Entity>("host");
     auto teller = entity->AddComponent<Teller>();
-    teller->Enabled(false);                                  // only its routines speak
+    teller->Enabled(false);    // only its routines speak
     told.clear();
     auto run = teller->StartRoutine(teller->Outer());
-    EXPECT_EQ(told, "( 1 ");                                 // it runs at once up to its first wait
+    EXPECT_EQ(told, "( 1 ");    // it runs at once up to its first wait
     Frame::Step();
     EXPECT_EQ(told, "( 1 2 ");
     Frame::Run(0.2f);
@@ -243,17 +268,27 @@ TEST(Routine, WaitsAndEnds) {
     EXPECT_EQ(told, "1 ( 1 2 ring ring ");
 
     teller->Invoke("Stop", 0.1f);
-    teller->Invoke("Ring", 0.1f);                            // due in the same frame
+    teller->Invoke("Ring", 0.1f);    // due in the same frame
     Frame::Run(0.2f);
     EXPECT_EQ(told, "1 ( 1 2 ring ring stop ");
 }
 
 namespace {
 struct Shop : Object {
-    Task<int> Count(int value) { if (value < 0) throw Error("closed"); co_await Seconds(0.1f); co_return value; }
-    Task<int> Sum() { const int a = co_await Count(1); const int b = co_await InBackground<int>({nullptr, [] { return 2; }}); co_return a + b; }
+    Task<int> Count(int value) {
+        if (value < 0) throw Error("closed");
+        co_await Seconds(0.1f);
+        co_return value;
+    }
+    Task<int> Sum() {
+        const int a = co_await Count(1);
+        const int b = co_await InBackground<int>({nullptr, [] { return 2; }});
+        co_return a + b;
+    }
     Task<> Safe() {
-        try { co_await Count(-1); } catch (const Error& error) { told = error.message; }
+        try {
+            co_await Count(-1);
+        } catch (const Error& error) { told = error.message; }
     }
 };
 }
@@ -275,12 +310,16 @@ TEST(Task, GoesOnWithoutItsStarter) {
 TEST(Task, WorkBegunBeforeTheEndIsFinishedWithWhatFollowsIt) {
     struct Writer : Object {
         Task<> Write(std::shared_ptr<std::atomic<int>> pages) {
-            for (int page = 0; page < 3; ++page) co_await InBackground<bool>({nullptr, [pages] { ++*pages; return true; }});
+            for (int page = 0; page < 3; ++page)
+                co_await InBackground<bool>({nullptr, [pages] {
+                    ++*pages;
+                    return true;
+                }});
         }
     };
     const auto pages = std::make_shared<std::atomic<int>>(0);
     New<Writer>()->Write(pages);
-    Frame::isVirtual = false;                                    // as in play, where frames wait for no worker
+    Frame::isVirtual = false;    // as in play, where frames wait for no worker
     Core::BeginFreshGame();
     Frame::isVirtual = true;
     EXPECT_EQ(*pages, 3);

@@ -7,25 +7,34 @@ struct SceneLoop {
     ~SceneLoop();
 
     void RunStarts();
-    void RunUpdates(int kind);                       // 0 fixed, 1 each frame, 2 late
+    void RunUpdates(int kind);    // 0 fixed, 1 each frame, 2 late
     void RunInvokes();
     void RunDestruction();
-    void ForgetTheDead();                            // those of the frame before
-    void Enter(Component& component);                // into the lists of its updates
+    void ForgetTheDead();                // those of the frame before
+    void Enter(Component& component);    // into the lists of its updates
     void Leave(Component& component);
     void Clear(bool alsoSurvivors);
 
-    struct Call { Ref<Component> component; string method; float time; float repeat; int number; };
-    struct LateEnd { Ref<Object> object; float time; };
+    struct Call {
+        Ref<Component> component;
+        string method;
+        float time;
+        float repeat;
+        int number;
+    };
+    struct LateEnd {
+        Ref<Object> object;
+        float time;
+    };
 
     List<Ref<Entity>> roots;
     std::vector<Component*> updates[3];
-    bool hasGaps[3] = {};                            // somebody has left them
+    bool hasGaps[3] = {};    // somebody has left them
     std::vector<Ref<Component>> newcomers;
     std::vector<Call> calls;
     std::vector<Ref<Object>> dying;
     std::vector<LateEnd> dyingLater;
-    std::vector<Ref<Object>> dead;                   // destroyed in this frame: late calls still find them
+    std::vector<Ref<Object>> dead;    // destroyed in this frame: late calls still find them
     int liveCount = 0;
     int nextId = 1;
     int nextCall = 1;
@@ -38,18 +47,18 @@ struct RoutineLoop {
     void RunFrame();
     void RunEndOfFrame();
     void RunFinishedWork();
-    void FinishWork();                               // waits for the workers, also for what their results make them do next
+    void FinishWork();    // waits for the workers, also for what their results make them do next
     void EndAll();
 
     struct Waiting {
         Ref<Core::Strand> strand;
         std::coroutine_handle<> innermost;
         Core::WaitKind kind;
-        int since;                                   // the frame in which it began to wait
+        int since;    // the frame in which it began to wait
         double until;
         std::function<bool()> condition;
         bool IsDue() const;
     };
     std::vector<Waiting> waiting, ends;
-    Core::Strand* first = nullptr;                   // all that are under way
+    Core::Strand* first = nullptr;    // all that are under way
 };

@@ -24,7 +24,7 @@ List<int> Shapes::Triangles(const List<Vector2>& outline) {
     for (int i = 0; i < count; ++i) left.Add(isTurned ? count - 1 - i : i);
     int v = count - 1, tries = 2 * count;
     while (left.Count() > 2) {
-        if (tries-- <= 0) return triangles;                  // nothing can be cut off any more
+        if (tries-- <= 0) return triangles;    // nothing can be cut off any more
         const int n = left.Count(), u = v < n ? v : 0;
         v = (u + 1) % n;
         const int w = (v + 1) % n;

@@ -4,7 +4,7 @@
 /// Plain outlines: simple ones, whose edges never cross, given either way round.
 struct Shapes {
     static float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
-    static float Area(const List<Vector2>& outline);                       // more than 0: counter-clockwise, with y up
+    static float Area(const List<Vector2>& outline);    // more than 0: counter-clockwise, with y up
     /// On its rim, too. The corners run counter-clockwise.
     static bool InsideTriangle(Vector2 a, Vector2 b, Vector2 c, Vector2 point);
     /// Places in the outline, three a triangle, clockwise. Of one that crosses itself only a part.

@@ -6,7 +6,7 @@ namespace Core {
 
 /// One value of a Format call.
 struct TextArgument {
-    TextArgument(long long);                 // written out in Text.cpp, so that no other file has to work out the variant
+    TextArgument(long long);    // written out in Text.cpp, so that no other file has to work out the variant
     TextArgument(unsigned long long);
     TextArgument(double);
     TextArgument(float);
@@ -17,8 +17,10 @@ struct TextArgument {
     ~TextArgument();
     std::variant<long long, unsigned long long, double, float, bool, string_view, string> value;
 };
-template <class T> concept HasToText = requires(const T& value) { requires Fits<decltype(ToText(value)), string>; };
-template <class T> concept HasTextMethod = requires(const T& value) { requires Fits<decltype(value.ToText()), string>; };
+template <class T>
+concept HasToText = requires(const T& value) { requires Fits<decltype(ToText(value)), string>; };
+template <class T>
+concept HasTextMethod = requires(const T& value) { requires Fits<decltype(value.ToText()), string>; };
 string DescribeObject(const Object* object);
 
 template <class T> TextArgument ToArgument(const T& value) {
@@ -28,21 +30,30 @@ template <class T> TextArgument ToArgument(const T& value) {
     else if constexpr (__is_floating_point(D)) return {double(value)};
     else if constexpr (__is_integral(D) && __is_signed(D)) return {(long long)value};
     else if constexpr (__is_integral(D)) return {(unsigned long long)value};
-    else if constexpr (Fits<const T&, const char*>) return {string_view(static_cast<const char*>(value) ? static_cast<const char*>(value) : "")};
+    else if constexpr (Fits<const T&, const char*>)
+        return {string_view(static_cast<const char*>(value) ? static_cast<const char*>(value) : "")};
     else if constexpr (Fits<const T&, string_view>) return {string_view(value)};
     else if constexpr (Described<D>) return {NameOf(value)};
     else if constexpr (__is_enum(D)) return {(long long)value};
     else if constexpr (HasTextMethod<D>) return {string(value.ToText())};
     else if constexpr (HasToText<D>) return {string(ToText(value))};
-    else if constexpr (requires { value.owner; value.pointer; }) return {DescribeObject(value.owner)};
-    else if constexpr (requires { value.has_value(); *value; }) return value ? ToArgument(*value) : TextArgument{string_view()};
+    else if constexpr (requires {
+                           value.owner;
+                           value.pointer;
+                       })
+        return {DescribeObject(value.owner)};
+    else if constexpr (requires {
+                           value.has_value();
+                           *value;
+                       })
+        return value ? ToArgument(*value) : TextArgument{string_view()};
     else if constexpr (__is_pointer(D) && Fits<D, const Object*>) return {DescribeObject(value)};
     else static_assert(sizeof(T) == 0, "this type has no text: give it string ToText() const");
 }
 string FormatText(string_view pattern, std::initializer_list<TextArgument> arguments);
 string FormatValue(const TextArgument& argument, string_view form);
 
-}  // namespace Core
+}    // namespace Core
 
 /// "{0} x {1:00}" filled with values. Forms: 00, 0.00, #.##, F2, X2, D3, N0. "{{" is a brace. A missing value stays as written.
 template <class... A> string Format(string_view pattern, const A&... arguments) {
@@ -52,13 +63,19 @@ template <class... A> string Format(string_view pattern, const A&... arguments) 
 template <class T> string Text(const T& value) { return Core::FormatValue(Core::ToArgument(value), {}); }
 
 struct Error : std::exception {
-    template <class... A> explicit Error(string_view pattern, const A&... arguments) : message(Format(pattern, arguments...)) { Trace(); }
+    template <class... A> explicit Error(string_view pattern, const A&... arguments) : message(Format(pattern, arguments...)) {
+        Trace();
+    }
     const char* what() const noexcept override { return message.c_str(); }
-    Error& Because(const std::exception& cause) { inner = cause.what(); message += ": " + inner; return *this; }
+    Error& Because(const std::exception& cause) {
+        inner = cause.what();
+        message += ": " + inner;
+        return *this;
+    }
 
     string message;
-    string inner;                        // what another error said that led here
-    string source;                       // free for whoever passes it on
+    string inner;     // what another error said that led here
+    string source;    // free for whoever passes it on
     std::vector<void*> frames;
     string StackText() const;
 private:
@@ -78,17 +95,25 @@ struct LogLine {
 
 namespace Core {
 void WriteLog(LogType type, string text, Object* context = nullptr, string stack = {});
-void LogCurrentException();              // inside a catch
+void LogCurrentException();    // inside a catch
 }
-template <class... A> void Log(string_view pattern, const A&... arguments) { Core::WriteLog(LogType::Log, Format(pattern, arguments...)); }
-template <class... A> void LogWarning(string_view pattern, const A&... arguments) { Core::WriteLog(LogType::Warning, Format(pattern, arguments...)); }
-template <class... A> void LogError(string_view pattern, const A&... arguments) { Core::WriteLog(LogType::Error, Format(pattern, arguments...)); }
+template <class... A> void Log(string_view pattern, const A&... arguments) {
+    Core::WriteLog(LogType::Log, Format(pattern, arguments...));
+}
+template <class... A> void LogWarning(string_view pattern, const A&... arguments) {
+    Core::WriteLog(LogType::Warning, Format(pattern, arguments...));
+}
+template <class... A> void LogError(string_view pattern, const A&... arguments) {
+    Core::WriteLog(LogType::Error, Format(pattern, arguments...));
+}
 void LogException(const std::exception& error, string_view where = {});
 
 /// Runs work that must not stop what follows: an exception is logged, and false comes back.
 template <class F> bool Guard(F&& work) {
-    try { work(); return true; }
-    catch (...) { Core::LogCurrentException(); }
+    try {
+        work();
+        return true;
+    } catch (...) { Core::LogCurrentException(); }
     return false;
 }
 
@@ -117,7 +142,8 @@ template <class T> optional<T> ParseNumber(string_view text) {
 
 /// Any number as an int: cut towards zero; what does not fit, and what is no number, gives the least int.
 template <class T> int ToInt(T value) {
-    if constexpr (__is_floating_point(T)) return value > T(-2147483649.0) && value < T(2147483648.0) ? int(value) : std::numeric_limits<int>::min();
+    if constexpr (__is_floating_point(T))
+        return value > T(-2147483649.0) && value < T(2147483648.0) ? int(value) : std::numeric_limits<int>::min();
     else return int(value);
 }
 /// The nearest int, halves to the even one.

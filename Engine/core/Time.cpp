@@ -3,11 +3,16 @@
 
 namespace {
 
-struct Work { void (*run)(); int order; };
+struct Work {
+    void (*run)();
+    int order;
+};
 constinit std::array<std::vector<Work>, size_t(Phase::EndOfFrame) + 1> works;
 
 /// Sums in double: a float that grows by 0.016 goes wrong after some hours.
-struct Sums { double time = 0, unscaledTime = 0, fixedTime = 0, fixedDebt = 0; };
+struct Sums {
+    double time = 0, unscaledTime = 0, fixedTime = 0, fixedDebt = 0;
+};
 PerGame<Sums> sums;
 
 void Do(Phase phase) {
@@ -36,11 +41,13 @@ void RunFixedSteps(float scaledDelta) {
     Frame::deltaTime = scaledDelta;
 }
 
-}  // namespace
+}    // namespace
 
 Core::InFrame::InFrame(Phase phase, void (*work)(), int order) {
     auto& list = works[size_t(phase)];
-    list.insert(std::upper_bound(list.begin(), list.end(), order, [](int value, const Work& other) { return value < other.order; }), {work, order});
+    list.insert(
+        std::upper_bound(list.begin(), list.end(), order, [](int value, const Work& other) { return value < other.order; }),
+        {work, order});
 }
 
 double Frame::RealTime() {
@@ -84,7 +91,8 @@ void Frame::Step(float seconds) {
 void Frame::Run(float seconds) {
     const double end = sums.Get().unscaledTime + seconds;
     while (sums.Get().unscaledTime < end - 1e-4) {
-        if (isVirtual && WallClock::IsSet()) WallClock::Set(WallClock::Ticks() + (long long)(TestStep * DateTime::TicksPerSecond));
+        if (isVirtual && WallClock::IsSet())
+            WallClock::Set(WallClock::Ticks() + (long long)(TestStep * DateTime::TicksPerSecond));
         Step(TestStep);
     }
 }
@@ -94,7 +102,7 @@ void Frame::Run(float seconds) {
 static constexpr unsigned long long FirstSeed = 7;
 static Dice shared{FirstSeed};
 
-unsigned long long Dice::Roll() {                        // splitmix64
+unsigned long long Dice::Roll() {    // splitmix64
     unsigned long long value = state += 0x9E3779B97F4A7C15ull;
     value = (value ^ value >> 30) * 0xBF58476D1CE4E5B9ull;
     value = (value ^ value >> 27) * 0x94D049BB133111EBull;
@@ -114,14 +122,17 @@ int Random(int least, int below) { return shared.Roll(least, below); }
 float Random(float least, float most) { return shared.Roll(least, most); }
 
 static PerGame<Dice> whims;
-static int whimsNow = 0;                                 // one may lead to another
+static int whimsNow = 0;    // one may lead to another
 static void TakeOtherDice() { std::swap(shared.state, whims.Get().state); }
 Whim::Whim() {
     if (whimsNow++ > 0) return;
-    if (auto& own = whims.Get(); own.state == Dice().state) own.state = shared.state + 1;            // not thrown yet: others in each game
+    if (auto& own = whims.Get(); own.state == Dice().state)
+        own.state = shared.state + 1;    // not thrown yet: others in each game
     TakeOtherDice();
 }
-Whim::~Whim() { if (--whimsNow == 0) TakeOtherDice(); }
+Whim::~Whim() {
+    if (--whimsNow == 0) TakeOtherDice();
+}
 
 // ---- a new game
 
@@ -133,11 +144,11 @@ void Core::Renewable::Enter() {
 }
 
 void Core::BeginFreshGame() {
-    RoutineLoop::Get().FinishWork();                     // what is kept at the end reaches the disk
+    RoutineLoop::Get().FinishWork();    // what is kept at the end reaches the disk
     RoutineLoop::Get().EndAll();
     SceneLoop::Get().Clear(true);
     SceneLoop::Get().ForgetTheDead();
-    for (int round = 0; used && round < 10; ++round)     // the end of one may use another again
+    for (int round = 0; used && round < 10; ++round)    // the end of one may use another again
         for (auto* one = std::exchange(used, nullptr); one;) {
             auto* after = one->next;
             one->isEntered = false;

@@ -4,17 +4,18 @@
 
 /// The time of the game. It stands still during a frame.
 struct Frame {
-    static inline float time = 0;                // scaled seconds since the start
-    static inline float deltaTime = 0;           // inside a fixed step: that step
+    static inline float time = 0;         // scaled seconds since the start
+    static inline float deltaTime = 0;    // inside a fixed step: that step
     static inline float unscaledTime = 0;
     static inline float unscaledDeltaTime = 0;
     static inline float fixedTime = 0;
     static inline float timeScale = 1;
     static inline int count = 1;
     static inline bool isFixedStep = false;
-    static inline bool isVirtual = true;         // time is what Step says: in tests and scripts. The program that is played switches it off
+    static inline bool isVirtual =
+        true;    // time is what Step says: in tests and scripts. The program that is played switches it off
     static constexpr float FixedStep = 0.02f;
-    static constexpr float TestStep = 0.04f;     // a frame of a test or a script: two fixed steps
+    static constexpr float TestStep = 0.04f;    // a frame of a test or a script: two fixed steps
 
     /// Seconds on the wall since the start; in a script, the script's.
     static double RealTime();
@@ -26,20 +27,34 @@ struct Frame {
 };
 
 /// What the engine does in each frame, in this order.
-enum class Phase { Input, Start, Fixed, Physics, Pose, Update, Behaviour, LateUpdate, Destruction, Layout, Cameras, Draw, EndOfFrame };
+enum class Phase {
+    Input,
+    Start,
+    Fixed,
+    Physics,
+    Pose,
+    Update,
+    Behaviour,
+    LateUpdate,
+    Destruction,
+    Layout,
+    Cameras,
+    Draw,
+    EndOfFrame
+};
 
 namespace Core {
 /// A part of the engine takes its place in the frame: static const Core::InFrame drawing(Phase::Draw, &Renderer::Draw);
 struct InFrame {
-    InFrame(Phase phase, void (*work)(), int order = 0);      // in one phase the lower order comes first
+    InFrame(Phase phase, void (*work)(), int order = 0);    // in one phase the lower order comes first
 };
 }
 
 /// One shared source of random numbers, the same each time after Seed.
 struct Dice {
     static void Seed(unsigned long long seed);
-    static unsigned long long Next();            // 64 random bits
-    unsigned long long state = 1;                // a source of its own: same seed, same values
+    static unsigned long long Next();    // 64 random bits
+    unsigned long long state = 1;        // a source of its own: same seed, same values
     unsigned long long Roll();
     int Roll(int least, int below);
     float Roll(float least, float most);

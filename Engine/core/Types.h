@@ -45,8 +45,10 @@ using std::string_view;
 namespace Core {
 // Templates that nearly every file uses ask the compiler itself, also as __is_same(A, B): the classes of <type_traits>
 // would have to be made for each question, which was a tenth of all compiling.
-template <class From, class To> concept Fits = __is_convertible(From, To);
-template <class T, class Base> concept Is = __is_base_of(Base, T);
+template <class From, class To>
+concept Fits = __is_convertible(From, To);
+template <class T, class Base>
+concept Is = __is_base_of(Base, T);
 }
 
 /// A value that may be missing. std::optional asks dozens of questions about each type that it holds: a twentieth of all compiling.
@@ -54,10 +56,17 @@ template <class T> struct optional {
     using value_type = T;
     optional() noexcept {}
     optional(std::nullopt_t) noexcept {}
-    optional(const optional& other) { if (other.isThere) emplace(other.content); }
-    optional(optional&& other) noexcept { if (other.isThere) emplace(std::move(other.content)); }
-    template <class U = T> requires(Core::Fits<U, T> && !__is_same(__remove_cvref(U), optional))
-    optional(U&& value) { emplace(std::forward<U>(value)); }
+    optional(const optional& other) {
+        if (other.isThere) emplace(other.content);
+    }
+    optional(optional&& other) noexcept {
+        if (other.isThere) emplace(std::move(other.content));
+    }
+    template <class U = T>
+        requires(Core::Fits<U, T> && !__is_same(__remove_cvref(U), optional))
+    optional(U&& value) {
+        emplace(std::forward<U>(value));
+    }
     ~optional() { reset(); }
     optional& operator=(optional other) noexcept {
         if (other.isThere) emplace(std::move(other.content));
@@ -78,10 +87,17 @@ template <class T> struct optional {
         isThere = true;
         return content;
     }
-    void reset() noexcept { if (isThere) { isThere = false; content.~T(); } }
+    void reset() noexcept {
+        if (isThere) {
+            isThere = false;
+            content.~T();
+        }
+    }
     bool operator==(const optional& other) const { return isThere == other.isThere && (!isThere || content == other.content); }
 private:
-    union { T content; };
+    union {
+        T content;
+    };
     bool isThere = false;
 };
 template <class T> optional(T) -> optional<T>;

@@ -6,7 +6,8 @@
 struct Value {
     using Items = List<Value>;
     using Fields = Dictionary<string, Value>;
-    using Content = std::variant<std::monostate, bool, long long, double, string, DateTime, Ref<Object>, std::shared_ptr<const Items>, std::shared_ptr<const Fields>>;
+    using Content = std::variant<std::monostate, bool, long long, double, string, DateTime, Ref<Object>,
+        std::shared_ptr<const Items>, std::shared_ptr<const Fields>>;
 
     // Written out in Value.cpp, so that no other file has to work them out
     Value();
@@ -17,12 +18,18 @@ struct Value {
     ~Value();
     Value(std::nullptr_t) : Value() {}
     template <class T> Value(const T& value) : Value() {
-        if constexpr (__is_same(T, bool) || __is_same(T, float) || __is_same(T, DateTime) || __is_same(T, Items) || __is_same(T, Fields)) Set(value);
+        if constexpr (__is_same(T, bool) || __is_same(T, float) || __is_same(T, DateTime) || __is_same(T, Items) ||
+                      __is_same(T, Fields))
+            Set(value);
         else if constexpr (__is_enum(T) || __is_integral(T)) Set((long long)value);
         else if constexpr (__is_floating_point(T)) Set(double(value));
         else if constexpr (Core::Fits<const T&, string_view>) Set(string_view(value));
-        else if constexpr (requires { value.has_value(); *value; }) { if (value) *this = Value(*value); }
-        else Set(Ref<Object>(value));
+        else if constexpr (requires {
+                               value.has_value();
+                               *value;
+                           }) {
+            if (value) *this = Value(*value);
+        } else Set(Ref<Object>(value));
     }
 
     bool IsNull() const { return content.index() == 0; }

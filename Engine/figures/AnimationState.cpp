@@ -29,7 +29,7 @@ void AnimationState::Begin(const Ref<TrackEntry>& entry) {
     auto old = std::exchange(tracks[track], entry);
     if (!old) return;
     old->next = nullptr;
-    entry->from = old->isNew ? std::exchange(old->from, nullptr) : old;      // one that never showed needs no fading
+    entry->from = old->isNew ? std::exchange(old->from, nullptr) : old;    // one that never showed needs no fading
     if (auto* mix = mixes.Find(old->animation->name + "\n" + entry->animation->name)) entry->mixDuration = *mix;
     news.push_back({News::End, old, nullptr});
 }
@@ -43,7 +43,10 @@ Ref<TrackEntry> AnimationState::Set(int track, const string& animation, bool loo
 Ref<TrackEntry> AnimationState::Queue(int track, const string& animation, bool loop, float delay) {
     auto entry = Make(track, Find(animation), loop);
     auto last = Current(track);
-    if (!last) { Begin(entry); return entry; }
+    if (!last) {
+        Begin(entry);
+        return entry;
+    }
     while (last->next) last = last->next;
     last->next = entry;
     const float duration = last->IsEmpty() ? last->mixDuration : last->animation->duration;
@@ -54,16 +57,23 @@ Ref<TrackEntry> AnimationState::Queue(int track, const string& animation, bool l
 
 Ref<TrackEntry> AnimationState::SetEmpty(int track, float mix) {
     static PerGame<Ref<SkeletonMotion>> empty;
-    if (!empty.Get()) { empty = New<SkeletonMotion>(); empty->name = TrackEntry::EmptyName; }
+    if (!empty.Get()) {
+        empty = New<SkeletonMotion>();
+        empty->name = TrackEntry::EmptyName;
+    }
     auto entry = Make(track, empty, false);
     Begin(entry);
     entry->mixDuration = mix;
     return entry;
 }
 
-void AnimationState::SetMix(const string& from, const string& to, float seconds) { mixes[Find(from)->name + "\n" + Find(to)->name] = seconds; }
+void AnimationState::SetMix(const string& from, const string& to, float seconds) {
+    mixes[Find(from)->name + "\n" + Find(to)->name] = seconds;
+}
 
-Ref<TrackEntry> AnimationState::Current(int track) const { return track >= 0 && track < tracks.Count() ? tracks[track] : nullptr; }
+Ref<TrackEntry> AnimationState::Current(int track) const {
+    return track >= 0 && track < tracks.Count() ? tracks[track] : nullptr;
+}
 
 void AnimationState::Clear(int track) {
     if (auto old = Current(track)) {
@@ -71,19 +81,27 @@ void AnimationState::Clear(int track) {
         news.push_back({News::End, old, nullptr});
     }
 }
-void AnimationState::ClearAll() { for (int i = 0; i < tracks.Count(); ++i) Clear(i); }
+void AnimationState::ClearAll() {
+    for (int i = 0; i < tracks.Count(); ++i) Clear(i);
+}
 
 void AnimationState::Advance(float seconds) {
     for (int i = 0; i < tracks.Count(); ++i) {
         auto entry = tracks[i];
         if (!entry) continue;
-        if (entry->IsEmpty() && !entry->next && entry->mixTime >= entry->mixDuration && !entry->isNew) { Clear(i); continue; }
+        if (entry->IsEmpty() && !entry->next && entry->mixTime >= entry->mixDuration && !entry->isNew) {
+            Clear(i);
+            continue;
+        }
         const float before = entry->isNew ? -1e-5f : entry->trackTime;
         entry->isNew = false;
         entry->trackTime = std::min(entry->trackTime + seconds * entry->timeScale, entry->trackEnd);
         entry->mixTime += seconds;
         for (auto* fading = entry.Get(); fading->from; fading = fading->from.Get()) {
-            if (fading->mixTime >= fading->mixDuration) { fading->from = nullptr; break; }
+            if (fading->mixTime >= fading->mixDuration) {
+                fading->from = nullptr;
+                break;
+            }
             fading->from->trackTime += seconds * fading->from->timeScale;
             fading->from->mixTime += seconds;
         }
@@ -103,8 +121,10 @@ void AnimationState::Collect(const Ref<TrackEntry>& entry, float before) {
         if (!entry->loop || duration <= 0) return before < time && time <= now;
         return std::floor((now - time) / duration) > std::floor((before - time) / duration);
     };
-    for (auto& event : entry->animation->events) if (passed(event->time)) news.push_back({News::Event, entry, event});
-    for (auto& call : entry->animation->calls) if (passed(call.time)) news.push_back({News::Call, entry, nullptr, &call});
+    for (auto& event : entry->animation->events)
+        if (passed(event->time)) news.push_back({News::Event, entry, event});
+    for (auto& call : entry->animation->calls)
+        if (passed(call.time)) news.push_back({News::Call, entry, nullptr, &call});
     const bool isRound = entry->loop && duration > 0 ? std::floor(now / duration) > std::floor(std::max(before, 0.0f) / duration)
                                                      : before < duration && now >= duration;
     if (isRound || (entry->loop && duration <= 0)) news.push_back({News::Complete, entry, nullptr});
@@ -118,10 +138,12 @@ void AnimationState::Tell(const Ref<Entity>& object) {
         case News::Event: onEvent.CallGuarded(item.entry, item.event); break;
         case News::Complete: onComplete.CallGuarded(item.entry); break;
         case News::End: onEnd.CallGuarded(item.entry); break;
-        case News::Call: Guard([&] {
-            if (object && !CallByName(object, item.call->name, item.call->argument))
-                LogWarning("{0} of {1} calls {2}, which {3} has not", item.entry->animation->name, data->path, item.call->name, object->Path());
-        });
+        case News::Call:
+            Guard([&] {
+                if (object && !CallByName(object, item.call->name, item.call->argument))
+                    LogWarning("{0} of {1} calls {2}, which {3} has not", item.entry->animation->name, data->path,
+                        item.call->name, object->Path());
+            });
         }
     }
 }
@@ -138,7 +160,8 @@ void AnimationState::Apply(Skeleton& skeleton) const {
     }
     for (size_t i = 0; i < skeleton.slots.size(); ++i)
         if (skeleton.slots[i].isDriven) skeleton.slots[i] = {skeleton.data->slots[i].picture, {}};
-    for (auto& entry : tracks) if (entry.pointer) Apply(skeleton, *entry, nullptr);
+    for (auto& entry : tracks)
+        if (entry.pointer) Apply(skeleton, *entry, nullptr);
 }
 
 void Skeleton::Pose(const Ref<SkeletonMotion>& motion, float time) {
@@ -173,12 +196,20 @@ void AnimationState::Apply(Skeleton& skeleton, const TrackEntry& entry, const Tr
         }
         auto& bone = *skeleton.bones[line.target].pointer;
         bone.isDriven = true;
-        auto set = [&](float& part, float rest, float change) { part = isAdded ? part + change * share : Lerp(part, rest + change, share); };
+        auto set = [&](float& part, float rest, float change) {
+            part = isAdded ? part + change * share : Lerp(part, rest + change, share);
+        };
         if (line.channel == Channel::Rotation) {
-            if (!isAdded && share < 1) bone.rotation = value.x + std::remainder(bone.rotation - value.x, 360.0f);        // by the shorter way: who has rolled over doesn't roll back
+            if (!isAdded && share < 1)
+                bone.rotation = value.x + std::remainder(bone.rotation - value.x,
+                                              360.0f);    // by the shorter way: who has rolled over doesn't roll back
             set(bone.rotation, 0, value.x);
+        } else if (line.channel == Channel::Position) {
+            set(bone.x, bone.rest.x, value.x);
+            set(bone.y, bone.rest.y, value.y);
+        } else {
+            set(bone.scaleX, 1, value.x - 1);
+            set(bone.scaleY, 1, value.y - 1);
         }
-        else if (line.channel == Channel::Position) { set(bone.x, bone.rest.x, value.x); set(bone.y, bone.rest.y, value.y); }
-        else { set(bone.scaleX, 1, value.x - 1); set(bone.scaleY, 1, value.y - 1); }
     }
 }

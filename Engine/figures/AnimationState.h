@@ -7,25 +7,27 @@ ENUM(MixBlend, Replace, Add);
 struct TrackEntry : Object {
     /// It lets go of the track and fades what was there.
     bool IsEmpty() const { return animation->name == EmptyName; }
-    float AnimationTime() const;         // where in the motion it stands
+    float AnimationTime() const;    // where in the motion it stands
     static constexpr const char* EmptyName = "<empty>";
 
     int trackIndex = 0;
     Ref<SkeletonMotion> animation;
     bool loop = false;
-    float trackTime = 0;                 // a loop goes on counting
-    float trackEnd = std::numeric_limits<float>::infinity();         // here it stands still
-    float timeScale = 1;                 // times the component's
-    float mixDuration = 0;               // seconds in which it takes over
+    float trackTime = 0;                                        // a loop goes on counting
+    float trackEnd = std::numeric_limits<float>::infinity();    // here it stands still
+    float timeScale = 1;                                        // times the component's
+    float mixDuration = 0;                                      // seconds in which it takes over
     float alpha = 1;
     MixBlend blend = MixBlend::Replace;
 
 private:
     friend struct AnimationState;
-    float Share() const { return mixDuration > 0 && (from.pointer || trackIndex > 0) ? std::min(mixTime / mixDuration, 1.0f) : 1; }
-    Ref<TrackEntry> from;                // the one before, as long as it fades
-    Ref<TrackEntry> next;                // waits
-    float nextAt = 0;                    // until this track time
+    float Share() const {
+        return mixDuration > 0 && (from.pointer || trackIndex > 0) ? std::min(mixTime / mixDuration, 1.0f) : 1;
+    }
+    Ref<TrackEntry> from;    // the one before, as long as it fades
+    Ref<TrackEntry> next;    // waits
+    float nextAt = 0;        // until this track time
     float mixTime = 0;
     bool isNew = true;
 };
@@ -41,16 +43,16 @@ struct AnimationState : Object {
     void SetMix(const string& from, const string& to, float seconds);
 
     Ref<TrackEntry> SetEmpty(int track, float mix = 0.1f);
-    Ref<TrackEntry> Current(int track) const;                // none when the track is free
-    int TrackCount() const { return tracks.Count(); }        // beyond it all are free
-    void Clear(int track);                                   // the pose stays until something else plays
+    Ref<TrackEntry> Current(int track) const;            // none when the track is free
+    int TrackCount() const { return tracks.Count(); }    // beyond it all are free
+    void Clear(int track);                               // the pose stays until something else plays
     void ClearAll();
 
     float defaultMix = 0.2f;
 
     // Told while the figure moves on. Listeners may play on the same track or destroy the figure.
-    Action<Ref<TrackEntry>> onComplete;                      // came to its end: a loop each time round
-    Action<Ref<TrackEntry>> onEnd;                           // was replaced, emptied or cleared
+    Action<Ref<TrackEntry>> onComplete;    // came to its end: a loop each time round
+    Action<Ref<TrackEntry>> onEnd;         // was replaced, emptied or cleared
     Action<Ref<TrackEntry>, Ref<SkeletonEvent>> onEvent;
 
     void Advance(float seconds);

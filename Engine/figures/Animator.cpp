@@ -24,9 +24,7 @@ void AnimatorStates::Read(string_view text) {
             state.seconds = NumberOf(words[2]);
             state.loop = words.size() > 3 && words[3] == "loop";
             states.push_back(state);
-        } catch (const std::exception& error) {
-            faults.Add(Format("line {0}: {1}", number, error.what()));
-        }
+        } catch (const std::exception& error) { faults.Add(Format("line {0}: {1}", number, error.what())); }
     }
     if (!faults.IsEmpty()) throw Error("{0}", Join(faults, "; "));
 }
@@ -37,7 +35,9 @@ static const ResourceKind<AnimatorStates> files({".anim"}, [](const string& path
     return made;
 });
 
-void Animator::OnEnable() { if (states && !states->states.empty()) Play(states->states[0].name); }
+void Animator::OnEnable() {
+    if (states && !states->states.empty()) Play(states->states[0].name);
+}
 
 bool Animator::Play(const string& name, int, float start) {
     if (!states) return false;
@@ -72,11 +72,14 @@ void Animator::Update() {
     const int playing = current;
     float from = std::exchange(isNew, false) ? std::nextafter(time, -1.0f) : time;
     time += Frame::deltaTime * speed;
-    auto call = [&](float to) {                              // what comes after `from`, up to `to`
+    auto call = [&](float to) {    // what comes after `from`, up to `to`
         for (auto& call : state.calls) {
             if (call.time <= from || call.time > to) continue;
-            Guard([&] { if (!CallByName(entity, call.name, call.argument)) LogWarning("{0}.anim calls {1}, which {2} has not", kept->path, call.name, entity->Path()); });
-            if (current != playing || isNew || !IsActiveAndEnabled()) return false;          // it began another one
+            Guard([&] {
+                if (!CallByName(entity, call.name, call.argument))
+                    LogWarning("{0}.anim calls {1}, which {2} has not", kept->path, call.name, entity->Path());
+            });
+            if (current != playing || isNew || !IsActiveAndEnabled()) return false;    // it began another one
         }
         return true;
     };

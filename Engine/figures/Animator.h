@@ -8,8 +8,10 @@
 ///     title alpha 0:0 1:1
 ///     @3 call OnAnimationPlayEnd
 struct AnimatorStates : Resource {
-    struct State : Clip { bool loop = false; };
-    void Read(string_view text);         // throws with all that is wrong
+    struct State : Clip {
+        bool loop = false;
+    };
+    void Read(string_view text);    // throws with all that is wrong
     std::vector<State> states;
 };
 
@@ -19,7 +21,7 @@ struct Animator : Component {
 
     /// From a share of its length, 0 to 1. False when there is no such state. All share one layer.
     bool Play(const string& state, int layer = 0, float start = 0);
-    const string& StateName() const;     // that plays or has ended; empty when there is none
+    const string& StateName() const;    // that plays or has ended; empty when there is none
     bool HasEnded() const { return hasEnded; }
 
     Ref<AnimatorStates> states;
@@ -30,5 +32,5 @@ private:
     int current = -1;
     float time = 0;
     bool isNew = false, hasEnded = false;
-    std::vector<Weak<Entity>> parts;     // by the lines of the state
+    std::vector<Weak<Entity>> parts;    // by the lines of the state
 };

@@ -6,15 +6,19 @@ namespace {
 struct TestShow : Component {
     void OnPlayStart() { heard += "start "; }
     void OnHit(int strength) { heard += Format("hit{0} ", strength); }
-    void Next() { heard += "next "; GetComponent<Animator>()->Play("rest"); }
+    void Next() {
+        heard += "next ";
+        GetComponent<Animator>()->Play("rest");
+    }
     string heard;
 };
-}  // namespace
+}    // namespace
 DESCRIBE(TestShow, Component, OnPlayStart, OnHit, Next);
 
 TEST(Animator, PlaysItsStates) {
     auto states = New<AnimatorStates>();
-    states->Read("state intro 1\n sun pos 0:0,0,0 1:0,4,0\n sun alpha 0:0 1:1\n sun active 0:1 0.5:0 0.8:1\n @0 call OnPlayStart\n @0.5 call OnHit 3\n @1 call Next\n"
+    states->Read("state intro 1\n sun pos 0:0,0,0 1:0,4,0\n sun alpha 0:0 1:1\n sun active 0:1 0.5:0 0.8:1\n @0 call "
+                 "OnPlayStart\n @0.5 call OnHit 3\n @1 call Next\n"
                  "state rest 0.5 loop\n . scale 0:1 0.25:2 0.5:1\n @0.5 call OnPlayStart");
     auto object = New<Entity>("show");
     auto sun = New<Entity>("sun", object);
@@ -34,7 +38,7 @@ TEST(Animator, PlaysItsStates) {
     EXPECT_EQ(show->heard, "start hit3 next start start ");
     EXPECT_EQ(sun->localPosition.y, 4);
     animator->speed = 0.5f;
-    EXPECT_TRUE(animator->Play("intro", 0, 0.6f));            // what came before stays silent
+    EXPECT_TRUE(animator->Play("intro", 0, 0.6f));    // what came before stays silent
     Frame::Run(0.6f);
     EXPECT_EQ(show->heard, "start hit3 next start start ");
     Frame::Run(0.4f);

@@ -21,6 +21,6 @@ void PoseAFriend(benchmark::State& state) {
     Core::BeginFreshGame();
 }
 
-}  // namespace
+}    // namespace
 
 static Budget posing{"a friend posed for a frame", {.work = PoseAFriend, .seconds = 0.0000007}};

@@ -33,7 +33,8 @@ struct Puppet {
         state->defaultMix = 0;
         state->onComplete += {nullptr, [this](Ref<TrackEntry> entry) { log += "complete " + entry->animation->name + ";"; }};
         state->onEnd += {nullptr, [this](Ref<TrackEntry> entry) { log += "end " + entry->animation->name + ";"; }};
-        state->onEvent += {nullptr, [this](Ref<TrackEntry>, Ref<SkeletonEvent> event) { log += event->name + " " + event->stringValue + ";"; }};
+        state->onEvent +=
+            {nullptr, [this](Ref<TrackEntry>, Ref<SkeletonEvent> event) { log += event->name + " " + event->stringValue + ";"; }};
     }
     void Go(float seconds) {
         state->Advance(seconds);
@@ -50,25 +51,25 @@ struct Puppet {
     string log;
 };
 
-}  // namespace
+}    // namespace
 
 TEST(Figures, TellsWhatAMotionComesBy) {
     Puppet puppet;
     puppet.state->Set(0, "wave", true);
     puppet.Go(0.5f);
     EXPECT_EQ(puppet.Take(), "Clap loud;");
-    EXPECT_NEAR(puppet.Arm(), 90, 0.01f);                    // clockwise in the file is to the right here
+    EXPECT_NEAR(puppet.Arm(), 90, 0.01f);    // clockwise in the file is to the right here
     EXPECT_NEAR(puppet.skeleton->FindBone("arm")->WorldPlace().x, 2, 0.001f);
     puppet.Go(0.6f);
     EXPECT_EQ(puppet.Take(), "complete wave;");
     puppet.Go(1);
-    EXPECT_EQ(puppet.Take(), "Clap loud;complete wave;");     // each time round
-    puppet.state->Set(0, "point", false);                     // as short as a motion can be
+    EXPECT_EQ(puppet.Take(), "Clap loud;complete wave;");    // each time round
+    puppet.state->Set(0, "point", false);                    // as short as a motion can be
     puppet.Go(0.04f);
     EXPECT_EQ(puppet.Take(), "end wave;complete point;");
     puppet.Go(5);
     EXPECT_EQ(puppet.Take(), "");
-    EXPECT_NEAR(puppet.Arm(), 40, 0.01f);                     // it holds its end
+    EXPECT_NEAR(puppet.Arm(), 40, 0.01f);    // it holds its end
     EXPECT_THROW(puppet.state->Set(0, "", false), Error);
     EXPECT_THROW(puppet.state->Queue(0, "fly", false), Error);
 }
@@ -85,19 +86,21 @@ anim rest 1
     puppet.state->Set(0, "roll", false);
     puppet.Go(0.25f);
     const auto root = puppet.skeleton->FindBone("root");
-    EXPECT_NEAR(root->rotation, 90, 0.01f);                  // as fast at its end as in the middle
+    EXPECT_NEAR(root->rotation, 90, 0.01f);    // as fast at its end as in the middle
     puppet.Go(0.75f);
     puppet.state->defaultMix = 1;
     puppet.state->Set(0, "rest", true);
     for (int i = 0; i < 5; ++i) {
         puppet.Go(0.2f);
-        EXPECT_NEAR(std::remainder(root->rotation, 360.0f), 0, 0.01f);           // it doesn't roll back
+        EXPECT_NEAR(std::remainder(root->rotation, 360.0f), 0, 0.01f);    // it doesn't roll back
     }
 }
 
 TEST(Figures, ACompletionMayPlayOnItsTrack) {
     Puppet puppet;
-    puppet.state->onComplete += {nullptr, [&](Ref<TrackEntry> entry) { if (entry->animation->name == "wave") puppet.state->Set(0, "rest", true); }};
+    puppet.state->onComplete += {nullptr, [&](Ref<TrackEntry> entry) {
+        if (entry->animation->name == "wave") puppet.state->Set(0, "rest", true);
+    }};
     puppet.state->Set(0, "wave", false);
     for (int i = 0; i < 30; ++i) puppet.Go(0.04f);
     EXPECT_EQ(puppet.state->Current(0)->animation->name, "rest");
@@ -128,7 +131,7 @@ TEST(Figures, TracksCoverAndFade) {
     puppet.state->ClearAll();
     const float left = puppet.Arm();
     puppet.Go(1);
-    EXPECT_EQ(puppet.Arm(), left);                            // nothing moves a free figure
+    EXPECT_EQ(puppet.Arm(), left);    // nothing moves a free figure
     puppet.skeleton->Pose(puppet.data->FindAnimation("wave"), 0.5f);
     EXPECT_NEAR(puppet.Arm(), 90, 0.01f);
 }
@@ -136,9 +139,12 @@ TEST(Figures, TracksCoverAndFade) {
 TEST(Figures, ABrokenFileNamesItsLines) {
     auto data = New<SkeletonData>();
     string message;
-    try { data->Read("bone root 0 0\nbone a nowhere 1 2\nanim walk 1\n  root rot 0.5:1 0.2:2\n  tail rot 0:1\nslot x root -\nwhat is this"); }
-    catch (const Error& error) { message = error.what(); }
-    for (auto* part : {"line 2: there is no bone nowhere", "line 4:", "no part tail", "line 7: what is unknown"}) EXPECT_TRUE(Contains(message, part)) << part << " in " << message;
+    try {
+        data->Read("bone root 0 0\nbone a nowhere 1 2\nanim walk 1\n  root rot 0.5:1 0.2:2\n  tail rot 0:1\nslot x root -\nwhat "
+                   "is this");
+    } catch (const Error& error) { message = error.what(); }
+    for (auto* part : {"line 2: there is no bone nowhere", "line 4:", "no part tail", "line 7: what is unknown"})
+        EXPECT_TRUE(Contains(message, part)) << part << " in " << message;
     EXPECT_EQ(data->slots.size(), 1u);
 }
 
@@ -154,7 +160,7 @@ TEST(Figures, AreSeenAsAWholeOrNotAtAll) {
         EXPECT_TRUE(fox->Drawn().IsEmpty());
         Sprite::Finish(0.01f);
     }
-    EXPECT_GT(waits, 0);                                      // his pictures are read and painted beside the game
+    EXPECT_GT(waits, 0);    // his pictures are read and painted beside the game
     EXPECT_GE(fox->skeleton->Pieces().size(), 7u);
     EXPECT_EQ(fox->Drawn().quads.size(), fox->skeleton->Pieces().size());
     const auto eyes = [&] { return fox->skeleton->slots[size_t(fox->skeletonData->FindSlot("eyes"))].picture; };
@@ -169,10 +175,12 @@ TEST(Figures, AreSeenWhateverHappensMeanwhile) {
     const auto folder = std::filesystem::temp_directory_path() / Format("figure{0}", getpid());
     std::filesystem::create_directories(folder / "late");
     std::ofstream(folder / "torn.png") << "\x89PNG and then nothing";
-    std::ofstream(folder / "whole.svg") << R"(<svg viewBox="0 0 8 8" xmlns="http://www.w3.org/2000/svg"><rect width="8" height="8"/></svg>)";
-    const std::pair<const char*, void (*)()> cases[] = {
-        {"nothing", [] {}}, {"the device is lost", [] { Screen::LoseDevice(); }}, {"unused assets go", [] { UnloadUnused(); }},
-        {"a package comes", [] { AssetFolders::Add(AssetFolders::All()[0] / "late"); }}, {"somebody can't wait", [] { Load<Sprite>("whole"); }}};
+    std::ofstream(folder / "whole.svg")
+        << R"(<svg viewBox="0 0 8 8" xmlns="http://www.w3.org/2000/svg"><rect width="8" height="8"/></svg>)";
+    const std::pair<const char*, void (*)()> cases[] = {{"nothing", [] {}}, {"the device is lost", [] { Screen::LoseDevice(); }},
+        {"unused assets go", [] { UnloadUnused(); }},
+        {"a package comes", [] { AssetFolders::Add(AssetFolders::All()[0] / "late"); }},
+        {"somebody can't wait", [] { Load<Sprite>("whole"); }}};
     for (auto& [name, happen] : cases) {
         Core::BeginFreshGame();
         AssetFolders::Add(folder);
@@ -180,9 +188,10 @@ TEST(Figures, AreSeenWhateverHappensMeanwhile) {
         object->SetActive(false);
         const auto puppet = object->AddComponent<SkeletonAnimation>();
         puppet->skeletonData = New<SkeletonData>();
-        puppet->skeletonData->Read("bone root 0 0\nslot a root whole\nslot b root torn\nslot c root nowhere\nanim rest 1\n  root rot 0:0");
+        puppet->skeletonData->Read(
+            "bone root 0 0\nslot a root whole\nslot b root torn\nslot c root nowhere\nanim rest 1\n  root rot 0:0");
         object->SetActive(true);
-        for (int step = 0; step < 6; ++step) {                // he is read, then painted, then seen
+        for (int step = 0; step < 6; ++step) {    // he is read, then painted, then seen
             puppet->Drawn();
             if (step < 3) happen();
             Sprite::Finish();
@@ -198,12 +207,14 @@ TEST(Figures, EveryFriendKnowsAllMotions) {
     ASSERT_GE(friends.Count(), 26);
     for (auto& figure : friends) {
         if (Contains(figure->path, "FeiLong")) continue;
-        for (auto* name : {"normal_idle", "normal_walk", "act_greet", "normal_greet", "act_emoji_happy", "act_emoji_grieve", "act_emoji_anger", "act_emoji_surprise",
-                           "act_emoji_heart", "act_click1", "act_click2", "act_click3", "normal_eager", "normal_winidle", "normal_fail", "normal_failidle",
-                           "normal_run_normal", "normal_run_mud", "normal_run_weighted", "normal_run_weighted_idle", "normal_win", "act_workstart", "act_work",
-                           "act_workend", "normal_work"})
+        for (auto* name :
+            {"normal_idle", "normal_walk", "act_greet", "normal_greet", "act_emoji_happy", "act_emoji_grieve", "act_emoji_anger",
+                "act_emoji_surprise", "act_emoji_heart", "act_click1", "act_click2", "act_click3", "normal_eager",
+                "normal_winidle", "normal_fail", "normal_failidle", "normal_run_normal", "normal_run_mud", "normal_run_weighted",
+                "normal_run_weighted_idle", "normal_win", "act_workstart", "act_work", "act_workend", "normal_work"})
             EXPECT_TRUE(figure->FindAnimation(name)) << figure->path << " " << name;
-        for (auto* bone : {"root", "HeadEffect", "BodyEffect"}) EXPECT_GE(figure->FindBone(bone), 0) << figure->path << " " << bone;
+        for (auto* bone : {"root", "HeadEffect", "BodyEffect"})
+            EXPECT_GE(figure->FindBone(bone), 0) << figure->path << " " << bone;
         EXPECT_TRUE(figure->FindSkin("default"));
         for (int i = 0; i < int(figure->pictures.size()); ++i) {
             const string path = figure->PicturePath(i, nullptr);
@@ -224,7 +235,7 @@ TEST(Figures, AFigureInTheScene) {
     const auto entry = figure->state->Current(0);
     figure->AnimationName("normal_walk");
     figure->AnimationName("normal_fly");
-    EXPECT_EQ(figure->state->Current(0), entry);              // the same or an unknown one changes nothing
+    EXPECT_EQ(figure->state->Current(0), entry);    // the same or an unknown one changes nothing
     Frame::Run(0.2f);
     EXPECT_GT(entry->trackTime, 0.1f);
 
@@ -240,7 +251,7 @@ TEST(Figures, AFigureInTheScene) {
     figure->Initialize();
     EXPECT_EQ(rebuilds, 2);
     Frame::Run(0.1f);
-    EXPECT_NEAR(hat->Position().y, 3, 0.3f);                  // it follows the new one
+    EXPECT_NEAR(hat->Position().y, 3, 0.3f);    // it follows the new one
 }
 
 TEST(Figures, AHatInAWindowSitsOnTheHead) {
@@ -250,6 +261,6 @@ TEST(Figures, AHatInAWindowSitsOnTheHead) {
     figure->Initialize();
     auto hat = New<Entity>("hat", object);
     hat->AddComponent<BoneFollower>()->SetBone("HeadEffect");
-    EXPECT_NEAR(hat->localPosition.y, 300, 30);               // 100 units of the interface for one of the figure
+    EXPECT_NEAR(hat->localPosition.y, 300, 30);    // 100 units of the interface for one of the figure
     EXPECT_EQ(figure->PlaceOf(*figure->skeleton->FindBone("HeadEffect")).y, hat->Position().y);
 }

@@ -3,7 +3,8 @@
 
 float SkeletonBone::WorldRotation() const { return glm::degrees(std::atan2(right.y, right.x)); }
 
-Skeleton::Skeleton(const Ref<SkeletonData>& data) : data(data), slots(data->slots.size()), skin(data->FindSkin("default")), looks(data->pictures.size()) {
+Skeleton::Skeleton(const Ref<SkeletonData>& data)
+    : data(data), slots(data->slots.size()), skin(data->FindSkin("default")), looks(data->pictures.size()) {
     for (auto& from : data->bones) {
         auto bone = New<SkeletonBone>();
         bone->name = from.name;
@@ -18,7 +19,7 @@ Skeleton::Skeleton(const Ref<SkeletonData>& data) : data(data), slots(data->slot
     UpdateWorld();
 }
 Skeleton::~Skeleton() {
-    for (auto& bone : bones) bone->parent = nullptr;         // somebody may still hold one
+    for (auto& bone : bones) bone->parent = nullptr;    // somebody may still hold one
 }
 
 Ref<SkeletonBone> Skeleton::FindBone(string_view name) const {
@@ -89,7 +90,9 @@ const std::vector<Skeleton::Piece>& Skeleton::Pieces() {
         const auto& bone = *bones[number].pointer;
         const Vector2 size = sprite->size / sprite->pixelsPerUnit;
         const Vector2 low = -sprite->pivot * size - data->bones[size_t(number)].joint, high = low + size;
-        pieces.push_back({sprite, {bone.ToWorld(low), bone.ToWorld({low.x, high.y}), bone.ToWorld(high), bone.ToWorld({high.x, low.y})}, slot.color * color});
+        pieces.push_back(
+            {sprite, {bone.ToWorld(low), bone.ToWorld({low.x, high.y}), bone.ToWorld(high), bone.ToWorld({high.x, low.y})},
+                slot.color * color});
     }
     return pieces;
 }
@@ -100,11 +103,12 @@ bool Skeleton::Dress(const Brush& brush, float unit) {
     for (size_t i = 0; i < looks.size(); ++i) paths.push_back(data->PicturePath(int(i), skin.Get()));
     if (!Sprite::AreRead(paths)) return false;
     bool isPainted = true;
-    for (size_t i = 0; i < looks.size(); ++i) if (auto sprite = Load<Sprite>(paths[i])) {
-        sprite->Prepare(brush.pixels * unit / sprite->pixelsPerUnit);
-        isPainted &= !sprite->IsComing();
-        looks[i] = {sprite, true};
-    }
+    for (size_t i = 0; i < looks.size(); ++i)
+        if (auto sprite = Load<Sprite>(paths[i])) {
+            sprite->Prepare(brush.pixels * unit / sprite->pixelsPerUnit);
+            isPainted &= !sprite->IsComing();
+            looks[i] = {sprite, true};
+        }
     return isPainted;
 }
 
@@ -123,13 +127,18 @@ void Skeleton::Draw(const std::vector<Piece>& pieces, DrawList& list, const Brus
     Brush own = brush;
     for (auto& piece : pieces) {
         own.color = brush.color * piece.color;
-        const Vector2 corners[4]{piece.corners[0] * unit, piece.corners[1] * unit, piece.corners[2] * unit, piece.corners[3] * unit};
+        const Vector2 corners[4]{
+            piece.corners[0] * unit, piece.corners[1] * unit, piece.corners[2] * unit, piece.corners[3] * unit};
         list.Add(own, piece.sprite, corners, whole);
     }
 }
 
 Rect Skeleton::Bounds() {
     Vector2 low(std::numeric_limits<float>::max()), high = -low;
-    for (auto& piece : Pieces()) for (auto corner : piece.corners) { low = glm::min(low, corner); high = glm::max(high, corner); }
+    for (auto& piece : Pieces())
+        for (auto corner : piece.corners) {
+            low = glm::min(low, corner);
+            high = glm::max(high, corner);
+        }
     return low.x > high.x ? Rect() : Rect{low.x, low.y, high.x - low.x, high.y - low.y};
 }

@@ -9,22 +9,22 @@ struct Sprite;
 struct SkeletonBone : Object {
     // In the figure, since the last UpdateWorld
     Vector2 WorldPlace() const { return origin; }
-    float WorldRotation() const;         // degrees
+    float WorldRotation() const;    // degrees
     Vector2 WorldScale() const { return {glm::length(right), glm::length(up)}; }
     Vector2 ToWorld(Vector2 point) const { return origin + right * point.x + up * point.y; }
 
     string name;
     Back<SkeletonBone> parent;
-    float x = 0, y = 0;                  // from the parent's joint
-    float rotation = 0;                  // degrees, counter-clockwise
+    float x = 0, y = 0;    // from the parent's joint
+    float rotation = 0;    // degrees, counter-clockwise
     float scaleX = 1, scaleY = 1;
 
 private:
     friend struct Skeleton;
     friend struct AnimationState;
     Vector2 origin{0}, right{1, 0}, up{0, 1};
-    Vector2 rest{0};                     // x and y of the setup pose
-    bool isDriven = false;               // by a motion, in the last pose
+    Vector2 rest{0};          // x and y of the setup pose
+    bool isDriven = false;    // by a motion, in the last pose
 };
 
 /// A figure's present pose and look.
@@ -32,10 +32,10 @@ struct Skeleton : Object {
     explicit Skeleton(const Ref<SkeletonData>& data);
     ~Skeleton() override;
 
-    Ref<SkeletonBone> FindBone(string_view name) const;      // none when there is none
+    Ref<SkeletonBone> FindBone(string_view name) const;    // none when there is none
     Ref<SkeletonSkin> Skin() const { return skin; }
-    void SetSkin(const string& name);                        // throws when there is none
-    void SetSkin(const Ref<SkeletonSkin>& skin);             // none: the default one
+    void SetSkin(const string& name);               // throws when there is none
+    void SetSkin(const Ref<SkeletonSkin>& skin);    // none: the default one
 
     void SetToSetupPose();
     void SetBonesToSetupPose();
@@ -45,11 +45,11 @@ struct Skeleton : Object {
     void Pose(const Ref<SkeletonMotion>& motion, float time);
 
     const Ref<SkeletonData> data;
-    Color color;                         // of the whole figure
+    Color color;    // of the whole figure
     List<Ref<SkeletonBone>> bones;
 
     struct Slot {
-        int picture = -1;                // as numbered in the data; -1: none
+        int picture = -1;    // as numbered in the data; -1: none
         Color color;
         bool isDriven = false;
     };
@@ -70,11 +70,14 @@ struct Skeleton : Object {
     Rect Bounds();
 
 private:
-    struct Look { Ref<Sprite> sprite; bool isKnown = false; };
+    struct Look {
+        Ref<Sprite> sprite;
+        bool isKnown = false;
+    };
     const Ref<Sprite>& SpriteOf(int picture);
     bool Dress(const Brush& brush, float unit);
     Ref<SkeletonSkin> skin;
-    std::vector<Look> looks;             // by picture
+    std::vector<Look> looks;    // by picture
     std::vector<Piece> pieces;
     bool isDressed = false, hasBeenSeen = false;
 };

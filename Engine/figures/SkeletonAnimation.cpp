@@ -20,7 +20,10 @@ void SkeletonAnimation::Begin() {
 }
 
 void SkeletonAnimation::AnimationName(const string& name) {
-    if (!state) { animationName = name; return; }
+    if (!state) {
+        animationName = name;
+        return;
+    }
     const auto current = state->Current(0);
     if (name == animationName && current && current->loop == loop) return;
     if (name.empty()) state->Clear(0);
@@ -37,7 +40,7 @@ void SkeletonAnimation::Draw(DrawList& list, const Brush& brush) {
     if (own.outline > 0) {
         Brush rim = own;
         rim.color = Color(0, 0, 0, own.color.a);
-        rim.flash = 0.25f;                                       // all pieces the same dark grey
+        rim.flash = 0.25f;    // all pieces the same dark grey
         for (int turn = 0; turn < 8; ++turn) {
             const float angle = float(turn) * glm::quarter_pi<float>();
             rim.matrix = glm::translate(own.matrix, Vector3(std::cos(angle), std::sin(angle), 0) * own.outline);
@@ -60,7 +63,8 @@ void SkeletonGhost::LateUpdate() {
     constexpr float Step = 0.06f;
     if (!figure || !figure->skeleton) return;
     while (!copies.empty() && copies.front().time + fadeTime <= Frame::time) copies.pop_front();
-    if (copies.empty() || copies.back().time + Step <= Frame::time) copies.push_back({figure->skeleton->Pieces(), figure->entity->Matrix(), Frame::time});
+    if (copies.empty() || copies.back().time + Step <= Frame::time)
+        copies.push_back({figure->skeleton->Pieces(), figure->entity->Matrix(), Frame::time});
 }
 void SkeletonGhost::Draw(DrawList& list, const Brush& brush) const {
     const Matrix4 back = glm::inverse(figure->entity->Matrix());
@@ -86,7 +90,7 @@ bool BoneFollower::SetBone(const string& name) {
 void BoneFollower::Follow() {
     if (!skeleton) skeleton = FindComponentAbove<SkeletonComponent>(true);
     if (!skeleton || !skeleton->skeleton) return;
-    if (boneOwner != skeleton->skeleton) {               // also after the figure was made anew
+    if (boneOwner != skeleton->skeleton) {    // also after the figure was made anew
         boneOwner = skeleton->skeleton;
         bone = boneOwner->FindBone(boneName);
     }

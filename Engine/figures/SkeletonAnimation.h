@@ -18,8 +18,8 @@ struct SkeletonAnimation : Renderer, SkeletonComponent {
     string animationName;
     bool loop = true;
 
-    bool drawsItself = true;             // off: somebody else shows its pictures
-    float lodMag = 1;                    // kept for the settings that write them
+    bool drawsItself = true;    // off: somebody else shows its pictures
+    float lodMag = 1;           // kept for the settings that write them
     bool isDisable = false;
 
 protected:
@@ -39,7 +39,11 @@ struct SkeletonGhost : Component {
     Color color;
     float fadeTime = 0.3f;
 private:
-    struct Copy { std::vector<Skeleton::Piece> pieces; Matrix4 place; float time; };
+    struct Copy {
+        std::vector<Skeleton::Piece> pieces;
+        Matrix4 place;
+        float time;
+    };
     Ref<SkeletonAnimation> figure;
     std::deque<Copy> copies;
 };
@@ -50,12 +54,12 @@ struct BoneFollower : Component {
     void LateUpdate() override;
     /// False when the figure has no such bone; then it stays where it is.
     bool SetBone(const string& name);
-    void Follow();                       // now
+    void Follow();    // now
 
-    Ref<SkeletonComponent> skeleton;     // none: the nearest above
+    Ref<SkeletonComponent> skeleton;    // none: the nearest above
     string boneName;
     bool followsRotation = true;
-    bool followsScale = false;           // with the bone's own scale
+    bool followsScale = false;    // with the bone's own scale
 private:
     Ref<SkeletonBone> bone;
     Ref<Skeleton> boneOwner;

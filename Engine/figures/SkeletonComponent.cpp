@@ -3,9 +3,11 @@
 static PerGame<List<Ref<SkeletonComponent>>> figures;
 
 template <class F> static void ForEach(F work) {
-    for (auto& figure : List(figures.Get())) if (figure->Self().IsActiveAndEnabled()) Guard([&] { work(*figure); });
+    for (auto& figure : List(figures.Get()))
+        if (figure->Self().IsActiveAndEnabled()) Guard([&] { work(*figure); });
 }
-static const Core::InFrame posing(Phase::Pose, [] { ForEach([](SkeletonComponent& figure) { figure.Advance(Frame::deltaTime); }); });
+static const Core::InFrame posing(
+    Phase::Pose, [] { ForEach([](SkeletonComponent& figure) { figure.Advance(Frame::deltaTime); }); });
 static const Core::InFrame meshes(Phase::Layout, [] { ForEach([](SkeletonComponent& figure) { figure.UpdateMesh(); }); }, 100);
 
 void SkeletonComponent::Enter() { figures.Get().AddOnce(this); }
@@ -40,4 +42,6 @@ void SkeletonComponent::UpdateMesh() {
     onMeshUpdated.CallGuarded();
 }
 
-Vector3 SkeletonComponent::PlaceOf(const SkeletonBone& bone) const { return Self().entity->ToWorld({bone.WorldPlace() * Unit(), 0}); }
+Vector3 SkeletonComponent::PlaceOf(const SkeletonBone& bone) const {
+    return Self().entity->ToWorld({bone.WorldPlace() * Unit(), 0});
+}

@@ -3,16 +3,19 @@
 DESCRIBE(SkeletonData, Resource);
 
 template <class T> static int IndexOf(const std::vector<T>& items, string_view name) {
-    for (size_t i = 0; i < items.size(); ++i) if (items[i].name == name) return int(i);
+    for (size_t i = 0; i < items.size(); ++i)
+        if (items[i].name == name) return int(i);
     return -1;
 }
 template <class T> static Ref<T> FindIn(const List<Ref<T>>& items, string_view name) {
-    for (auto& item : items) if (item->name == name) return item;
+    for (auto& item : items)
+        if (item->name == name) return item;
     return nullptr;
 }
 
 bool SkeletonMotion::Changes(int target, Channel channel) const {
-    for (auto& line : lines) if (line.target == target && line.channel == channel) return true;
+    for (auto& line : lines)
+        if (line.target == target && line.channel == channel) return true;
     return false;
 }
 
@@ -59,15 +62,19 @@ struct SkeletonReader {
             return clip->Read(words);
         }
         const string& what = words[0];
-        auto need = [&](size_t count) { if (words.size() < count) throw Error("{0} needs more", what); };
+        auto need = [&](size_t count) {
+            if (words.size() < count) throw Error("{0} needs more", what);
+        };
         need(2);
         if (what == "include") Include(words[1]);
         else if (what == "pictures") figure.folder = words[1];
-        else if (what == "picture") { need(3); figure.paths[words[1]] = words[2]; }
-        else if (what == "bone") {
+        else if (what == "picture") {
+            need(3);
+            figure.paths[words[1]] = words[2];
+        } else if (what == "bone") {
             need(4);
             SkeletonData::Bone bone{words[1], words.size() > 4 ? BoneOf(words[2]) : -1,
-                                    Vector2(NumberOf(words[words.size() - 2]), -NumberOf(words.back())) / SkeletonData::PictureUnits};
+                Vector2(NumberOf(words[words.size() - 2]), -NumberOf(words.back())) / SkeletonData::PictureUnits};
             const int old = figure.FindBone(bone.name);
             if (old < 0) figure.bones.push_back(bone);
             else figure.bones[size_t(old)].joint = bone.joint;
@@ -80,7 +87,10 @@ struct SkeletonReader {
         } else if (what == "skin") {
             auto skin = New<SkeletonSkin>();
             skin->name = words[1];
-            for (size_t i = 2; i < words.size(); ++i) { auto [name, picture] = Pair(words[i]); skin->pictures[name] = picture; }
+            for (size_t i = 2; i < words.size(); ++i) {
+                auto [name, picture] = Pair(words[i]);
+                skin->pictures[name] = picture;
+            }
             Put(figure.skins, skin);
         } else if (what == "event") {
             auto event = New<SkeletonEvent>();
@@ -98,7 +108,10 @@ struct SkeletonReader {
             Put(figure.events, event);
         } else if (what == "anim") {
             need(3);
-            if (words[2] != "=") { clip = Clip{words[1], NumberOf(words[2]), {}, {}}; return; }
+            if (words[2] != "=") {
+                clip = Clip{words[1], NumberOf(words[2]), {}, {}};
+                return;
+            }
             need(4);
             auto original = figure.FindAnimation(words[3]);
             if (!original) throw Error("there is no animation {0}", words[3]);
@@ -131,7 +144,8 @@ struct SkeletonReader {
         for (auto& line : done.lines) {
             SkeletonMotion::Line made{-1, line.channel, line.keys, {}};
             const bool isOfSlot = line.channel == Channel::Picture || line.channel == Channel::Color;
-            if (line.channel == Channel::Alpha || line.channel == Channel::Active) throw Error("a part has a color, and shows - when it is hidden");
+            if (line.channel == Channel::Alpha || line.channel == Channel::Active)
+                throw Error("a part has a color, and shows - when it is hidden");
             made.target = isOfSlot ? figure.FindSlot(line.target) : figure.FindBone(line.target);
             if (made.target < 0) throw Error("animation {0}: there is no part {1}", done.name, line.target);
             for (auto& text : line.keys.texts) made.pictures.push_back(PictureOf(text));
@@ -142,7 +156,10 @@ struct SkeletonReader {
             motion->lines.push_back(std::move(made));
         }
         for (auto& call : done.calls) {
-            if (!call.isEvent) { motion->calls.push_back(call); continue; }
+            if (!call.isEvent) {
+                motion->calls.push_back(call);
+                continue;
+            }
             auto known = figure.FindEvent(call.name);
             if (!known) throw Error("animation {0}: there is no event {1}", done.name, call.name);
             auto event = New<SkeletonEvent>(*known);
@@ -159,7 +176,9 @@ void SkeletonData::Read(string_view text) {
     List<string> faults;
     int number = 0;
     auto attempt = [&](auto&& work) {
-        try { work(); } catch (const std::exception& error) { faults.Add(Format("line {0}: {1}", number, error.what())); }
+        try {
+            work();
+        } catch (const std::exception& error) { faults.Add(Format("line {0}: {1}", number, error.what())); }
     };
     for (auto& line : Split(text, "\n")) {
         ++number;
@@ -184,7 +203,7 @@ static const ResourceKind<SkeletonData> figures({".skel"}, [](const string& path
     figure->path = path;
     try {
         figure->Read(LoadText(path, ".skel").value_or(""));
-    } catch (const std::exception& error) {                  // what could be read still moves
+    } catch (const std::exception& error) {    // what could be read still moves
         LogError("{0}: {1}", file, error.what());
     }
     return figure;

@@ -11,22 +11,22 @@ struct SkeletonEvent : Object {
     string audioPath;
     float audioVolume = 1;
     float audioBalance = 0;
-    float time = 0;                      // of a keyed one: seconds into its motion
+    float time = 0;    // of a keyed one: seconds into its motion
 };
 
 /// One motion of a figure, such as "normal_walk".
 struct SkeletonMotion : Object {
     struct Line {
-        int target;                      // a bone; for pictures and colours a slot
+        int target;    // a bone; for pictures and colours a slot
         Channel channel;
         Keys keys;
-        std::vector<int> pictures;       // numbers for the texts of the keys
+        std::vector<int> pictures;    // numbers for the texts of the keys
     };
     bool Changes(int target, Channel channel) const;
 
     string name;
-    float duration = 0;                  // seconds
-    List<Ref<SkeletonEvent>> events;     // by their times
+    float duration = 0;                 // seconds
+    List<Ref<SkeletonEvent>> events;    // by their times
     std::vector<Line> lines;
     std::vector<KeyedCall> calls;
 };
@@ -34,7 +34,7 @@ struct SkeletonMotion : Object {
 /// Other pictures on the same bones.
 struct SkeletonSkin : Object {
     string name;
-    Dictionary<string, string> pictures; // "body" shows "body_winter" now
+    Dictionary<string, string> pictures;    // "body" shows "body_winter" now
 };
 
 /// A figure as its .skel file describes it. Everything is in the units of its pictures, as it was drawn:
@@ -49,11 +49,11 @@ struct SkeletonSkin : Object {
 ///   anim normal_walk 0.64             then its keys: see Clip
 ///   anim act_click2 = act_greet       another name for it
 struct SkeletonData : Resource {
-    static constexpr float PictureUnits = 100;               // for one of the scene
+    static constexpr float PictureUnits = 100;    // for one of the scene
     struct Bone {
         string name;
-        int parent = -1;                 // always an earlier one
-        Vector2 joint{0};                // in the figure at rest, in units of the scene; up is positive from here on
+        int parent = -1;     // always an earlier one
+        Vector2 joint{0};    // in the figure at rest, in units of the scene; up is positive from here on
     };
     struct Slot {
         string name;
@@ -66,16 +66,16 @@ struct SkeletonData : Resource {
     List<Ref<SkeletonEvent>> events;
     std::vector<Bone> bones;
     std::vector<Slot> slots;
-    std::vector<string> pictures;        // the names that slots and motions use
+    std::vector<string> pictures;    // the names that slots and motions use
 
     Ref<SkeletonMotion> FindAnimation(string_view name) const;
     Ref<SkeletonSkin> FindSkin(string_view name) const;
     Ref<SkeletonEvent> FindEvent(string_view name) const;
-    int FindBone(string_view name) const;                    // -1 when there is none
+    int FindBone(string_view name) const;    // -1 when there is none
     int FindSlot(string_view name) const;
     string PicturePath(int picture, const SkeletonSkin* skin) const;
 
-    void Read(string_view text);         // throws "line 3: ..", with all that is wrong
+    void Read(string_view text);    // throws "line 3: ..", with all that is wrong
 private:
     friend struct SkeletonReader;
     string folder;

@@ -7,7 +7,8 @@ void SkeletonGraphic::Awake() {
     Initialize(false);
 }
 void SkeletonGraphic::Begin() {
-    if (!startingAnimation.empty() && skeletonData->FindAnimation(startingAnimation)) state->Set(0, startingAnimation, startingLoop);
+    if (!startingAnimation.empty() && skeletonData->FindAnimation(startingAnimation))
+        state->Set(0, startingAnimation, startingLoop);
     Advance(0);
 }
 void SkeletonGraphic::Draw(DrawList& list, const Brush& brush) {

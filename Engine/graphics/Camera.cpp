@@ -3,7 +3,8 @@
 #include "graphics/SceneDrawing.h"
 #include "graphics/Screen.h"
 
-DESCRIBE(Camera, Component, (nearPlane), (farPlane), (fieldOfView), (isOrthographic), (orthographicSize), (aspect), (viewport), (clear), (background), (mask), (depth));
+DESCRIBE(Camera, Component, (nearPlane), (farPlane), (fieldOfView), (isOrthographic), (orthographicSize), (aspect), (viewport),
+    (clear), (background), (mask), (depth));
 
 optional<float> Ray::Meets(Vector3 point, Vector3 normal) const {
     const float speed = glm::dot(direction, normal);
@@ -19,18 +20,21 @@ void Camera::OnDisable() { cameras.Get().Remove(this); }
 
 const List<Ref<Camera>>& Camera::All() {
     auto& all = cameras.Get();
-    if (!std::is_sorted(all.begin(), all.end(), [](auto& a, auto& b) { return a->depth < b->depth; })) all.SortCompare([](auto& a, auto& b) { return a->depth - b->depth; });
+    if (!std::is_sorted(all.begin(), all.end(), [](auto& a, auto& b) { return a->depth < b->depth; }))
+        all.SortCompare([](auto& a, auto& b) { return a->depth - b->depth; });
     return all;
 }
 Ref<Camera> Camera::Main() {
-    for (auto& camera : All()) if (camera->entity->tag == "MainCamera") return camera;
+    for (auto& camera : All())
+        if (camera->entity->tag == "MainCamera") return camera;
     return nullptr;
 }
 
 void Camera::CopyFrom(const Camera& other) {
     nearPlane = other.nearPlane, farPlane = other.farPlane, fieldOfView = other.fieldOfView;
     isOrthographic = other.isOrthographic, orthographicSize = other.orthographicSize, aspect = other.aspect;
-    viewport = other.viewport, clear = other.clear, background = other.background, mask = other.mask, depth = other.depth, target = other.target;
+    viewport = other.viewport, clear = other.clear, background = other.background, mask = other.mask, depth = other.depth,
+    target = other.target;
     entity->Position(other.entity->Position());
     entity->Rotation(other.entity->Rotation());
 }
@@ -54,7 +58,8 @@ Matrix4 Camera::Projection() const {
         const float high = orthographicSize, wide = high * Aspect();
         return glm::orthoLH_NO(-wide, wide, -high, high, nearPlane, farPlane);
     }
-    return glm::perspectiveLH_NO(glm::radians(std::clamp(fieldOfView, 1.0f, 179.0f)), Aspect(), std::max(nearPlane, 0.01f), std::max(farPlane, nearPlane + 1));
+    return glm::perspectiveLH_NO(glm::radians(std::clamp(fieldOfView, 1.0f, 179.0f)), Aspect(), std::max(nearPlane, 0.01f),
+        std::max(farPlane, nearPlane + 1));
 }
 
 Vector3 Camera::WorldToViewport(Vector3 point) const {
@@ -86,7 +91,8 @@ Vector3 Camera::ScreenToWorld(Vector3 point) const {
 void Camera::Draw(const Ref<RenderTarget>& into) {
     const Vector2 size = into ? Vector2(float(into->Width()), float(into->Height())) : Screen::Size();
     const Rect area{viewport.x * size.x, viewport.y * size.y, viewport.width * size.x, viewport.height * size.y};
-    const int x = int(std::lround(area.x)), y = int(std::lround(area.y)), wide = std::max(1, int(std::lround(area.width))), high = std::max(1, int(std::lround(area.height)));
+    const int x = int(std::lround(area.x)), y = int(std::lround(area.y)), wide = std::max(1, int(std::lround(area.width))),
+              high = std::max(1, int(std::lround(area.height)));
     glViewport(x, y, wide, high);
     if (clear == CameraClear::Color) {
         const Color sky = background * SceneLight::Get();

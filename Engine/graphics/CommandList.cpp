@@ -4,19 +4,29 @@
 #include "graphics/Screen.h"
 
 namespace {
-struct Pass { PassEvent event; void (*draw)(Camera&); };
-std::vector<Pass>& Passes() { static std::vector<Pass> passes; return passes; }
+struct Pass {
+    PassEvent event;
+    void (*draw)(Camera&);
+};
+std::vector<Pass>& Passes() {
+    static std::vector<Pass> passes;
+    return passes;
+}
 }
 
 RenderPass::RenderPass(PassEvent event, void (*draw)(Camera& camera)) {
     auto& all = Passes();
-    all.insert(std::upper_bound(all.begin(), all.end(), event, [](PassEvent value, const Pass& other) { return value < other.event; }), {event, draw});
+    all.insert(
+        std::upper_bound(all.begin(), all.end(), event, [](PassEvent value, const Pass& other) { return value < other.event; }),
+        {event, draw});
 }
 bool HasPasses(int from, int below) {
-    return std::any_of(Passes().begin(), Passes().end(), [&](auto& pass) { return int(pass.event) >= from && int(pass.event) < below; });
+    return std::any_of(
+        Passes().begin(), Passes().end(), [&](auto& pass) { return int(pass.event) >= from && int(pass.event) < below; });
 }
 void RunPasses(Camera& camera, int from, int below) {
-    for (auto& pass : Passes()) if (int(pass.event) >= from && int(pass.event) < below) Guard([&] { pass.draw(camera); });
+    for (auto& pass : Passes())
+        if (int(pass.event) >= from && int(pass.event) < below) Guard([&] { pass.draw(camera); });
 }
 
 // ---- steps of one's own
@@ -34,8 +44,12 @@ struct CommandState {
 };
 static PerGame<CommandState> current;
 
-void CommandList::SetTarget(const Ref<RenderTarget>& target) { steps.push_back([target] { current.Get().target = target; }); }
-void CommandList::SetCamera(const Ref<Camera>& camera) { steps.push_back([camera] { current.Get().camera = camera; }); }
+void CommandList::SetTarget(const Ref<RenderTarget>& target) {
+    steps.push_back([target] { current.Get().target = target; });
+}
+void CommandList::SetCamera(const Ref<Camera>& camera) {
+    steps.push_back([camera] { current.Get().camera = camera; });
+}
 void CommandList::Clear(Color color, bool alsoDepth) {
     steps.push_back([color, alsoDepth] {
         current.Get().Bind();
@@ -43,9 +57,15 @@ void CommandList::Clear(Color color, bool alsoDepth) {
         glClear(GL_COLOR_BUFFER_BIT | (alsoDepth ? GL_DEPTH_BUFFER_BIT : 0));
     });
 }
-void CommandList::SetGlobalFloat(PropertyName name, float value) { steps.push_back([=] { Material::Globals().SetFloat(name, value); }); }
-void CommandList::SetGlobalColor(PropertyName name, Color value) { steps.push_back([=] { Material::Globals().SetColor(name, value); }); }
-void CommandList::SetGlobalTexture(PropertyName name, const Ref<Texture>& value) { steps.push_back([=] { Material::Globals().SetTexture(name, value); }); }
+void CommandList::SetGlobalFloat(PropertyName name, float value) {
+    steps.push_back([=] { Material::Globals().SetFloat(name, value); });
+}
+void CommandList::SetGlobalColor(PropertyName name, Color value) {
+    steps.push_back([=] { Material::Globals().SetColor(name, value); });
+}
+void CommandList::SetGlobalTexture(PropertyName name, const Ref<Texture>& value) {
+    steps.push_back([=] { Material::Globals().SetTexture(name, value); });
+}
 
 void CommandList::DrawMesh(const Ref<Mesh>& mesh, const Matrix4& matrix, const Ref<Material>& material, int subMesh) {
     steps.push_back([=] {
@@ -98,13 +118,13 @@ void Blit(const Ref<Texture>& source, const Ref<RenderTarget>& target, const Ref
     glGetIntegerv(GL_VIEWPORT, view);
     CommandState{target, nullptr}.Bind();
     Brush brush = BrushFor(material.pointer, nullptr);
-    brush.lit = 0;                               // what is baked keeps its colours
+    brush.lit = 0;    // what is baked keeps its colours
     brush.material = material;
     DrawList list;
     if (source) list.Add(brush, source, {-1, -1, 2, 2});
     else if (auto own = material ? material->MainTexture() : nullptr) list.Add(brush, own, {-1, -1, 2, 2});
     else list.Add(brush, Rect{-1, -1, 2, 2});
-    glDisable(GL_BLEND);                         // a copy replaces what was there, clear parts too
+    glDisable(GL_BLEND);    // a copy replaces what was there, clear parts too
     list.Draw(Matrix4(1));
     glEnable(GL_BLEND);
     glBindFramebuffer(GL_FRAMEBUFFER, unsigned(before));

@@ -18,7 +18,7 @@ static void TownFrame(benchmark::State& state) {
     auto& town = FullTown();
     auto& drawing = SceneDrawing::Get();
     int step = 0;
-    for (auto _ : state) {                       // the camera pans, twenty-five friends walk
+    for (auto _ : state) {    // the camera pans, twenty-five friends walk
         town.camera->entity->localPosition.x += ++step % 2 ? 0.1f : -0.1f;
         for (int i = 0; i < 25; ++i) town.objects->Child(i * 40)->localPosition.x += step % 2 ? 0.05f : -0.05f;
         drawing.Update(true);

@@ -56,7 +56,7 @@ struct SmallScreen : testing::Test {
 
 const Pixel red(255, 0, 0), green(0, 255, 0), blue(0, 0, 255), black(0, 0, 0);
 
-}  // namespace
+}    // namespace
 
 // ---- pictures
 
@@ -64,7 +64,8 @@ TEST(Picture, GoesThroughAPngUnchanged) {
     for (auto [width, height] : {std::pair(1, 1), {3, 200}, {257, 130}}) {
         Picture picture(width, height);
         Dice dice{5};
-        for (auto& pixel : picture.pixels) pixel = Pixel(dice.Roll(0, 256), dice.Roll(0, 256), dice.Roll(0, 256), dice.Roll(0, 256));
+        for (auto& pixel : picture.pixels)
+            pixel = Pixel(dice.Roll(0, 256), dice.Roll(0, 256), dice.Roll(0, 256), dice.Roll(0, 256));
         EXPECT_EQ(Picture::FromPng(picture.ToPng()).pixels, picture.pixels);
     }
     EXPECT_TRUE(Picture::FromPng("no picture").IsEmpty());
@@ -74,19 +75,24 @@ TEST(Picture, NeedsLittleRoomWithFewColours) {
     Picture flag(30, 20, red), sky(200, 100);
     for (int x = 0; x < 10; ++x) flag.At(x, 3) = blue;
     EXPECT_EQ(Picture::FromPng(flag.ToSmallPng()).pixels, flag.pixels);
-    for (int y = 0; y < sky.height; ++y) for (int x = 0; x < sky.width; ++x) sky.At(x, y) = Pixel(x, 100 + y, 255 - y);
+    for (int y = 0; y < sky.height; ++y)
+        for (int x = 0; x < sky.width; ++x) sky.At(x, y) = Pixel(x, 100 + y, 255 - y);
     const string small = sky.ToSmallPng();
     EXPECT_LT(small.size(), 10'000u);
     const auto read = Picture::FromPng(small);
     ASSERT_EQ(read.pixels.size(), sky.pixels.size());
     int farthest = 0;
-    for (size_t i = 0; i < sky.pixels.size(); ++i) farthest = std::max({farthest, std::abs(read.pixels[i].r - sky.pixels[i].r), std::abs(read.pixels[i].g - sky.pixels[i].g)});
+    for (size_t i = 0; i < sky.pixels.size(); ++i)
+        farthest =
+            std::max({farthest, std::abs(read.pixels[i].r - sky.pixels[i].r), std::abs(read.pixels[i].g - sky.pixels[i].g)});
     EXPECT_LE(farthest, 12);
 }
 
 TEST(Drawing, KnowsItsFootAndReportsWhatItCannotPaint) {
     const Heard log;
-    auto drawing = Drawing::FromSvg(R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="-10 -20 20 20"><text x="0">a</text><rect x="-10" y="-20" width="20" height="20" fill="#ff0000"/></svg>)", "house.svg");
+    auto drawing = Drawing::FromSvg(
+        R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="-10 -20 20 20"><text x="0">a</text><rect x="-10" y="-20" width="20" height="20" fill="#ff0000"/></svg>)",
+        "house.svg");
     EXPECT_EQ(drawing.view, (Rect{-10, -20, 20, 20}));
     EXPECT_EQ(drawing.Paint(8, 8).At(4, 4), red);
     EXPECT_EQ(log.Count("house.svg: cannot paint text"), 1);
@@ -102,7 +108,8 @@ TEST(Sprite, BrokenAndMissingPicturesAreLeftOut) {
     std::ofstream(folder + "/torn.svg") << "<svg viewBox='0 0 8 8'><path d='M0";
     std::ofstream(folder + "/empty.svg");
     AssetFolders::Add(folder);
-    for (auto* name : {"torn", "empty", "nowhere"}) for (int i = 0; i < 2; ++i) EXPECT_FALSE(Load<Sprite>(name)) << name;
+    for (auto* name : {"torn", "empty", "nowhere"})
+        for (int i = 0; i < 2; ++i) EXPECT_FALSE(Load<Sprite>(name)) << name;
     EXPECT_EQ(log.Count("is left out"), 3) << log.ear->text;
     std::filesystem::remove_all(folder);
 }
@@ -111,9 +118,9 @@ TEST(Texture, ReadsWhatWasWritten) {
     auto texture = New<Texture>(8, 8, "atlas");
     texture->Handle();
     texture->SetPixels(2, 3, 2, 1, {Color(1, 0, 0), Color(0, 1, 0, 0.5f)});
-    texture->SetPixels(-1, -1, Picture(2, 2, {0, 0, 255}));                   // three of its pixels lie outside
+    texture->SetPixels(-1, -1, Picture(2, 2, {0, 0, 255}));    // three of its pixels lie outside
     texture->Upload();
-    texture->ForgetPixels();                                                 // now only the device knows them
+    texture->ForgetPixels();    // now only the device knows them
     EXPECT_EQ(texture->GetPixel(2, 3), red);
     EXPECT_EQ(texture->GetPixel(3, 3).a, 128);
     EXPECT_EQ(texture->GetPixel(0, 0), blue);
@@ -134,14 +141,15 @@ TEST(Pages, KeepPicturesApartAndUseFreedRoomAgain) {
     for (size_t i = 0; i < places.size(); ++i)
         for (size_t k = 0; k < i; ++k) {
             auto &a = *places[i], &b = *places[k];
-            const bool isApart = a.page != b.page || a.x >= b.x + b.width + 4 || b.x >= a.x + a.width + 4 || a.y >= b.y + b.height + 4 || b.y >= a.y + a.height + 4;
+            const bool isApart = a.page != b.page || a.x >= b.x + b.width + 4 || b.x >= a.x + a.width + 4 ||
+                                 a.y >= b.y + b.height + 4 || b.y >= a.y + a.height + 4;
             ASSERT_TRUE(isApart) << i << " and " << k;
         }
 }
 
 TEST(Pages, LetGoOfPicturesThatNobodyCanAskForAgain) {
     const int before = Pages::Count();
-    for (int i = 0; i < 40; ++i) {                                   // four fill a page
+    for (int i = 0; i < 40; ++i) {    // four fill a page
         auto sprite = Sprite::Create(New<Texture>(Picture(900, 900, {255, 255, 255})));
         sprite->Prepare(1);
         Sprite::Finish();
@@ -155,7 +163,10 @@ TEST(Pages, AreFullOnceAndServeAgainLater) {
     const int before = std::exchange(Pages::most, Pages::Count() + 1);
     const Heard log;
     std::vector<Ref<PagePlace>> places;
-    while (auto place = Pages::Add(Picture(900, 900))) { places.push_back(place); ASSERT_LT(places.size(), 100u); }
+    while (auto place = Pages::Add(Picture(900, 900))) {
+        places.push_back(place);
+        ASSERT_LT(places.size(), 100u);
+    }
     EXPECT_FALSE(Pages::Add(Picture(900, 900)));
     EXPECT_EQ(log.Count("picture pages are full"), 1);
     places.pop_back();
@@ -179,12 +190,13 @@ TEST(DrawList, CutsAtTheClipWithItsPicture) {
     EXPECT_NEAR(corners[2].uv.x * Pages::Size, float(place->x) + 50, 0.01f);
 
     list.Clear();
-    brush.matrix = glm::rotate(Matrix4(1), glm::radians(45.0f), {0, 0, 1});   // a turned one loses its corners
+    brush.matrix = glm::rotate(Matrix4(1), glm::radians(45.0f), {0, 0, 1});    // a turned one loses its corners
     list.Add(brush, {0, 0, 20, 20});
-    for (auto& quad : list.quads) for (auto& corner : quad.corners) {
-        EXPECT_GE(corner.position.x, 10 - 1e-4f);
-        EXPECT_LE(corner.position.y, 10 + 1e-4f);
-    }
+    for (auto& quad : list.quads)
+        for (auto& corner : quad.corners) {
+            EXPECT_GE(corner.position.x, 10 - 1e-4f);
+            EXPECT_LE(corner.position.y, 10 + 1e-4f);
+        }
     EXPECT_FALSE(list.IsEmpty());
 }
 
@@ -238,7 +250,10 @@ TEST_F(SmallScreen, FollowsParentsAlsoNewOnes) {
     second->localScale = {-1, 1, 1};
     square->entity->localPosition.x = 30;
     EXPECT_EQ(At(22, 32), red);
-    for (int i = 0; i < 600; ++i) { auto other = Square(Green, 0, -20, 2); other->entity->DestroyNow(); }     // slots and places are used again
+    for (int i = 0; i < 600; ++i) {
+        auto other = Square(Green, 0, -20, 2);
+        other->entity->DestroyNow();
+    }    // slots and places are used again
     EXPECT_EQ(At(22, 32), red);
 }
 
@@ -264,13 +279,13 @@ TEST_F(SmallScreen, InPlayWhatIsInSightMovesAtOnceAndAllElseSoon) {
     int pictures = 1;
     while (look() == 0 && pictures < 100) ++pictures;
     EXPECT_LE(pictures, 8);
-    near->entity->SetParent(far, false);                             // another parent is heard of at once
+    near->entity->SetParent(far, false);    // another parent is heard of at once
     EXPECT_EQ(look(), 2);
     far->localPosition.x = 500;
     look();
     for (int i = 0; i < 40; ++i) look();
     far->localPosition.x = 0;
-    drawing.Update();                                                // a picture by itself leaves nothing out
+    drawing.Update();    // a picture by itself leaves nothing out
     drawing.Gather(*camera);
     EXPECT_EQ(drawing.seen, 2);
 }
@@ -495,7 +510,7 @@ TEST_F(SmallScreen, ParticlesInAWindowAreDrawnByItsCanvas) {
     auto sparks = object->AddComponent<ParticleSystem>();
     sparks->burst = 5;
     sparks->speed = 0;
-    sparks->startSize = 10;                      // pixels
+    sparks->startSize = 10;    // pixels
     sparks->startColor = sparks->startColor2 = Red;
     object->SetActive(true);
     EXPECT_TRUE(sparks->IsInInterface());
@@ -531,6 +546,8 @@ TEST_F(SmallScreen, OpensAWindowOrSaysWhyNot) {
 }
 
 TEST(Screen, AWindowKeepsItsShapeAndFitsTheScreenItOpensOn) {
-    const struct { Vector2 room, size; } cases[] = {{{2560, 1440}, {1920, 1080}}, {{1600, 900}, {1528, 860}}, {{1280, 1024}, {1280, 720}}};
+    const struct {
+        Vector2 room, size;
+    } cases[] = {{{2560, 1440}, {1920, 1080}}, {{1600, 900}, {1528, 860}}, {{1280, 1024}, {1280, 720}}};
     for (auto& c : cases) EXPECT_EQ(Screen::SizeIn({1920, 1080}, c.room), c.size) << c.room.x;
 }

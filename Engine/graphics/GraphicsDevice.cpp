@@ -23,7 +23,8 @@ int GraphicsDevice::Life() { return life; }
 static bool OpenOn(EGLDisplay display, bool hasSurface) {
     if (display == EGL_NO_DISPLAY || !eglInitialize(display, nullptr, nullptr)) return false;
     eglBindAPI(EGL_OPENGL_ES_API);
-    const EGLint wanted[] = {EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_SURFACE_TYPE, hasSurface ? EGL_PBUFFER_BIT : 0, EGL_NONE};
+    const EGLint wanted[] = {
+        EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_SURFACE_TYPE, hasSurface ? EGL_PBUFFER_BIT : 0, EGL_NONE};
     const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_NONE}, one[] = {EGL_WIDTH, 1, EGL_HEIGHT, 1, EGL_NONE};
     EGLConfig config{};
     EGLint count = 0;
@@ -41,13 +42,17 @@ static void OpenHidden() {
     const auto forPlatform = reinterpret_cast<PFNEGLGETPLATFORMDISPLAYEXTPROC>(eglGetProcAddress("eglGetPlatformDisplayEXT"));
     if (forPlatform && OpenOn(forPlatform(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr), false)) return;
     if (OpenOn(eglGetDisplay(EGL_DEFAULT_DISPLAY), true)) return;
-    throw Error("Nothing can be drawn here: there is no OpenGL ES 3. On Debian, apt-get install libgl1-mesa-dri brings one that needs no graphics card.");
+    throw Error("Nothing can be drawn here: there is no OpenGL ES 3. On Debian, apt-get install libgl1-mesa-dri brings one that "
+                "needs no graphics card.");
 }
 
 void GraphicsDevice::OpenWindow(SDL_Window* window) {
     Close();
     context.visible = SDL_GL_CreateContext(window);
-    if (!context.visible) throw Error("The window cannot draw with OpenGL ES 3 ({0}). On Debian, apt-get install libgl1-mesa-dri brings one that needs no graphics card.", SDL_GetError());
+    if (!context.visible)
+        throw Error("The window cannot draw with OpenGL ES 3 ({0}). On Debian, apt-get install libgl1-mesa-dri brings one that "
+                    "needs no graphics card.",
+            SDL_GetError());
     context.window = window;
 }
 
@@ -68,7 +73,8 @@ bool GraphicsDevice::IsLost() {
     constexpr GLenum contextLost = 0x0507;
     if (!context.IsOpen()) return false;
     if (context.visible && SDL_GL_MakeCurrent(context.window, context.visible) != 0) return true;
-    for (GLenum error; (error = glGetError()) != GL_NO_ERROR;) if (error == contextLost) return true;
+    for (GLenum error; (error = glGetError()) != GL_NO_ERROR;)
+        if (error == contextLost) return true;
     return false;
 }
 
@@ -180,8 +186,9 @@ static unsigned Compile(GLenum kind, const string& text, const string& file) {
 unsigned GraphicsDevice::Program(bool hasOwnTexture, const string& code, const string& file) {
     auto& known = programs[{hasOwnTexture, code}];
     if (known) return known;
-    const string fragment = string("#version 300 es\n") + FragmentCode + (code.empty() ? CommonCode : code)
-        + (hasOwnTexture ? "void main() { result = Shade(texture(own, at.xy)); }" : "void main() { result = Shade(texture(pages, at, -0.5)); }");
+    const string fragment = string("#version 300 es\n") + FragmentCode + (code.empty() ? CommonCode : code) +
+                            (hasOwnTexture ? "void main() { result = Shade(texture(own, at.xy)); }"
+                                           : "void main() { result = Shade(texture(pages, at, -0.5)); }");
     const unsigned first = Compile(GL_VERTEX_SHADER, VertexCode, file), second = Compile(GL_FRAGMENT_SHADER, fragment, file);
     const unsigned program = glCreateProgram();
     glAttachShader(program, first);
@@ -191,7 +198,10 @@ unsigned GraphicsDevice::Program(bool hasOwnTexture, const string& code, const s
     glDeleteShader(second);
     int isGood = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &isGood);
-    if (!isGood) { glDeleteProgram(program); throw Error("the shader {0} does not fit together", file); }
+    if (!isGood) {
+        glDeleteProgram(program);
+        throw Error("the shader {0} does not fit together", file);
+    }
     glUseProgram(program);
     glUniform1i(glGetUniformLocation(program, "pages"), 0);
     glUniform1i(glGetUniformLocation(program, "own"), 1);
@@ -211,7 +221,8 @@ void GraphicsDevice::Stream(std::span<const Quad> stream) {
     indexed = int(std::bit_ceil(std::max<size_t>(stream.size(), 1024)));
     std::vector<unsigned> corners;
     corners.reserve(size_t(indexed) * 6);
-    for (unsigned i = 0; i < unsigned(indexed); ++i) for (unsigned corner : {0u, 1u, 2u, 0u, 2u, 3u}) corners.push_back(i * 4 + corner);
+    for (unsigned i = 0; i < unsigned(indexed); ++i)
+        for (unsigned corner : {0u, 1u, 2u, 0u, 2u, 3u}) corners.push_back(i * 4 + corner);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(unsigned)), corners.data(), GL_STATIC_DRAW);
 }
 
@@ -239,7 +250,8 @@ static void SetValues(unsigned program, const Material& material, const Ref<Prop
     }
 }
 
-void GraphicsDevice::DrawQuads(int first, int count, const Ref<Texture>& texture, const Ref<Material>& material, const Ref<PropertyBlock>& block) {
+void GraphicsDevice::DrawQuads(
+    int first, int count, const Ref<Texture>& texture, const Ref<Material>& material, const Ref<PropertyBlock>& block) {
     if (count <= 0) return;
     const bool hasCode = material && material->GetShader() && !material->GetShader()->code.empty();
     const unsigned program = hasCode ? material->GetShader()->Program(bool(texture)) : Program(bool(texture));

@@ -5,7 +5,7 @@
 DESCRIBE(GroundMap, Component, (mask));
 DESCRIBE(GroundPart, Renderer);
 
-constexpr int MostMasks = 4;                                 // that the shader of borders knows
+constexpr int MostMasks = 4;    // that the shader of borders knows
 
 static Ref<Sprite> LoadPicture(const string& name, bool isTile) {
     auto sprite = name.empty() ? nullptr : Load<Sprite>(name);
@@ -27,9 +27,12 @@ int GroundMap::AddKind(const GroundKind& kind) {
     look.tileOf = kind.tileOf;
     look.maskOf = kind.maskOf;
     look.endsAtSea = kind.endsAtSea;
-    for (auto& tile : kind.tiles) if (auto sprite = LoadPicture(tile, true)) look.tiles.Add(sprite);
-    for (auto& thing : kind.strewn) if (auto sprite = LoadPicture(thing, false)) look.strewn.Add(sprite);
-    if (masks.Count() + kind.masks.Count() >= MostMasks) LogError("the ground has room for {0} masks, not for those of {1}", MostMasks, kind.name);
+    for (auto& tile : kind.tiles)
+        if (auto sprite = LoadPicture(tile, true)) look.tiles.Add(sprite);
+    for (auto& thing : kind.strewn)
+        if (auto sprite = LoadPicture(thing, false)) look.strewn.Add(sprite);
+    if (masks.Count() + kind.masks.Count() >= MostMasks)
+        LogError("the ground has room for {0} masks, not for those of {1}", MostMasks, kind.name);
     else if (!kind.masks.IsEmpty()) {
         look.firstMask = masks.Count() + 1;
         for (auto& own : kind.masks) masks.Add(LoadPicture(own, true));
@@ -38,12 +41,15 @@ int GroundMap::AddKind(const GroundKind& kind) {
     RedrawAll();
     return kinds.Count() - 1;
 }
-int GroundMap::KindOf(string_view name) const { return kinds.FindIndex([&](auto& kind) { return kind.name == name; }); }
+int GroundMap::KindOf(string_view name) const {
+    return kinds.FindIndex([&](auto& kind) { return kind.name == name; });
+}
 
 List<Ref<Sprite>> GroundMap::Pictures(int kind) const {
     auto& look = kinds[kind];
     auto all = look.tiles;
-    for (auto& one : {look.edge, look.chunk}) if (one) all.Add(one);
+    for (auto& one : {look.edge, look.chunk})
+        if (one) all.Add(one);
     all.AddRange(look.strewn);
     return all;
 }
@@ -55,12 +61,21 @@ void GroundMap::SetSize(int wide, int high, float size) {
 }
 void GroundMap::Set(int x, int y, unsigned carried) {
     if (x < 0 || y < 0 || x >= width || y >= height || std::exchange(cells[size_t(y * width + x)], carried) == carried) return;
-    for (auto& known : parts)                                // its borders are drawn with the cells around it, too
-        if (auto part = known.Lock(); part && x >= part->area.x - 1 && y >= part->area.y - 1 && x <= part->area.x + part->area.width && y <= part->area.y + part->area.height) part->Redraw();
+    for (auto& known : parts)    // its borders are drawn with the cells around it, too
+        if (auto part = known.Lock(); part && x >= part->area.x - 1 && y >= part->area.y - 1 &&
+                                      x <= part->area.x + part->area.width && y <= part->area.y + part->area.height)
+            part->Redraw();
 }
-unsigned GroundMap::Get(int x, int y) const { return x < 0 || y < 0 || x >= width || y >= height ? 0 : cells[size_t(y * width + x)]; }
-void GroundMap::IsDetailed(bool value) { if (std::exchange(isDetailed, value) != value) RedrawAll(); }
-void GroundMap::RedrawAll() const { for (auto& known : parts) if (auto part = known.Lock()) part->Redraw(); }
+unsigned GroundMap::Get(int x, int y) const {
+    return x < 0 || y < 0 || x >= width || y >= height ? 0 : cells[size_t(y * width + x)];
+}
+void GroundMap::IsDetailed(bool value) {
+    if (std::exchange(isDetailed, value) != value) RedrawAll();
+}
+void GroundMap::RedrawAll() const {
+    for (auto& known : parts)
+        if (auto part = known.Lock()) part->Redraw();
+}
 
 // ---- what is seen of a cell
 
@@ -71,13 +86,16 @@ bool GroundMap::GoesOn(int x, int y, int kind, int dx, int dy) const {
 }
 
 bool GroundMap::IsWhole(int x, int y, int kind) const {
-    for (int dy = -1; dy <= 1; ++dy) for (int dx = -1; dx <= 1; ++dx) if (!GoesOn(x, y, kind, dx, dy)) return false;
+    for (int dy = -1; dy <= 1; ++dy)
+        for (int dx = -1; dx <= 1; ++dx)
+            if (!GoesOn(x, y, kind, dx, dy)) return false;
     return true;
 }
 /// What lies below a whole ground is not seen.
 int GroundMap::LowestSeen(int x, int y, unsigned shown) const {
     const unsigned carried = Get(x, y) & shown;
-    for (int kind = kinds.Count() - 1; kind > 0; --kind) if (carried >> kind & 1 && IsWhole(x, y, kind)) return kind;
+    for (int kind = kinds.Count() - 1; kind > 0; --kind)
+        if (carried >> kind & 1 && IsWhole(x, y, kind)) return kind;
     return 0;
 }
 
@@ -91,7 +109,8 @@ std::vector<GroundMap::Painted> GroundMap::FindPictures(DrawList& list) const {
     const float pixels = Sprite::SceneScale();
     std::vector<Painted> found;
     for (auto& kind : kinds) {
-        Painted painted{{}, PlaceOf(kind.edge, pixels, list), PlaceOf(kind.chunk, 0.0625f, list)};       // a chunk is soft: a little is enough
+        Painted painted{
+            {}, PlaceOf(kind.edge, pixels, list), PlaceOf(kind.chunk, 0.0625f, list)};    // a chunk is soft: a little is enough
         for (auto& tile : kind.tiles) painted.tiles.push_back(PlaceOf(tile, pixels, list));
         found.push_back(std::move(painted));
     }
@@ -105,13 +124,17 @@ const PagePlace* GroundMap::TileOf(int x, int y, int kind, const Painted& painte
 }
 
 /// A share of a cell, filled with a part of a picture.
-Quad GroundMap::Piece(const Brush& brush, const GroundArea& area, int x, int y, Rect share, const PagePlace& picture, Rect part) const {
+Quad GroundMap::Piece(
+    const Brush& brush, const GroundArea& area, int x, int y, Rect share, const PagePlace& picture, Rect part) const {
     Quad quad;
     for (int i = 0; i < 4; ++i) {
         const Vector2 corner(i >= 2 ? 1.0f : 0.0f, i == 1 || i == 2 ? 1.0f : 0.0f);
         auto& vertex = quad.corners[i];
-        vertex.position = Vector3((Vector2(float(x - area.x), float(y - area.y)) + share.Min() + corner * share.Size()) * cellSize, 0);
-        vertex.uv = (Vector2(float(picture.x), float(picture.y)) + (part.Min() + corner * part.Size()) * Vector2(float(picture.width), float(picture.height))) / float(Pages::Size);
+        vertex.position =
+            Vector3((Vector2(float(x - area.x), float(y - area.y)) + share.Min() + corner * share.Size()) * cellSize, 0);
+        vertex.uv = (Vector2(float(picture.x), float(picture.y)) +
+                        (part.Min() + corner * part.Size()) * Vector2(float(picture.width), float(picture.height))) /
+                    float(Pages::Size);
         vertex.page = (unsigned char)picture.page;
         vertex.lit = (unsigned char)(brush.lit * 255);
     }
@@ -122,18 +145,21 @@ Quad GroundMap::Piece(const Brush& brush, const GroundArea& area, int x, int y, 
 void GroundMap::Darken(Quad& quad, int x, int y, Rect share, int kind) const {
     const unsigned below = shading & ((1u << kind) - 1);
     if (!(Get(x, y) & below)) return;
-    float light[2][2];                                       // at the cell's corners, where four cells meet
-    for (int up : {0, 1}) for (int right : {0, 1}) {
-        light[up][right] = 0;
-        for (int dy : {-1, 0}) for (int dx : {-1, 0}) {
-            const unsigned shady = Get(x + right + dx, y + up + dy) & below;
-            light[up][right] = std::max(light[up][right], shady ? kinds[std::countr_zero(shady)].shade : 1);
+    float light[2][2];    // at the cell's corners, where four cells meet
+    for (int up : {0, 1})
+        for (int right : {0, 1}) {
+            light[up][right] = 0;
+            for (int dy : {-1, 0})
+                for (int dx : {-1, 0}) {
+                    const unsigned shady = Get(x + right + dx, y + up + dy) & below;
+                    light[up][right] = std::max(light[up][right], shady ? kinds[std::countr_zero(shady)].shade : 1);
+                }
         }
-    }
     for (int i = 0; i < 4; ++i) {
         const Vector2 at = share.Min() + Vector2(i >= 2 ? 1.0f : 0.0f, i == 1 || i == 2 ? 1.0f : 0.0f) * share.Size();
         auto& color = quad.corners[i].color;
-        color.r = color.g = color.b = (unsigned char)(Lerp(Lerp(light[0][0], light[0][1], at.x), Lerp(light[1][0], light[1][1], at.x), at.y) * 255);
+        color.r = color.g = color.b =
+            (unsigned char)(Lerp(Lerp(light[0][0], light[0][1], at.x), Lerp(light[1][0], light[1][1], at.x), at.y) * 255);
     }
 }
 /// Half of all tiles are mirrored, so that nobody sees how few there are.
@@ -154,7 +180,8 @@ template <class F> void GroundMap::EachLayer(const GroundArea& area, unsigned sh
             const unsigned carried = Get(x, y) & shown;
             if (!carried) continue;
             const int lowest = LowestSeen(x, y, shown);
-            for (int kind = lowest; kind < kinds.Count(); ++kind) if (carried >> kind & 1) visit(x, y, kind, kind == lowest && kind > 0);
+            for (int kind = lowest; kind < kinds.Count(); ++kind)
+                if (carried >> kind & 1) visit(x, y, kind, kind == lowest && kind > 0);
         }
 }
 
@@ -168,9 +195,11 @@ void GroundMap::DrawWhole(DrawList& list, const Brush& brush, const GroundArea& 
         if (picture.chunk) {
             const int cells = kinds[kind].chunkCells;
             const float part = 1 / float(cells);
-            quads.push_back(Piece(brush, area, x, y, All, *picture.chunk, {float(x % cells) * part, float(y % cells) * part, part, part}));
+            quads.push_back(
+                Piece(brush, area, x, y, All, *picture.chunk, {float(x % cells) * part, float(y % cells) * part, part, part}));
         } else if (isGround)
-            if (auto* tile = TileOf(x, y, kind, picture)) Darken(quads.emplace_back(Piece(brush, area, x, y, All, *tile, Mirror(x, y, All))), x, y, All, kind);
+            if (auto* tile = TileOf(x, y, kind, picture))
+                Darken(quads.emplace_back(Piece(brush, area, x, y, All, *tile, Mirror(x, y, All))), x, y, All, kind);
     });
     list.Add(brush, quads);
 }
@@ -202,7 +231,8 @@ void GroundMap::DrawBorders(DrawList& list, const Brush& brush, const GroundArea
     for (int i = 0; i <= masks.Count(); ++i) {
         const auto* place = PlaceOf(i == 0 ? LoadPicture(mask, true) : masks[i - 1], Sprite::SceneScale(), list);
         if (!place) continue;
-        borderMaterial->SetVector(Format("_Mask{0}", i), Vector4(place->x, place->y, place->width, place->height) / float(Pages::Size));
+        borderMaterial->SetVector(
+            Format("_Mask{0}", i), Vector4(place->x, place->y, place->width, place->height) / float(Pages::Size));
         maskPages[i] = float(place->page);
     }
     if (list.isWaiting) return;
@@ -214,8 +244,10 @@ void GroundMap::DrawBorders(DrawList& list, const Brush& brush, const GroundArea
         if (look.chunk || isGround) return;
         const auto *tile = TileOf(x, y, kind, pictures[size_t(kind)]), *edge = pictures[size_t(kind)].edge;
         if (!tile) return;
-        const int cut = look.firstMask + (look.firstMask && look.maskOf ? look.maskOf(x, y) : 0), turn = turnOf && !edge ? turnOf(x, y) & 3 : 0;
-        const Vector2 island(turn >= 2 ? 2.0f : 0.0f, turn % 3 == 0 ? 2.0f : 0.0f);     // each turn has a quarter of the mask: a half one lies at the lower right
+        const int cut = look.firstMask + (look.firstMask && look.maskOf ? look.maskOf(x, y) : 0),
+                  turn = turnOf && !edge ? turnOf(x, y) & 3 : 0;
+        const Vector2 island(turn >= 2 ? 2.0f : 0.0f,
+            turn % 3 == 0 ? 2.0f : 0.0f);    // each turn has a quarter of the mask: a half one lies at the lower right
         for (int quarter = 0; quarter < 4; ++quarter) {
             const int right = quarter % 2, up = quarter / 2, dx = right ? 1 : -1, dy = up ? 1 : -1;
             const bool besideX = GoesOn(x, y, kind, dx, 0), besideY = GoesOn(x, y, kind, 0, dy);
@@ -224,11 +256,12 @@ void GroundMap::DrawBorders(DrawList& list, const Brush& brush, const GroundArea
             // The mask shows an island of 2 x 2 cells: which of its four cells fits the neighbours?
             const Vector2 cell((right == 0) == besideX ? 1.0f : 0.0f, (up == 1) == besideY ? 0.0f : 1.0f);
             const bool hasOwn = edge && !isInside;
-            Quad quad = Piece(brush, area, x, y, share, hasOwn ? *edge : *tile, hasOwn ? Rect{(cell.x + share.x) / 2, (cell.y + share.y) / 2, 0.25f, 0.25f} : Mirror(x, y, share));
+            Quad quad = Piece(brush, area, x, y, share, hasOwn ? *edge : *tile,
+                hasOwn ? Rect{(cell.x + share.x) / 2, (cell.y + share.y) / 2, 0.25f, 0.25f} : Mirror(x, y, share));
             for (int i = 0; i < 4; ++i) {
                 auto& corner = quad.corners[i];
                 const Vector2 at = island + cell + share.Min() + Vector2(i >= 2 ? 0.5f : 0.0f, i == 1 || i == 2 ? 0.5f : 0.0f);
-                corner.grey = (unsigned char)(isInside ? 36 : at.x * 60);              // where the mask covers all, or that place in it
+                corner.grey = (unsigned char)(isInside ? 36 : at.x * 60);    // where the mask covers all, or that place in it
                 corner.worn = (unsigned char)(isInside ? 60 : at.y * 60);
                 corner.flash = (unsigned char)(hasOwn ? 255 : cut * 51);
             }
@@ -255,7 +288,9 @@ void GroundMap::Strew(DrawList& list, const Brush& brush, const GroundArea& area
                 Dice dice{(unsigned long long)(y * width + x + 1) * 0x9E3779B97F4A7C15ull};
                 if (dice.Roll(0.0f, 1.0f) > look.strewnShare) continue;
                 auto& thing = look.strewn[dice.Roll(0, look.strewn.Count())];
-                const Vector2 at = (Vector2(float(x - area.x), float(y - area.y)) + Vector2(dice.Roll(0.2f, 0.8f), dice.Roll(0.2f, 0.8f))) * cellSize;
+                const Vector2 at =
+                    (Vector2(float(x - area.x), float(y - area.y)) + Vector2(dice.Roll(0.2f, 0.8f), dice.Roll(0.2f, 0.8f))) *
+                    cellSize;
                 const Vector2 size = thing->size * (cellSize / 256);
                 list.Add(own, thing, {at.x - thing->pivot.x * size.x, at.y - thing->pivot.y * size.y, size.x, size.y});
             }

@@ -5,7 +5,8 @@ DESCRIBE(LineRenderer, Renderer, (points), (isWorld), (isClosed), (startWidth), 
 DESCRIBE(TrailRenderer, Renderer, (time), (startWidth), (endWidth), (spacing), (colors), (emitting));
 
 /// A band of quads that turns its face to the camera. Width and colour follow the share of the way.
-template <class Width, class Tone> static void AddBand(DrawList& list, const Brush& brush, bool isFlat, const std::vector<Vector3>& points, Width width, Tone tone) {
+template <class Width, class Tone> static void AddBand(
+    DrawList& list, const Brush& brush, bool isFlat, const std::vector<Vector3>& points, Width width, Tone tone) {
     if (points.size() < 2) return;
     const auto camera = isFlat ? nullptr : Camera::Main();
     const float unit = isFlat ? glm::length(Vector3(brush.matrix[0])) : 1;
@@ -40,14 +41,17 @@ template <class Width, class Tone> static void AddBand(DrawList& list, const Bru
     list.Add(own, quads);
 }
 
-bool LineRenderer::HasChanged() { return shown != Look{points, {startWidth, endWidth}, {startColor, endColor}, isWorld, isClosed}; }
+bool LineRenderer::HasChanged() {
+    return shown != Look{points, {startWidth, endWidth}, {startColor, endColor}, isWorld, isClosed};
+}
 
 void LineRenderer::Draw(DrawList& list, const Brush& brush) {
     shown = {points, {startWidth, endWidth}, {startColor, endColor}, isWorld, isClosed};
     std::vector<Vector3> way;
     for (auto& point : points) way.push_back(isWorld ? point : Vector3(brush.matrix * Vector4(point, 1)));
     if (isClosed && way.size() > 2) way.push_back(way[0]);
-    AddBand(list, brush, isInInterface, way, [this](float share) { return Lerp(startWidth, endWidth, share); }, [this](float share) { return startColor + (endColor - startColor) * share; });
+    AddBand(list, brush, isInInterface, way, [this](float share) { return Lerp(startWidth, endWidth, share); },
+        [this](float share) { return startColor + (endColor - startColor) * share; });
 }
 
 void TrailRenderer::OnEnable() {
@@ -67,6 +71,8 @@ void TrailRenderer::LateUpdate() {
 }
 void TrailRenderer::Draw(DrawList& list, const Brush& brush) {
     std::vector<Vector3> points{Vector3(brush.matrix[3])};
-    for (auto& point : way) if (glm::distance(points.back(), point.position) > 1e-4f) points.push_back(point.position);
-    AddBand(list, brush, isInInterface, points, [this](float share) { return Lerp(startWidth, endWidth, share); }, [this](float share) { return colors.Evaluate(share); });
+    for (auto& point : way)
+        if (glm::distance(points.back(), point.position) > 1e-4f) points.push_back(point.position);
+    AddBand(list, brush, isInInterface, points, [this](float share) { return Lerp(startWidth, endWidth, share); },
+        [this](float share) { return colors.Evaluate(share); });
 }

@@ -13,7 +13,10 @@ struct NameTable {
     std::deque<string> texts;
     std::unordered_map<string_view, int> ids;
 };
-NameTable& Names() { static NameTable names; return names; }
+NameTable& Names() {
+    static NameTable names;
+    return names;
+}
 }
 
 PropertyName::PropertyName(string_view name) {
@@ -30,19 +33,21 @@ const string& PropertyName::Text() const {
 
 // ---- values
 
-static std::atomic<unsigned> versions = 1;                   // never the same number for two states
+static std::atomic<unsigned> versions = 1;    // never the same number for two states
 
 const ShaderValues::Content* ShaderValues::Find(PropertyName name) const {
-    for (auto& [id, value] : values) if (id == name.id) return &value;
+    for (auto& [id, value] : values)
+        if (id == name.id) return &value;
     return nullptr;
 }
 void ShaderValues::Set(PropertyName name, Content value) {
-    for (auto& [id, known] : values) if (id == name.id) {
-        if (known == value) return;
-        known = std::move(value);
-        version = ++versions;
-        return;
-    }
+    for (auto& [id, known] : values)
+        if (id == name.id) {
+            if (known == value) return;
+            known = std::move(value);
+            version = ++versions;
+            return;
+        }
     values.emplace_back(name.id, std::move(value));
     version = ++versions;
 }
@@ -82,7 +87,10 @@ static Ref<Shader> LoadShader(const string& path, const string& file) {
     int number = 0;
     for (string line; std::getline(in, line);) {
         ++number;
-        if (StartsWith(line, "---")) { shader->code.assign(std::istreambuf_iterator<char>(in), {}); break; }
+        if (StartsWith(line, "---")) {
+            shader->code.assign(std::istreambuf_iterator<char>(in), {});
+            break;
+        }
         line = Trim(line.substr(0, line.find("//")));
         if (line.empty()) continue;
         const size_t space = line.find(' ');
@@ -101,7 +109,11 @@ static Ref<Shader> LoadShader(const string& path, const string& file) {
     if (shader->code.empty()) return shader;
     string declared;
     for (auto& [id, value] : shader->defaults.values)
-        declared += Format("uniform {0} {1};\n", value.index() == 0 ? "float" : value.index() == 1 ? "vec4" : "sampler2D", PropertyName(id).Text());
+        declared += Format("uniform {0} {1};\n",
+            value.index() == 0   ? "float"
+            : value.index() == 1 ? "vec4"
+                                 : "sampler2D",
+            PropertyName(id).Text());
     shader->code = declared + shader->code;
     return shader;
 }
@@ -113,7 +125,7 @@ unsigned Shader::Program(bool hasOwnTexture) {
     if (isBroken) return 0;
     try {
         return GraphicsDevice::Get().Program(hasOwnTexture, code, path);
-    } catch (const std::exception& error) {      // told once; what wears it stays away
+    } catch (const std::exception& error) {    // told once; what wears it stays away
         isBroken = true;
         LogException(error);
         return 0;
@@ -135,7 +147,8 @@ static Ref<Material> LoadMaterial(const string& path, const string& file) {
         const string_view name = attribute.name(), text = attribute.value();
         if (name == "shader") continue;
         auto value = StartsWith(name, "_") ? ReadValue(text) : std::nullopt;
-        if (!value && StartsWith(name, "_")) if (auto texture = Load<Texture>(text)) value = texture;
+        if (!value && StartsWith(name, "_"))
+            if (auto texture = Load<Texture>(text)) value = texture;
         if (value) material->values.Set(name, *value);
         else LogError("{0}: {1}=\"{2}\" is no value for a shader", file, name, text);
     }
@@ -157,12 +170,18 @@ void Material::CopyValues(const Material& other) {
 }
 
 float Material::GetFloat(PropertyName name) const { return values.GetFloat(name, shader ? shader->defaults.GetFloat(name) : 0); }
-Color Material::GetColor(PropertyName name) const { return values.GetColor(name, shader ? shader->defaults.GetColor(name) : Color()); }
-Vector4 Material::GetVector(PropertyName name) const { auto value = GetColor(name); return {value.r, value.g, value.b, value.a}; }
+Color Material::GetColor(PropertyName name) const {
+    return values.GetColor(name, shader ? shader->defaults.GetColor(name) : Color());
+}
+Vector4 Material::GetVector(PropertyName name) const {
+    auto value = GetColor(name);
+    return {value.r, value.g, value.b, value.a};
+}
 Ref<Texture> Material::GetTexture(PropertyName name) const { return values.GetTexture(name); }
 List<string> Material::Names() const {
     auto names = values.Names();
-    if (shader) for (auto& name : shader->defaults.Names()) names.AddOnce(name);
+    if (shader)
+        for (auto& name : shader->defaults.Names()) names.AddOnce(name);
     return names;
 }
 

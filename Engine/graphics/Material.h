@@ -23,7 +23,10 @@ struct ShaderValues {
     void SetFloat(PropertyName name, float value) { Set(name, value); }
     void SetColor(PropertyName name, Color value) { Set(name, value); }
     void SetVector(PropertyName name, Vector4 value) { Set(name, Color(value.x, value.y, value.z, value.w)); }
-    Vector4 GetVector(PropertyName name) const { auto value = GetColor(name, {0, 0, 0, 0}); return {value.r, value.g, value.b, value.a}; }
+    Vector4 GetVector(PropertyName name) const {
+        auto value = GetColor(name, {0, 0, 0, 0});
+        return {value.r, value.g, value.b, value.a};
+    }
     void SetTexture(PropertyName name, const Ref<Texture>& value) { Set(name, value); }
     List<string> Names() const;
     void Clear();
@@ -31,25 +34,25 @@ struct ShaderValues {
     const Content* Find(PropertyName name) const;
     void Set(PropertyName name, Content value);
     std::vector<std::pair<int, Content>> values;
-    unsigned version = 1;                        // changes with every change
+    unsigned version = 1;    // changes with every change
 };
 
 /// What every picture can do without a shader of its own. A shader file sets it.
 struct PictureLook {
-    float lit = 1;                               // 0 keeps its colours at every hour
-    float grey = 0, worn = 0;                    // lost its colours; bleached by a long absence
-    bool isNightLight = false;                   // seen as far as "_Alpha" says that it is dark
-    bool fades = false;                          // by "_TweenValue", 0 to 1
-    bool sways = false;                          // by "_Power", "_Speed", "_TimeOffset"
+    float lit = 1;                // 0 keeps its colours at every hour
+    float grey = 0, worn = 0;     // lost its colours; bleached by a long absence
+    bool isNightLight = false;    // seen as far as "_Alpha" says that it is dark
+    bool fades = false;           // by "_TweenValue", 0 to 1
+    bool sways = false;           // by "_Power", "_Speed", "_TimeOffset"
 };
 
 /// How something is drawn: Shaders/NAME.shader. Most are a few words that all pictures share; others bring code of their own and cost a draw call.
 struct Shader : Resource {
-    static Ref<Shader> Find(string_view name);   // none when there is none
+    static Ref<Shader> Find(string_view name);    // none when there is none
     PictureLook look;
     ShaderValues defaults;
-    string code;                                 // GLSL: vec4 Shade(vec4 pixel, Surface surface). Empty for most
-    unsigned Program(bool hasOwnTexture);        // for the drawing; 0 when its code is no good
+    string code;                             // GLSL: vec4 Shade(vec4 pixel, Surface surface). Empty for most
+    unsigned Program(bool hasOwnTexture);    // for the drawing; 0 when its code is no good
 private:
     bool isBroken = false;
 };
@@ -58,10 +61,10 @@ private:
 struct Material : Resource {
     Material() = default;
     explicit Material(const Ref<Shader>& shader);
-    Material(const Material& other) = default;   // New<Material>(*other): a copy
+    Material(const Material& other) = default;    // New<Material>(*other): a copy
 
     Ref<Shader> GetShader() const { return shader; }
-    void SetShader(const Ref<Shader>& shader);   // values of equal names stay
+    void SetShader(const Ref<Shader>& shader);    // values of equal names stay
     /// Takes over the values of another one.
     void CopyValues(const Material& other);
 
@@ -80,7 +83,10 @@ struct Material : Resource {
     void MainTexture(const Ref<Texture>& value) { SetTexture("_MainTex", value); }
     Vector2 mainTextureScale{1}, mainTextureOffset{0};
 
-    void Keyword(const string& name, bool isOn) { if (isOn) keywords.AddOnce(name); else keywords.Remove(name); }
+    void Keyword(const string& name, bool isOn) {
+        if (isOn) keywords.AddOnce(name);
+        else keywords.Remove(name);
+    }
     bool Keyword(const string& name) const { return keywords.Contains(name); }
     void Destroy() { MarkDestroyed(); }
 

@@ -16,11 +16,13 @@ void Mesh::RecalculateNormals() {
     for (int part = 0; part < SubMeshCount(); ++part) {
         auto& corners = Triangles(part);
         for (int i = 0; i + 2 < corners.Count(); i += 3) {
-            const Vector3 a = vertices[corners[i]], normal = glm::cross(vertices[corners[i + 1]] - a, vertices[corners[i + 2]] - a);
+            const Vector3 a = vertices[corners[i]],
+                          normal = glm::cross(vertices[corners[i + 1]] - a, vertices[corners[i + 2]] - a);
             for (int k = 0; k < 3; ++k) normals[corners[i + k]] += normal;
         }
     }
-    for (auto& normal : normals) if (glm::length(normal) > 0) normal = glm::normalize(normal);
+    for (auto& normal : normals)
+        if (glm::length(normal) > 0) normal = glm::normalize(normal);
 }
 void Mesh::RecalculateBounds() {
     bounds = {};
@@ -37,8 +39,9 @@ Ref<Mesh> MeshFilter::OwnMesh() {
 void AddMesh(DrawList& list, const Brush& brush, const Mesh& mesh, int subMesh, const Ref<Material>& material) {
     if (mesh.vertices.IsEmpty() || subMesh >= mesh.SubMeshCount()) return;
     auto texture = material ? material->MainTexture() : nullptr;
-    const Vector2 scale = material ? material->mainTextureScale : Vector2(1), offset = material ? material->mainTextureOffset : Vector2(0);
-    DrawList white;                                          // where plain white lies, for meshes without a texture
+    const Vector2 scale = material ? material->mainTextureScale : Vector2(1),
+                  offset = material ? material->mainTextureOffset : Vector2(0);
+    DrawList white;    // where plain white lies, for meshes without a texture
     if (!texture) white.Add(Brush{}, Rect{0, 0, 1, 1});
     if (!texture && white.quads.empty()) return;
     auto& corners = mesh.Triangles(subMesh);
@@ -78,7 +81,7 @@ void MeshRenderer::Draw(DrawList& list, const Brush& brush) {
     shownVersion = shown->version;
     for (int part = 0; part < shown->SubMeshCount(); ++part) {
         const auto worn = part == 0 || part > more.Count() ? material : more[part - 1];
-        if (!worn) continue;                                 // without a material it is not seen
+        if (!worn) continue;    // without a material it is not seen
         Brush own = part == 0 ? brush : BrushFor(worn.pointer, block.pointer);
         own.matrix = brush.matrix;
         own.material = worn;
@@ -92,7 +95,8 @@ List<Ref<Material>> MeshRenderer::Materials() {
     return all;
 }
 List<Ref<Material>> MeshRenderer::OwnMaterials() {
-    if (!std::exchange(ownsMore, true)) for (auto& one : more) one = one ? New<Material>(*one) : New<Material>();
+    if (!std::exchange(ownsMore, true))
+        for (auto& one : more) one = one ? New<Material>(*one) : New<Material>();
     List<Ref<Material>> all{OwnMaterial()};
     all.AddRange(more);
     return all;

@@ -18,17 +18,20 @@ struct Mesh : Resource {
     List<Vector2> uv, uv2;
     List<Color> colors;
     List<Vector3> normals;
-    List<int> triangles;                         // of the first part
-    List<List<int>> subMeshes;                   // only when there are several: each with a material of its own
+    List<int> triangles;          // of the first part
+    List<List<int>> subMeshes;    // only when there are several: each with a material of its own
     Bounds bounds;
     unsigned version = 1;
 };
 
 /// Holds the mesh that the renderer beside it draws.
 struct MeshFilter : Component {
-    Ref<Mesh> mesh;                              // shared
-    Ref<Mesh> OwnMesh();                         // a copy of its own, made on the first call
-    void OwnMesh(const Ref<Mesh>& value) { mesh = value; isOwn = true; }
+    Ref<Mesh> mesh;         // shared
+    Ref<Mesh> OwnMesh();    // a copy of its own, made on the first call
+    void OwnMesh(const Ref<Mesh>& value) {
+        mesh = value;
+        isOwn = true;
+    }
 private:
     bool isOwn = false;
 };
@@ -42,7 +45,7 @@ struct MeshRenderer : Renderer {
     bool HasChanged() override;
     List<Ref<Material>> Materials() override;
     List<Ref<Material>> OwnMaterials() override;
-    List<Ref<Material>> more;                    // of the second and later parts
+    List<Ref<Material>> more;    // of the second and later parts
 private:
     bool ownsMore = false;
     Ref<MeshFilter> filter;

@@ -7,20 +7,35 @@
 namespace {
 
 constexpr int Grid = 8, Levels = 4, Spare = 3;
-constexpr int Played = 6;                        // so many more fill up in hours of play
-constexpr int Usual = 16;                        // more pages are only made for what is shown: a large town on a large screen
+constexpr int Played = 6;    // so many more fill up in hours of play
+constexpr int Usual = 16;    // more pages are only made for what is shown: a large town on a large screen
 
-struct Slot { int x, width; bool isUsed; };
-struct Shelf { int y, height; std::vector<Slot> slots; bool IsFree() const { return slots.empty(); } };
-struct Page { std::vector<Shelf> shelves{{0, Pages::Size, {}}}; };
+struct Slot {
+    int x, width;
+    bool isUsed;
+};
+struct Shelf {
+    int y, height;
+    std::vector<Slot> slots;
+    bool IsFree() const { return slots.empty(); }
+};
+struct Page {
+    std::vector<Shelf> shelves{{0, Pages::Size, {}}};
+};
 
-struct Kept { Ref<PagePlace> place; Weak<Object> owner; };
-struct Waiting { int page, x, y; std::shared_ptr<const PagePicture> picture; };
+struct Kept {
+    Ref<PagePlace> place;
+    Weak<Object> owner;
+};
+struct Waiting {
+    int page, x, y;
+    std::shared_ptr<const PagePicture> picture;
+};
 
 struct AllPages {
     std::vector<Page> pages;
-    std::vector<Waiting> waiting;                // for the device
-    std::vector<Kept> kept;                     // what nobody else may need just now: let go when room is short
+    std::vector<Waiting> waiting;    // for the device
+    std::vector<Kept> kept;          // what nobody else may need just now: let go when room is short
     unsigned texture = 0;
     int layers = 0, life = 0;
     Ref<PagePlace> white;
@@ -28,7 +43,7 @@ struct AllPages {
     bool hasReported = false, wantsSpare = false;
 };
 AllPages& All() {
-    static auto* all = new AllPages;             // outlives every picture
+    static auto* all = new AllPages;    // outlives every picture
     return *all;
 }
 
@@ -40,9 +55,11 @@ bool Take(Page& page, int width, int height, bool anywhere, int& x, int& y) {
     Shelf* best = nullptr;
     for (auto& shelf : page.shelves) {
         if (shelf.height < height || (!anywhere && !shelf.IsFree() && shelf.height > height + height / 4 + Grid)) continue;
-        const bool fits = shelf.IsFree() || std::any_of(shelf.slots.begin(), shelf.slots.end(), [&](auto& slot) { return !slot.isUsed && slot.width >= width; });
+        const bool fits = shelf.IsFree() || std::any_of(shelf.slots.begin(), shelf.slots.end(),
+                                                [&](auto& slot) { return !slot.isUsed && slot.width >= width; });
         if (!fits) continue;
-        if (!best || (best->IsFree() && !shelf.IsFree()) || (best->IsFree() == shelf.IsFree() && shelf.height < best->height)) best = &shelf;
+        if (!best || (best->IsFree() && !shelf.IsFree()) || (best->IsFree() == shelf.IsFree() && shelf.height < best->height))
+            best = &shelf;
     }
     if (!best) return false;
     if (best->IsFree()) {
@@ -71,12 +88,19 @@ void GiveBack(Page& page, int x, int y) {
     for (size_t s = 0; s < page.shelves.size(); ++s) {
         auto& slots = page.shelves[s].slots;
         if (page.shelves[s].y != y) continue;
-        for (size_t i = 0; i < slots.size(); ++i) if (slots[i].x == x) {
-            slots[i].isUsed = false;
-            if (i + 1 < slots.size() && !slots[i + 1].isUsed) { slots[i].width += slots[i + 1].width; slots.erase(slots.begin() + long(i) + 1); }
-            if (i > 0 && !slots[i - 1].isUsed) { slots[i - 1].width += slots[i].width; slots.erase(slots.begin() + long(i)); }
-            break;
-        }
+        for (size_t i = 0; i < slots.size(); ++i)
+            if (slots[i].x == x) {
+                slots[i].isUsed = false;
+                if (i + 1 < slots.size() && !slots[i + 1].isUsed) {
+                    slots[i].width += slots[i + 1].width;
+                    slots.erase(slots.begin() + long(i) + 1);
+                }
+                if (i > 0 && !slots[i - 1].isUsed) {
+                    slots[i - 1].width += slots[i].width;
+                    slots.erase(slots.begin() + long(i));
+                }
+                break;
+            }
         if (slots.size() != 1 || slots[0].isUsed) return;
         slots.clear();
         auto join = [&](size_t first) {
@@ -90,11 +114,12 @@ void GiveBack(Page& page, int x, int y) {
     }
 }
 
-}  // namespace
+}    // namespace
 
 int Pages::most = 32;
 
-PagePicture::PagePicture(const Picture& picture, Pages::Kind kind, int left, int bottom, int width, int height) : kind(kind), width(width), height(height) {
+PagePicture::PagePicture(const Picture& picture, Pages::Kind kind, int left, int bottom, int width, int height)
+    : kind(kind), width(width), height(height) {
     const int rim = kind == Pages::Glyph ? 2 : 4, grid = kind == Pages::Glyph ? 4 : Grid;
     this->rim = rim;
     Picture whole((width + 2 * rim + grid - 1) / grid * grid, (height + 2 * rim + grid - 1) / grid * grid);
@@ -138,9 +163,10 @@ Ref<PagePlace> Pages::Add(std::shared_ptr<const PagePicture> picture, bool isKep
     const int wide = (width + Grid - 1) / Grid * Grid, high = (height + Grid - 1) / Grid * Grid;
     for (auto room : {Room::AsItIs, Room::OfTheGone, Room::OfTheUnseen}) {
         if (room == Room::OfTheGone) std::erase_if(all.kept, [](auto& kept) { return !kept.owner.Lock(); });
-        if (room == Room::OfTheUnseen) all.kept.clear();                 // only what is still shown stays
-        const int known = std::min(int(all.pages.size()), most), steps = known * 2 + (room == Room::OfTheUnseen || (room == Room::OfTheGone && known < Usual));
-        for (int step = 0; step < steps; ++step) {                       // where it fits well, where it fits at all, on a new page
+        if (room == Room::OfTheUnseen) all.kept.clear();    // only what is still shown stays
+        const int known = std::min(int(all.pages.size()), most),
+                  steps = known * 2 + (room == Room::OfTheUnseen || (room == Room::OfTheGone && known < Usual));
+        for (int step = 0; step < steps; ++step) {    // where it fits well, where it fits at all, on a new page
             const int page = step < known * 2 ? step % known : known;
             if (page == most) break;
             if (page == int(all.pages.size())) all.pages.emplace_back();
@@ -156,7 +182,8 @@ Ref<PagePlace> Pages::Add(std::shared_ptr<const PagePicture> picture, bool isKep
             return place;
         }
     }
-    if (!std::exchange(all.hasReported, true)) LogError("all {0} picture pages are full of what is in use: some pictures stay away", most);
+    if (!std::exchange(all.hasReported, true))
+        LogError("all {0} picture pages are full of what is in use: some pictures stay away", most);
     return nullptr;
 }
 
@@ -182,7 +209,7 @@ int Pages::Count() { return int(All().pages.size()); }
 
 int Pages::Life() {
     auto& all = All();
-    if (all.life != GraphicsDevice::Life()) {            // the pages have gone with their device
+    if (all.life != GraphicsDevice::Life()) {    // the pages have gone with their device
         all.life = GraphicsDevice::Life();
         all.pages.clear();
         all.waiting.clear();
@@ -217,9 +244,10 @@ unsigned PagesHandle() {
     const int spared = std::min(Pages::most, count + (wantsSpare ? Played : Spare));
     if (count > all.layers || (wantsSpare && all.layers < spared)) {
         // Who plays in a window always gets some to spare. Elsewhere each costs time at the start
-        const int layers = wantsSpare || Screen::HasWindow() ? spared : std::min(Pages::most, all.layers ? count + count / 2 : count);
+        const int layers =
+            wantsSpare || Screen::HasWindow() ? spared : std::min(Pages::most, all.layers ? count + count / 2 : count);
         const unsigned larger = NewPages(layers);
-        if (all.texture) {                       // the device copies what it has
+        if (all.texture) {    // the device copies what it has
             unsigned frame = 0;
             int before = 0;
             glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
@@ -228,7 +256,8 @@ unsigned PagesHandle() {
             for (int layer = 0; layer < all.layers; ++layer)
                 for (int level = 0; level < Levels; ++level) {
                     glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, all.texture, level, layer);
-                    glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, layer, 0, 0, Pages::Size >> level, Pages::Size >> level);
+                    glCopyTexSubImage3D(
+                        GL_TEXTURE_2D_ARRAY, level, 0, 0, layer, 0, 0, Pages::Size >> level, Pages::Size >> level);
                 }
             glBindFramebuffer(GL_FRAMEBUFFER, unsigned(before));
             glDeleteFramebuffers(1, &frame);
@@ -241,7 +270,8 @@ unsigned PagesHandle() {
     for (auto& [page, x, y, picture] : all.waiting)
         for (int level = 0; level < Levels; ++level) {
             auto& pixels = picture->levels[size_t(level)];
-            glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, x >> level, y >> level, page, pixels.width, pixels.height, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels.pixels.data());
+            glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, x >> level, y >> level, page, pixels.width, pixels.height, 1, GL_RGBA,
+                GL_UNSIGNED_BYTE, pixels.pixels.data());
         }
     all.waiting.clear();
     return all.texture;

@@ -10,8 +10,8 @@ struct PagePlace : Object {
     bool IsValid() const;
 
     int page = 0;
-    int x = 0, y = 0, width = 0, height = 0;     // in texels, from the lower left
-    Rect part{0, 0, 1, 1};                       // which part of the whole picture it shows: empty borders are cut
+    int x = 0, y = 0, width = 0, height = 0;    // in texels, from the lower left
+    Rect part{0, 0, 1, 1};                      // which part of the whole picture it shows: empty borders are cut
 
 private:
     friend struct Pages;
@@ -23,21 +23,23 @@ struct Pages {
     static constexpr int Size = 2048;
 
     enum Kind {
-        Shape,        // with a clear rim and smaller levels: also drawn at half its size and less
-        Tile,         // its rim is continued outwards, so that it joins others without a seam
-        Glyph,        // packed closely; drawn at its own size
+        Shape,    // with a clear rim and smaller levels: also drawn at half its size and less
+        Tile,     // its rim is continued outwards, so that it joins others without a seam
+        Glyph,    // packed closely; drawn at its own size
     };
     /// Takes pixels whose colours are multiplied by alpha, rows from the bottom up. They reach the device before the next drawing.
     /// None, with one line in the log, when it is larger than a page or all pages are full of what is in use.
     static Ref<PagePlace> Add(int width, int height, const Pixel* pixels, Kind kind = Shape);
-    static Ref<PagePlace> Add(const Picture& picture, Kind kind = Shape) { return Add(picture.width, picture.height, picture.pixels.data(), kind); }
+    static Ref<PagePlace> Add(const Picture& picture, Kind kind = Shape) {
+        return Add(picture.width, picture.height, picture.pixels.data(), kind);
+    }
     /// One that a worker has made ready. A kept one stays on its page until others need the room.
     static Ref<PagePlace> Add(std::shared_ptr<const PagePicture> picture, bool isKept = false);
 
     /// Counts the lives of the device: a glyph cache that remembers another number has to begin anew.
     static int Life();
-    static int Count();                          // pages in use
-    static int most;                             // how many there may be
+    static int Count();    // pages in use
+    static int most;       // how many there may be
     /// Pixels that workers are about to paint: room for them is made meanwhile.
     static void Expect(int pixels);
     /// Play begins: the next drawing makes room for some more, as that would be a pause later.

@@ -6,10 +6,15 @@
 
 namespace {
 
-struct Job { std::function<void()> paint, deliver; int height, number; };
+struct Job {
+    std::function<void()> paint, deliver;
+    int height, number;
+};
 
 struct Studio {
-    ~Studio() { for (auto& thread : threads) thread.request_stop(); }
+    ~Studio() {
+        for (auto& thread : threads) thread.request_stop();
+    }
 
     void Work(const std::stop_token& stop) {
         for (;;) {
@@ -32,24 +37,29 @@ struct Studio {
     std::condition_variable_any wake, finished;
     std::deque<Job> queue;
     std::vector<Job> done;
-    int pending = 0, count = 0;                  // known to the main thread alone
+    int pending = 0, count = 0;    // known to the main thread alone
     std::vector<std::jthread> threads;
 };
-Studio& TheStudio() { static Studio studio; return studio; }
+Studio& TheStudio() {
+    static Studio studio;
+    return studio;
+}
 
-}  // namespace
+}    // namespace
 
 int Painters::Pending() { return TheStudio().pending; }
 
 void Painters::Add(std::function<void()> paint, std::function<void()> deliver, int height) {
     auto& studio = TheStudio();
     std::lock_guard lock(studio.mutex);
-    if (studio.threads.empty()) {                // large blocks come and go with each picture: fresh ones from the system cost more than the painting
+    if (studio.threads
+            .empty()) {    // large blocks come and go with each picture: fresh ones from the system cost more than the painting
         mallopt(M_MMAP_THRESHOLD, 64 << 20);
         mallopt(M_TRIM_THRESHOLD, 256 << 20);
     }
     const unsigned count = std::clamp(std::thread::hardware_concurrency(), 1u, 8u);
-    while (studio.threads.size() < count) studio.threads.emplace_back([&studio](const std::stop_token& stop) { studio.Work(stop); });
+    while (studio.threads.size() < count)
+        studio.threads.emplace_back([&studio](const std::stop_token& stop) { studio.Work(stop); });
     studio.queue.push_back({std::move(paint), std::move(deliver), height, ++studio.count});
     ++studio.pending;
     studio.wake.notify_one();
@@ -67,6 +77,7 @@ void Painters::Finish(optional<float> most) {
         ready.swap(studio.done);
     }
     studio.pending -= int(ready.size());
-    std::sort(ready.begin(), ready.end(), [](auto& a, auto& b) { return std::tie(b.height, a.number) < std::tie(a.height, b.number); });
+    std::sort(
+        ready.begin(), ready.end(), [](auto& a, auto& b) { return std::tie(b.height, a.number) < std::tie(a.height, b.number); });
     for (auto& job : ready) Guard(job.deliver);
 }

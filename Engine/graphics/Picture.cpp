@@ -9,20 +9,22 @@ Pixel::Pixel(const Color& color) {
     r = byte(color.r), g = byte(color.g), b = byte(color.b), a = byte(color.a);
 }
 
-static int Times(int value, int alpha) {                     // value * alpha / 255, rounded
+static int Times(int value, int alpha) {    // value * alpha / 255, rounded
     const int product = value * alpha + 128;
     return (product + (product >> 8)) >> 8;
 }
 
 static void Multiply(Pixel* pixels, int count) {
-    for (Pixel* p = pixels; p != pixels + count; ++p) if (p->a != 255) *p = Pixel(Times(p->r, p->a), Times(p->g, p->a), Times(p->b, p->a), p->a);
+    for (Pixel* p = pixels; p != pixels + count; ++p)
+        if (p->a != 255) *p = Pixel(Times(p->r, p->a), Times(p->g, p->a), Times(p->b, p->a), p->a);
 }
 void Picture::Premultiply() { Multiply(pixels.data(), int(pixels.size())); }
 void Picture::Unmultiply() {
-    for (auto& p : pixels) if (p.a != 255 && p.a != 0) {
-        auto back = [&](int value) { return std::min(255, (value * 255 + p.a / 2) / p.a); };
-        p = Pixel(back(p.r), back(p.g), back(p.b), p.a);
-    }
+    for (auto& p : pixels)
+        if (p.a != 255 && p.a != 0) {
+            auto back = [&](int value) { return std::min(255, (value * 255 + p.a / 2) / p.a); };
+            p = Pixel(back(p.r), back(p.g), back(p.b), p.a);
+        }
 }
 
 Picture Picture::Cut(int x, int y, int wide, int high) const {
@@ -39,7 +41,9 @@ Picture Picture::Cut(int x, int y, int wide, int high) const {
 static Picture FromSurface(SDL_Surface* surface, bool isMultiplied) {
     if (!surface) return {};
     Picture picture(surface->w, surface->h);
-    SDL_Surface* plain = surface->format->format == SDL_PIXELFORMAT_RGBA32 ? surface : SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0);
+    SDL_Surface* plain = surface->format->format == SDL_PIXELFORMAT_RGBA32
+                             ? surface
+                             : SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0);
     for (int row = 0; plain && row < picture.height; ++row) {
         Pixel* line = &picture.At(0, picture.height - 1 - row);
         std::memcpy(line, static_cast<const char*>(plain->pixels) + row * plain->pitch, size_t(picture.width) * sizeof(Pixel));
@@ -55,7 +59,9 @@ Picture Picture::FromPng(string_view bytes) {
     return FromSurface(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1), false);
 }
 
-static void AddNumber(string& out, size_t value) { for (int shift : {24, 16, 8, 0}) out += char(value >> shift & 255); }
+static void AddNumber(string& out, size_t value) {
+    for (int shift : {24, 16, 8, 0}) out += char(value >> shift & 255);
+}
 static void AddChunk(string& out, string_view name, string_view data) {
     AddNumber(out, data.size());
     const size_t start = out.size();
@@ -81,7 +87,11 @@ string Picture::ToPng(bool hasAlpha) const {
     // Bands are packed side by side: the quickest level, and each thread its own piece of one stream.
     const size_t depth = hasAlpha ? 4 : 3, line = size_t(width) * depth + 1;
     const int bands = std::clamp(height / 64, 1, int(std::max(1u, std::thread::hardware_concurrency())));
-    struct Band { string packed; uLong sum; size_t size; };
+    struct Band {
+        string packed;
+        uLong sum;
+        size_t size;
+    };
     std::vector<Band> done(static_cast<size_t>(bands));
     auto pack = [&](int index) {
         const int top = height * index / bands, bottom = height * (index + 1) / bands;
@@ -89,9 +99,10 @@ string Picture::ToPng(bool hasAlpha) const {
         char* at = raw.data();
         for (int row = top; row < bottom; ++row) {
             const auto* source = reinterpret_cast<const unsigned char*>(&At(0, height - 1 - row));
-            *at++ = 1;                                       // each pixel as the difference to its left neighbour
+            *at++ = 1;    // each pixel as the difference to its left neighbour
             for (size_t k = 0; k < depth; ++k) *at++ = char(source[k]);
-            for (int x = 1; x < width; ++x) for (size_t k = 0; k < depth; ++k) *at++ = char(source[size_t(x) * 4 + k] - source[size_t(x - 1) * 4 + k]);
+            for (int x = 1; x < width; ++x)
+                for (size_t k = 0; k < depth; ++k) *at++ = char(source[size_t(x) * 4 + k] - source[size_t(x - 1) * 4 + k]);
         }
         auto& band = done[size_t(index)];
         band.size = raw.size();
@@ -124,7 +135,10 @@ string Picture::ToPng(bool hasAlpha) const {
 }
 
 namespace {
-struct Shade { std::array<unsigned char, 3> parts; size_t count; };
+struct Shade {
+    std::array<unsigned char, 3> parts;
+    size_t count;
+};
 /// Shades that become one colour. Whichever differs most, and is seen most, is cut in two.
 struct Shades {
     Shades(Shade* begin, Shade* end) : begin(begin), end(end) {
@@ -137,7 +151,8 @@ struct Shades {
     Shade* Middle() const {
         std::sort(begin, end, [this](auto& a, auto& b) { return a.parts[part] < b.parts[part]; });
         auto* middle = begin + 1;
-        for (size_t passed = begin->count; middle + 1 < end && passed + middle->count <= count / 2; ++middle) passed += middle->count;
+        for (size_t passed = begin->count; middle + 1 < end && passed + middle->count <= count / 2; ++middle)
+            passed += middle->count;
         return middle;
     }
     char Mean(size_t k) const {
@@ -149,7 +164,7 @@ struct Shades {
     size_t part = 0, count = 0;
     int widest = 0;
 };
-}  // namespace
+}    // namespace
 
 string Picture::ToSmallPng() const {
     if (IsEmpty()) throw Error("an empty picture has no file");
@@ -163,7 +178,8 @@ string Picture::ToSmallPng() const {
     }
     std::vector<Shades> colours{{shades.data(), shades.data() + shades.size()}};
     while (colours.size() < 256) {
-        auto& most = *std::max_element(colours.begin(), colours.end(), [](auto& a, auto& b) { return double(a.count) * a.widest < double(b.count) * b.widest; });
+        auto& most = *std::max_element(colours.begin(), colours.end(),
+            [](auto& a, auto& b) { return double(a.count) * a.widest < double(b.count) * b.widest; });
         if (most.widest == 0) break;
         auto* middle = most.Middle();
         const Shades rest(middle, most.end);
@@ -173,16 +189,18 @@ string Picture::ToSmallPng() const {
     string palette;
     for (size_t i = 0; i < colours.size(); ++i) {
         for (size_t k = 0; k < 3; ++k) palette += colours[i].Mean(k);
-        for (auto* shade = colours[i].begin; shade != colours[i].end; ++shade) known[key(shade->parts[0], shade->parts[1], shade->parts[2])] = i;
+        for (auto* shade = colours[i].begin; shade != colours[i].end; ++shade)
+            known[key(shade->parts[0], shade->parts[1], shade->parts[2])] = i;
     }
     string raw;
     for (int row = height - 1; row >= 0; --row) {
-        raw += '\0';                                         // as they are
+        raw += '\0';    // as they are
         for (int x = 0; x < width; ++x) raw += char(known[key(At(x, row).r, At(x, row).g, At(x, row).b)]);
     }
     uLongf size = compressBound(uLong(raw.size()));
     string data(size, '\0');
-    compress2(reinterpret_cast<Bytef*>(data.data()), &size, reinterpret_cast<const Bytef*>(raw.data()), uLong(raw.size()), Z_BEST_COMPRESSION);
+    compress2(reinterpret_cast<Bytef*>(data.data()), &size, reinterpret_cast<const Bytef*>(raw.data()), uLong(raw.size()),
+        Z_BEST_COMPRESSION);
     data.resize(size);
     return PngFile(*this, PngKind::Palette, palette, data);
 }
@@ -210,22 +228,27 @@ static string Attribute(string_view element, string_view name) {
 
 /// What the painter passes over in silence. Who draws a picture wants to know.
 static void ReportWhatIsLost(string_view svg, const string& file) {
-    static constexpr const char* lost[] = {"<text", "<use", "<mask", "<clipPath", "<filter", "<pattern", "<image", "<style", "<symbol", "<foreignObject", " class=\"", " stroke-dashoffset="};
+    static constexpr const char* lost[] = {"<text", "<use", "<mask", "<clipPath", "<filter", "<pattern", "<image", "<style",
+        "<symbol", "<foreignObject", " class=\"", " stroke-dashoffset="};
     string found;
-    for (string_view what : lost) if (Contains(svg, what)) {
-        if (!found.empty()) found += ", ";
-        for (char c : what) if (std::isalpha((unsigned char)c) || c == '-') found += c;
-    }
+    for (string_view what : lost)
+        if (Contains(svg, what)) {
+            if (!found.empty()) found += ", ";
+            for (char c : what)
+                if (std::isalpha((unsigned char)c) || c == '-') found += c;
+        }
     if (!found.empty()) LogWarning("{0}: cannot paint {1}; the rest is shown", file, found);
 }
 
 Drawing Drawing::FromSvg(string text, const string& file) {
     Drawing drawing;
     const size_t start = text.find("<svg");
-    const string_view root = start == string::npos ? string_view() : string_view(text).substr(start, text.find('>', start) - start);
+    const string_view root =
+        start == string::npos ? string_view() : string_view(text).substr(start, text.find('>', start) - start);
     std::istringstream box(Replace(Attribute(root, "viewBox"), ",", " "));
     if (!(box >> drawing.view.x >> drawing.view.y >> drawing.view.width >> drawing.view.height)) {
-        drawing.view = {0, 0, float(std::atof(Attribute(root, "width").c_str())), float(std::atof(Attribute(root, "height").c_str()))};
+        drawing.view = {
+            0, 0, float(std::atof(Attribute(root, "width").c_str())), float(std::atof(Attribute(root, "height").c_str()))};
     }
     if (drawing.view.width <= 0 || drawing.view.height <= 0) throw Error("{0} is no drawing with a viewBox", file);
     ReportWhatIsLost(text, file);

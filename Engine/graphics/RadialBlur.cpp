@@ -25,7 +25,8 @@ void RadialBlurEffectComponent::Execute(Camera& camera) {
     const auto copy = RenderTarget::Temporary(view[2], view[3]);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, copy->Frame());
     glBindFramebuffer(GL_READ_FRAMEBUFFER, unsigned(seen));
-    glBlitFramebuffer(view[0], view[1], view[0] + view[2], view[1] + view[3], 0, 0, view[2], view[3], GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBlitFramebuffer(
+        view[0], view[1], view[0] + view[2], view[1] + view[3], 0, 0, view[2], view[3], GL_COLOR_BUFFER_BIT, GL_NEAREST);
     glBindFramebuffer(GL_FRAMEBUFFER, unsigned(seen));
     glViewport(view[0], view[1], view[2], view[3]);
     Brush brush;

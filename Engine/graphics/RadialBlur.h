@@ -7,7 +7,7 @@ struct Camera;
 struct RadialBlurEffectComponent : Component {
     void OnEnable() override;
     void OnDisable() override;
-    float BlurStrength = 0;                      // how much of it is seen, 0 to 1; 0 costs nothing. A Volume on its object fades it
-    float BlurWidth = 0;                         // how far, in shares of the way to the middle
+    float BlurStrength = 0;    // how much of it is seen, 0 to 1; 0 costs nothing. A Volume on its object fades it
+    float BlurWidth = 0;       // how far, in shares of the way to the middle
     static void Execute(Camera& camera);
 };

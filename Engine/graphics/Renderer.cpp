@@ -9,7 +9,9 @@ DESCRIBE(SortingGroup, Component, (sortingLayer), (sortingOrder));
 /// Shows a renderer that sits in a window. Its canvas draws it like a picture.
 struct RendererGraphic : Graphic {
     RendererGraphic() { raycast = false; }
-    bool HasChanged() override { return renderer && (renderer->needsDraw || renderer->HasChanged() || isShown != renderer->IsActiveAndEnabled()); }
+    bool HasChanged() override {
+        return renderer && (renderer->needsDraw || renderer->HasChanged() || isShown != renderer->IsActiveAndEnabled());
+    }
     void Draw(DrawList& list, const Brush& brush) override {
         isShown = renderer && renderer->IsActiveAndEnabled();
         if (!isShown) return;
@@ -56,7 +58,8 @@ void Renderer::SetBlock(const Ref<PropertyBlock>& values) {
 }
 void Renderer::GetBlock(const Ref<PropertyBlock>& into) const {
     into->Clear();
-    if (block) for (auto& [id, value] : block->values) into->Set(id, value);
+    if (block)
+        for (auto& [id, value] : block->values) into->Set(id, value);
 }
 
 const DrawList& Renderer::Drawn() {
@@ -72,9 +75,13 @@ const DrawList& Renderer::Drawn() {
 Bounds Renderer::WorldBounds() {
     auto& quads = Drawn().quads;
     Bounds bounds;
-    if (quads.empty()) { bounds.min = bounds.max = entity->Position(); return bounds; }
+    if (quads.empty()) {
+        bounds.min = bounds.max = entity->Position();
+        return bounds;
+    }
     bounds.min = bounds.max = quads[0].corners[0].position;
-    for (auto& quad : quads) for (auto& corner : quad.corners) bounds.Include(corner.position);
+    for (auto& quad : quads)
+        for (auto& corner : quad.corners) bounds.Include(corner.position);
     return bounds;
 }
 
@@ -86,7 +93,8 @@ bool Renderer::IsVisible() {
         Vector2 least(2), most(-1);
         bool isBefore = false;
         for (int corner = 0; corner < 8; ++corner) {
-            const Vector3 point = camera->WorldToViewport({corner & 1 ? bounds.max.x : bounds.min.x, corner & 2 ? bounds.max.y : bounds.min.y, corner & 4 ? bounds.max.z : bounds.min.z});
+            const Vector3 point = camera->WorldToViewport({corner & 1 ? bounds.max.x : bounds.min.x,
+                corner & 2 ? bounds.max.y : bounds.min.y, corner & 4 ? bounds.max.z : bounds.min.z});
             if (point.z <= 0) continue;
             isBefore = true;
             least = glm::min(least, Vector2(point));
@@ -111,12 +119,19 @@ void SpriteRenderer::Draw(DrawList& list, const Brush& brush) {
     own.pixels = Sprite::SceneScale() * sprite->pixelsPerUnit;
     const Vector2 extent = size == Vector2(0) ? sprite->size * unit : size;
     if (flipX || flipY) own.matrix = glm::scale(own.matrix, {flipX ? -1 : 1, flipY ? -1 : 1, 1});
-    list.Add(own, sprite, {-sprite->pivot.x * extent.x, -sprite->pivot.y * extent.y, extent.x, extent.y}, unit, size != Vector2(0));
+    list.Add(
+        own, sprite, {-sprite->pivot.x * extent.x, -sprite->pivot.y * extent.y, extent.x, extent.y}, unit, size != Vector2(0));
 }
 
 // ---- sorting groups
 
 static PerGame<int> groups;
-void SortingGroup::OnEnable() { ++groups.Get(); SceneDrawing::Get().ForgetOrder(); }
-void SortingGroup::OnDisable() { --groups.Get(); SceneDrawing::Get().ForgetOrder(); }
+void SortingGroup::OnEnable() {
+    ++groups.Get();
+    SceneDrawing::Get().ForgetOrder();
+}
+void SortingGroup::OnDisable() {
+    --groups.Get();
+    SceneDrawing::Get().ForgetOrder();
+}
 int SortingGroup::Count() { return groups.Get(); }

@@ -12,7 +12,10 @@ struct Bounds {
     Vector3 min{0}, max{0};
     Vector3 Center() const { return (min + max) * 0.5f; }
     Vector3 Size() const { return max - min; }
-    void Include(Vector3 point) { min = glm::min(min, point); max = glm::max(max, point); }
+    void Include(Vector3 point) {
+        min = glm::min(min, point);
+        max = glm::max(max, point);
+    }
 };
 
 /// Something that the scene's cameras see. Fields may be changed at any time; the next picture shows it.
@@ -29,7 +32,7 @@ struct Renderer : Component {
     /// It lies in its object's x-y plane: with that on the ground it comes before what stands.
     virtual bool HasFace() const { return true; }
 
-    Ref<Material> material;                      // shared; none: a plain lit picture
+    Ref<Material> material;    // shared; none: a plain lit picture
     SortingLayer sortingLayer = SortingLayer::Default;
     int sortingOrder = 0;
 
@@ -41,11 +44,11 @@ struct Renderer : Component {
 
     /// Replaces all values that it alone has; none clears them.
     void SetBlock(const Ref<PropertyBlock>& block);
-    void GetBlock(const Ref<PropertyBlock>& into) const;              // a copy of them
+    void GetBlock(const Ref<PropertyBlock>& into) const;    // a copy of them
     bool HasBlock() const { return bool(block); }
 
     Bounds WorldBounds();
-    bool IsVisible();                            // a camera sees it
+    bool IsVisible();    // a camera sees it
 
     /// For a drawing of one's own: what it would draw now, in the world. Until somebody asks again.
     const DrawList& Drawn();
@@ -59,21 +62,28 @@ protected:
     Ref<PropertyBlock> block;
     bool needsDraw = true;
     bool hasOwnMaterial = false, isInInterface = false;
-    int entry = -1;                              // in the drawing's list
+    int entry = -1;    // in the drawing's list
 };
 
 /// A picture in the scene.
 struct SpriteRenderer : Renderer {
     Ref<Sprite> sprite;
     Color color;
-    float alpha = 1;                             // times the colour's
-    Vector2 size{0};                             // 0 0: its own. Else stretched, sliced if it has borders
+    float alpha = 1;    // times the colour's
+    Vector2 size{0};    // 0 0: its own. Else stretched, sliced if it has borders
     bool flipX = false, flipY = false;
 
     void Draw(DrawList& list, const Brush& brush) override;
     bool HasChanged() override;
 private:
-    struct Look { const void* sprite = nullptr; Color color; float alpha = 1; Vector2 size{0}; bool flipX = false, flipY = false; bool operator==(const Look&) const = default; };
+    struct Look {
+        const void* sprite = nullptr;
+        Color color;
+        float alpha = 1;
+        Vector2 size{0};
+        bool flipX = false, flipY = false;
+        bool operator==(const Look&) const = default;
+    };
     Look shown;
 };
 

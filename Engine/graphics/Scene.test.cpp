@@ -29,13 +29,18 @@ TEST(Island, StandsInTheLightOfTheHour) {
     Keep(night, "island_night");
     const Vector3 lawn = Vector3(56, 0, 37) * FirstIsland::Cell, lamp = Vector3(45.9f, 0, 38.9f) * FirstIsland::Cell;
     EXPECT_LT(Brightness(night, lawn, *island.camera), 0.7f * Brightness(day, lawn, *island.camera));
-    EXPECT_GT(Brightness(night, lamp, *island.camera), Brightness(night, lawn, *island.camera)) << "a pool of light lies around the lamp";
+    EXPECT_GT(Brightness(night, lamp, *island.camera), Brightness(night, lawn, *island.camera))
+        << "a pool of light lies around the lamp";
     if (!isLookedAt) return;
 
     SceneLight::Set({});
     SceneLight::Night(0);
-    struct View { const char* name; float x, y, distance, pitch; };
-    for (auto& [name, x, y, distance, pitch] : {View{"far", 47.5f, 44, 108, 52}, {"harbour", 54.5f, 27.5f, 28, 45}, {"near", 45, 42, 10, 40}, {"shore", 33, 27, 16, 45}}) {
+    struct View {
+        const char* name;
+        float x, y, distance, pitch;
+    };
+    for (auto& [name, x, y, distance, pitch] : {View{"far", 47.5f, 44, 108, 52}, {"harbour", 54.5f, 27.5f, 28, 45},
+             {"near", 45, 42, 10, 40}, {"shore", 33, 27, 16, 45}}) {
         island.Look(x, y, distance, pitch);
         Frame::Step();
         Keep(Screen::Capture(), string("island_") + name);

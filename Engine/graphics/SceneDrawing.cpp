@@ -52,7 +52,7 @@ void SceneDrawing::RelocateTree(int from, int parent) {
     watches.push_back({parent, 0, stamp});
     ++freePlaces;
     auto& place = places.back();
-    place.scale = Vector3(std::numeric_limits<float>::quiet_NaN());              // never equal: computed anew
+    place.scale = Vector3(std::numeric_limits<float>::quiet_NaN());    // never equal: computed anew
     const Entity& entity = *place.entity.pointer;
     placeOf[&entity] = to;
     int left = place.users;
@@ -68,7 +68,9 @@ void SceneDrawing::RelocateTree(int from, int parent) {
         RelocateTree(known->second, to);
         --left;
     }
-    if (left > 0) for (auto& other : watches) if (other.parent == from) other.parent = to;        // it has left as well, and its turn comes
+    if (left > 0)
+        for (auto& other : watches)
+            if (other.parent == from) other.parent = to;    // it has left as well, and its turn comes
 }
 
 /// Closes the gaps that ended objects have left, once they are many.
@@ -87,23 +89,30 @@ void SceneDrawing::Pack() {
     places.resize(kept);
     watches.resize(kept);
     freePlaces = 0;
-    for (int& home : homes) if (home >= 0) home = became[size_t(home)];
+    for (int& home : homes)
+        if (home >= 0) home = became[size_t(home)];
 }
 
 void SceneDrawing::UpdatePlaces() {
     ++stamp;
     const bool haveMoved = std::exchange(moves, Scene::moves) != Scene::moves;
-    for (size_t i = 0; i < places.size(); ++i) {                 // grows while it runs: see Relocate
+    for (size_t i = 0; i < places.size(); ++i) {    // grows while it runs: see Relocate
         const Watch watch = watches[i];
         const bool isCarried = watch.parent >= 0 && watches[size_t(watch.parent)].changed == stamp;
         if (!isCarried && !haveMoved && !IsDue(i, watch)) continue;
-        if (i + 6 < places.size()) if (auto* ahead = places[i + 6].entity.pointer) __builtin_prefetch(&ahead->localPosition);
+        if (i + 6 < places.size())
+            if (auto* ahead = places[i + 6].entity.pointer) __builtin_prefetch(&ahead->localPosition);
         auto& place = places[i];
         const Entity* entity = place.entity.pointer;
         if (!entity) continue;
         auto* parent = watch.parent >= 0 ? &places[size_t(watch.parent)] : nullptr;
-        if (haveMoved && entity->Parent().pointer != (parent ? parent->entity.pointer : nullptr)) { Relocate(int(i)); continue; }
-        if (!isCarried && place.position == entity->localPosition && place.rotation == entity->localRotation && place.scale == entity->localScale) continue;
+        if (haveMoved && entity->Parent().pointer != (parent ? parent->entity.pointer : nullptr)) {
+            Relocate(int(i));
+            continue;
+        }
+        if (!isCarried && place.position == entity->localPosition && place.rotation == entity->localRotation &&
+            place.scale == entity->localScale)
+            continue;
         place.position = entity->localPosition;
         place.rotation = entity->localRotation;
         place.scale = entity->localScale;
@@ -132,7 +141,7 @@ void SceneDrawing::Enter(Renderer& renderer) {
     auto& entry = entries[size_t(index)];
     entry = {};
     entry.renderer = &renderer;
-    Pack();                                                  // also while nothing is drawn
+    Pack();    // also while nothing is drawn
     const int home = homes[size_t(index)] = PlaceOf(renderer.entity);
     if (int& first = places[size_t(home)].entry; first < 0) first = index;
 }
@@ -156,8 +165,9 @@ static float Darkness() { return std::max(SceneLight::Night(), Volume::Gloom());
 Brush BrushFor(const Material* material, const PropertyBlock* block, bool* usesNight) {
     Brush brush;
     brush.lit = 1;
-    static const PropertyName color("_Color"), alpha("_Alpha"), tween("_TweenValue"), power("_Power"), speed("_Speed"), offset("_TimeOffset"), rooms("_RoomNightLight"),
-        emission("_EmissionSize"), attacked("_BeAttackedSize"), outline("_OutLineSize");
+    static const PropertyName color("_Color"), alpha("_Alpha"), tween("_TweenValue"), power("_Power"), speed("_Speed"),
+        offset("_TimeOffset"), rooms("_RoomNightLight"), emission("_EmissionSize"), attacked("_BeAttackedSize"),
+        outline("_OutLineSize");
     if (!material && !block) return brush;
     static const Material none;
     if (!material) material = &none;
@@ -176,11 +186,11 @@ Brush BrushFor(const Material* material, const PropertyBlock* block, bool* usesN
     brush.worn = look.worn;
     if (look.isNightLight) {
         brush.lit = 0;
-        brush.color.a *= std::min(1.0f, 4 * number(alpha, Darkness()));        // a half-lit pane looks grey
+        brush.color.a *= std::min(1.0f, 4 * number(alpha, Darkness()));    // a half-lit pane looks grey
         brush.color = brush.color * Material::Globals().GetColor(rooms);
         if (usesNight) *usesNight = true;
     } else if (auto* steady = material->values.Find(alpha); steady && steady->index() == 0) brush.color.a *= number(alpha, 1);
-    if (block) {                                                 // what happens to one thing alone
+    if (block) {    // what happens to one thing alone
         const float glow = Clamp01(number(emission, 0));
         brush.lit *= 1 - glow;
         brush.flash = Clamp01(glow * 0.25f + number(attacked, 0));
@@ -199,7 +209,7 @@ void SceneDrawing::Redraw(int index) {
     auto& entry = entries[size_t(index)];
     auto& renderer = *entry.renderer;
     const Matrix4 matrix = places[size_t(homes[size_t(index)])].matrix;
-    const Ref<Renderer> kept = &renderer;                        // its Draw may do anything, also make and end others
+    const Ref<Renderer> kept = &renderer;    // its Draw may do anything, also make and end others
     renderer.needsDraw = false;
     entry.usesNight = false;
     Brush brush = BrushFor(renderer.material.pointer, renderer.block.pointer, &entry.usesNight);
@@ -210,14 +220,17 @@ void SceneDrawing::Redraw(int index) {
     list.Clear();
     Guard([&] { renderer.Draw(list, brush); });
     if (renderer.entry != index) return;
-    if (renderer.block) for (auto& run : list.runs) if (run.material) run.block = renderer.block;
+    if (renderer.block)
+        for (auto& run : list.runs)
+            if (run.material) run.block = renderer.block;
     entries[size_t(index)].isWaiting = list.isWaiting;
 
     Bounds bounds;
     if (!list.quads.empty()) {
         bounds.min = bounds.max = list.quads[0].corners[0].position;
-        for (auto& quad : list.quads) for (auto& corner : quad.corners) bounds.Include(corner.position);
-        const bool isShadow = brush.sway > 0 && brush.speed == 0;       // in the evening it is more than twice as long
+        for (auto& quad : list.quads)
+            for (auto& corner : quad.corners) bounds.Include(corner.position);
+        const bool isShadow = brush.sway > 0 && brush.speed == 0;    // in the evening it is more than twice as long
         spheres[size_t(index)] = {bounds.Center(), glm::length(bounds.Size()) * (isShadow ? 1.5f : 0.5f) + brush.sway};
     } else spheres[size_t(index)] = {Vector3(matrix[3]), -1};
     entries[size_t(index)].list = std::move(list);
@@ -231,9 +244,10 @@ bool SceneDrawing::Update(bool isInPlay) {
     looksAtAll = !isInPlay;
     Pack();
     UpdatePlaces();
-    if (life != Pages::Life()) {                                 // the pages have gone with the device
+    if (life != Pages::Life()) {    // the pages have gone with the device
         life = Pages::Life();
-        for (auto& entry : entries) if (entry.renderer) entry.renderer->needsDraw = true;
+        for (auto& entry : entries)
+            if (entry.renderer) entry.renderer->needsDraw = true;
     }
     const float dark = Darkness();
     static const PropertyName roomLight("_RoomNightLight");
@@ -246,13 +260,16 @@ bool SceneDrawing::Update(bool isInPlay) {
         if (homes[i] < 0) continue;
         const Watch& home = watches[size_t(homes[i])];
         if (home.changed != stamp && !IsDue(i, home)) continue;
-        if (i + 4 < entries.size()) if (auto* ahead = entries[i + 4].renderer) __builtin_prefetch(&ahead->material);
+        if (i + 4 < entries.size())
+            if (auto* ahead = entries[i + 4].renderer) __builtin_prefetch(&ahead->material);
         auto& entry = entries[i];
         auto& renderer = *entry.renderer;
         const Material* material = renderer.material.pointer;
-        const unsigned materialVersion = material ? material->values.version : 0, blockVersion = renderer.block.pointer ? renderer.block.pointer->version : 0;
-        const bool isSame = material == entry.material && materialVersion == entry.materialVersion && blockVersion == entry.blockVersion
-            && renderer.sortingLayer == entry.layer && renderer.sortingOrder == entry.order && !entry.isWaiting && !(nightHasChanged && entry.usesNight);
+        const unsigned materialVersion = material ? material->values.version : 0,
+                       blockVersion = renderer.block.pointer ? renderer.block.pointer->version : 0;
+        const bool isSame = material == entry.material && materialVersion == entry.materialVersion &&
+                            blockVersion == entry.blockVersion && renderer.sortingLayer == entry.layer &&
+                            renderer.sortingOrder == entry.order && !entry.isWaiting && !(nightHasChanged && entry.usesNight);
         layers[i] = 1 << (renderer.entity.pointer->layer & 31);
         if (isSame && !renderer.needsDraw && home.changed != stamp && !renderer.HasChanged()) continue;
         entry.material = material;
@@ -281,12 +298,13 @@ float SceneDrawing::DepthOf(int index, Vector3 position) const {
     return depth;
 }
 
-static unsigned Rising(float value) {                            // as bits that sort like the number
+static unsigned Rising(float value) {    // as bits that sort like the number
     const auto bits = std::bit_cast<unsigned>(value + 0.0f);
     return bits & 0x80000000u ? ~bits : bits | 0x80000000u;
 }
 static unsigned long long Key(SortingLayer layer, int order, float depth) {
-    return (unsigned long long)layer << 56 | (unsigned long long)(std::clamp(order, -32768, 32767) + 32768) << 40 | (unsigned long long)Rising(depth) << 8;
+    return (unsigned long long)layer << 56 | (unsigned long long)(std::clamp(order, -32768, 32767) + 32768) << 40 |
+           (unsigned long long)Rising(depth) << 8;
 }
 
 SceneDrawing::Rank SceneDrawing::RankOf(int index) {
@@ -297,7 +315,8 @@ SceneDrawing::Rank SceneDrawing::RankOf(int index) {
     const Vector3 position(matrix[3]);
     const Vector3 normal = glm::cross(Vector3(matrix[0]), Vector3(matrix[1]));
     const bool lies = renderer.HasFace() && std::abs(normal.y) > 0.98f * glm::length(normal);
-    const SortingLayer layer = renderer.sortingLayer == SortingLayer::Default && lies ? SortingLayer::Mark : renderer.sortingLayer;
+    const SortingLayer layer =
+        renderer.sortingLayer == SortingLayer::Default && lies ? SortingLayer::Mark : renderer.sortingLayer;
     // What lies covers by its height; at one height the later thing covers the earlier
     const float depth = lies ? std::round(position.y * 1000) / 1000 : DepthOf(home, position);
     Rank rank{Key(layer, renderer.sortingOrder, depth), 0, renderer.Id(), index};
@@ -316,13 +335,16 @@ void SceneDrawing::Rise(int index) {
 void SceneDrawing::Sort() {
     auto isUsed = [&](const Rank& rank) { return rank.entry >= 0 && entries[size_t(rank.entry)].renderer; };
     if (isOrderLost || risen.size() * 8 > order.size()) {
-        if (isOrderLost) for (size_t i = 0; i < entries.size(); ++i) if (entries[i].renderer) ranks[i] = RankOf(int(i));
+        if (isOrderLost)
+            for (size_t i = 0; i < entries.size(); ++i)
+                if (entries[i].renderer) ranks[i] = RankOf(int(i));
         order.clear();
         std::copy_if(ranks.begin(), ranks.end(), std::back_inserter(order), isUsed);
         std::sort(order.begin(), order.end());
-    } else if (!risen.empty()) {                                 // take out what has moved, put it back where it belongs
+    } else if (!risen.empty()) {    // take out what has moved, put it back where it belongs
         std::vector<Rank> moved;
-        for (int index : risen) if (isUsed(ranks[size_t(index)])) moved.push_back(ranks[size_t(index)]);
+        for (int index : risen)
+            if (isUsed(ranks[size_t(index)])) moved.push_back(ranks[size_t(index)]);
         std::sort(moved.begin(), moved.end());
         std::erase_if(order, [&](const Rank& rank) { return hasRisen[size_t(rank.entry)]; });
         std::vector<Rank> merged(order.size() + moved.size());
@@ -337,7 +359,8 @@ void SceneDrawing::Sort() {
 // ---- the picture
 
 static void SetFrustum(const Matrix4& m, Vector4 (&planes)[4]) {
-    const Vector4 rows[4] = {{m[0][0], m[1][0], m[2][0], m[3][0]}, {m[0][1], m[1][1], m[2][1], m[3][1]}, {m[0][2], m[1][2], m[2][2], m[3][2]}, {m[0][3], m[1][3], m[2][3], m[3][3]}};
+    const Vector4 rows[4] = {{m[0][0], m[1][0], m[2][0], m[3][0]}, {m[0][1], m[1][1], m[2][1], m[3][1]},
+        {m[0][2], m[1][2], m[2][2], m[3][2]}, {m[0][3], m[1][3], m[2][3], m[3][3]}};
     planes[0] = rows[3] + rows[0];
     planes[1] = rows[3] - rows[0];
     planes[2] = rows[3] + rows[1];
@@ -347,7 +370,8 @@ static void SetFrustum(const Matrix4& m, Vector4 (&planes)[4]) {
 
 void SceneDrawing::Gather(Camera& camera) {
     const Vector3 forward = Vector3(camera.entity->Matrix() * Vector4(0, 0, 1, 0));
-    const Vector3 wanted = forward.y < -0.15f ? Vector3(0, 0.5f, -0.8660254f) : Vector3(0, 0, -1);      // from the side only the distance counts
+    const Vector3 wanted =
+        forward.y < -0.15f ? Vector3(0, 0.5f, -0.8660254f) : Vector3(0, 0, -1);    // from the side only the distance counts
     if (wanted != axis) {
         axis = wanted;
         isOrderLost = true;
@@ -356,16 +380,20 @@ void SceneDrawing::Gather(Camera& camera) {
     Vector4 planes[4];
     SetFrustum(camera.Projection() * camera.View(), planes);
 
-    constexpr float Near = 4;                                        // what could come into sight before its next turn
+    constexpr float Near = 4;    // what could come into sight before its next turn
     static thread_local std::vector<char> isSeen;
     isSeen.assign(entries.size(), 0);
     for (size_t i = 0; i < entries.size(); ++i) {
         const auto& [center, radius] = spheres[i];
         if (!(layers[i] & camera.mask)) continue;
         float inside = Near;
-        for (auto& plane : planes) inside = std::min(inside, plane.x * center.x + plane.y * center.y + plane.z * center.z + plane.w + std::max(radius, 0.0f));
+        for (auto& plane : planes)
+            inside =
+                std::min(inside, plane.x * center.x + plane.y * center.y + plane.z * center.z + plane.w + std::max(radius, 0.0f));
         isSeen[i] = radius >= 0 && inside > 0;
-        if (inside > -Near) for (int place = homes[i]; place >= 0 && watches[size_t(place)].seen != stamp; place = watches[size_t(place)].parent) watches[size_t(place)].seen = stamp;
+        if (inside > -Near)
+            for (int place = homes[i]; place >= 0 && watches[size_t(place)].seen != stamp; place = watches[size_t(place)].parent)
+                watches[size_t(place)].seen = stamp;
     }
 
     frame.Clear();
@@ -376,8 +404,12 @@ void SceneDrawing::Gather(Camera& camera) {
         if (!isSeen[size_t(index)]) continue;
         ++seen;
         auto& list = entries[size_t(index)].list;
-        if (!hasStanding && SortingLayer(order[i].outer >> 56) > SortingLayer::Mark) { hasStanding = true; standing = frame.quads.size(); }
-        if (list.runs.empty() && (frame.runs.empty() || frame.runs.back().IsPlain())) frame.quads.insert(frame.quads.end(), list.quads.begin(), list.quads.end());
+        if (!hasStanding && SortingLayer(order[i].outer >> 56) > SortingLayer::Mark) {
+            hasStanding = true;
+            standing = frame.quads.size();
+        }
+        if (list.runs.empty() && (frame.runs.empty() || frame.runs.back().IsPlain()))
+            frame.quads.insert(frame.quads.end(), list.quads.begin(), list.quads.end());
         else frame.Append(list);
     }
     if (!hasStanding) standing = frame.quads.size();

@@ -25,7 +25,7 @@ struct ScreenState {
     int width = 1920, height = 1080;
     float sceneScale = 1, blur = 0;
     bool needsPicture = false, isHurrying = false;
-    int paintedIn = -1;                          // which frame
+    int paintedIn = -1;    // which frame
     optional<Rect> safeArea;
     Ref<RenderTarget> picture, scene, soft, softer;
     Ref<Material> blurring, smoothing;
@@ -34,20 +34,28 @@ struct ScreenState {
 };
 PerGame<ScreenState> state;
 
-struct Source { void (*draw)(DrawList&); int order; };
-std::vector<Source>& Sources() { static std::vector<Source> sources; return sources; }
+struct Source {
+    void (*draw)(DrawList&);
+    int order;
+};
+std::vector<Source>& Sources() {
+    static std::vector<Source> sources;
+    return sources;
+}
 
-}  // namespace
+}    // namespace
 
 InterfaceSource::InterfaceSource(void (*draw)(DrawList& list), int order) {
     auto& all = Sources();
-    all.insert(std::upper_bound(all.begin(), all.end(), order, [](int value, const Source& other) { return value < other.order; }), {draw, order});
+    all.insert(
+        std::upper_bound(all.begin(), all.end(), order, [](int value, const Source& other) { return value < other.order; }),
+        {draw, order});
 }
 
 // ---- window
 
 Vector2 Screen::SizeIn(Vector2 wanted, Vector2 room) {
-    constexpr float Frame = 40;                              // the window's own title, which its size doesn't count
+    constexpr float Frame = 40;    // the window's own title, which its size doesn't count
     const float share = std::min({1.0f, room.x / wanted.x, (room.y - Frame) / wanted.y});
     return glm::max(glm::floor(wanted * share), Vector2(1));
 }
@@ -56,23 +64,28 @@ void Screen::Open(const Window& wanted) {
     Close();
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");          // as the hidden screen: the two ways to a context do not mix
-    if (!std::getenv("XDG_RUNTIME_DIR")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");       // without it Wayland can't be there, but complains
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || string_view(SDL_GetCurrentVideoDriver()) == "dummy" || string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
-        throw Error("There is no display to open a window on. Start the game from a desktop, or let it play a script: ./play --script FILE");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");    // as the hidden screen: the two ways to a context do not mix
+    if (!std::getenv("XDG_RUNTIME_DIR"))
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");    // without it Wayland can't be there, but complains
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || string_view(SDL_GetCurrentVideoDriver()) == "dummy" ||
+        string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
+        throw Error("There is no display to open a window on. Start the game from a desktop, or let it play a script: ./play "
+                    "--script FILE");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    const unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (wanted.isFullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    const unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
+                           (wanted.isFullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     int x = 0, y = 0;
-    SDL_GetGlobalMouseState(&x, &y);                         // it opens where the player is
+    SDL_GetGlobalMouseState(&x, &y);    // it opens where the player is
     const SDL_Point mouse{x, y};
     const int display = std::max(SDL_GetPointDisplayIndex(&mouse), 0);
     SDL_Rect room{0, 0, wanted.width, wanted.height};
     SDL_GetDisplayUsableBounds(display, &room);
     const Vector2 size = SizeIn({float(wanted.width), float(wanted.height)}, {float(room.w), float(room.h)});
-    window.window = SDL_CreateWindow(wanted.title.c_str(), int(SDL_WINDOWPOS_CENTERED_DISPLAY(display)), int(SDL_WINDOWPOS_CENTERED_DISPLAY(display)), int(size.x), int(size.y), flags);
+    window.window = SDL_CreateWindow(wanted.title.c_str(), int(SDL_WINDOWPOS_CENTERED_DISPLAY(display)),
+        int(SDL_WINDOWPOS_CENTERED_DISPLAY(display)), int(size.x), int(size.y), flags);
     if (!window.window) throw Error("The window does not open: {0}", SDL_GetError());
     GraphicsDevice::OpenWindow(window.window);
     FrameCap(window.cap);
@@ -108,16 +121,21 @@ Rect Screen::SafeArea() { return state.Get().safeArea.value_or(Rect{0, 0, float(
 void Screen::SafeArea(optional<Rect> area) { state.Get().safeArea = area; }
 
 static Key KeyOf(SDL_Scancode code) {
-    static const std::unordered_map<int, Key> others{
-        {SDL_SCANCODE_ESCAPE, Key::Escape}, {SDL_SCANCODE_RETURN, Key::Return}, {SDL_SCANCODE_SPACE, Key::Space}, {SDL_SCANCODE_TAB, Key::Tab},
-        {SDL_SCANCODE_BACKSPACE, Key::Backspace}, {SDL_SCANCODE_DELETE, Key::Delete}, {SDL_SCANCODE_INSERT, Key::Insert}, {SDL_SCANCODE_HOME, Key::Home},
-        {SDL_SCANCODE_END, Key::End}, {SDL_SCANCODE_PAGEUP, Key::PageUp}, {SDL_SCANCODE_PAGEDOWN, Key::PageDown}, {SDL_SCANCODE_LEFT, Key::Left},
-        {SDL_SCANCODE_RIGHT, Key::Right}, {SDL_SCANCODE_UP, Key::Up}, {SDL_SCANCODE_DOWN, Key::Down}, {SDL_SCANCODE_LCTRL, Key::LeftControl},
-        {SDL_SCANCODE_RCTRL, Key::RightControl}, {SDL_SCANCODE_LSHIFT, Key::LeftShift}, {SDL_SCANCODE_RSHIFT, Key::RightShift}, {SDL_SCANCODE_LALT, Key::LeftAlt},
-        {SDL_SCANCODE_RALT, Key::RightAlt}, {SDL_SCANCODE_GRAVE, Key::Backquote}, {SDL_SCANCODE_MINUS, Key::Minus}, {SDL_SCANCODE_EQUALS, Key::Equals},
-        {SDL_SCANCODE_0, Key::Number0}, {SDL_SCANCODE_KP_0, Key::Pad0}, {SDL_SCANCODE_KP_PLUS, Key::PadPlus}, {SDL_SCANCODE_KP_MINUS, Key::PadMinus},
-        {SDL_SCANCODE_KP_MULTIPLY, Key::PadMultiply}, {SDL_SCANCODE_KP_DIVIDE, Key::PadDivide}, {SDL_SCANCODE_KP_PERIOD, Key::PadPoint}, {SDL_SCANCODE_KP_ENTER, Key::PadEnter}, {SDL_SCANCODE_AC_BACK, Key::Escape}};
-    auto inRow = [&](SDL_Scancode first, SDL_Scancode last, Key start) { return code >= first && code <= last ? optional(Key(int(start) + code - first)) : std::nullopt; };
+    static const std::unordered_map<int, Key> others{{SDL_SCANCODE_ESCAPE, Key::Escape}, {SDL_SCANCODE_RETURN, Key::Return},
+        {SDL_SCANCODE_SPACE, Key::Space}, {SDL_SCANCODE_TAB, Key::Tab}, {SDL_SCANCODE_BACKSPACE, Key::Backspace},
+        {SDL_SCANCODE_DELETE, Key::Delete}, {SDL_SCANCODE_INSERT, Key::Insert}, {SDL_SCANCODE_HOME, Key::Home},
+        {SDL_SCANCODE_END, Key::End}, {SDL_SCANCODE_PAGEUP, Key::PageUp}, {SDL_SCANCODE_PAGEDOWN, Key::PageDown},
+        {SDL_SCANCODE_LEFT, Key::Left}, {SDL_SCANCODE_RIGHT, Key::Right}, {SDL_SCANCODE_UP, Key::Up},
+        {SDL_SCANCODE_DOWN, Key::Down}, {SDL_SCANCODE_LCTRL, Key::LeftControl}, {SDL_SCANCODE_RCTRL, Key::RightControl},
+        {SDL_SCANCODE_LSHIFT, Key::LeftShift}, {SDL_SCANCODE_RSHIFT, Key::RightShift}, {SDL_SCANCODE_LALT, Key::LeftAlt},
+        {SDL_SCANCODE_RALT, Key::RightAlt}, {SDL_SCANCODE_GRAVE, Key::Backquote}, {SDL_SCANCODE_MINUS, Key::Minus},
+        {SDL_SCANCODE_EQUALS, Key::Equals}, {SDL_SCANCODE_0, Key::Number0}, {SDL_SCANCODE_KP_0, Key::Pad0},
+        {SDL_SCANCODE_KP_PLUS, Key::PadPlus}, {SDL_SCANCODE_KP_MINUS, Key::PadMinus},
+        {SDL_SCANCODE_KP_MULTIPLY, Key::PadMultiply}, {SDL_SCANCODE_KP_DIVIDE, Key::PadDivide},
+        {SDL_SCANCODE_KP_PERIOD, Key::PadPoint}, {SDL_SCANCODE_KP_ENTER, Key::PadEnter}, {SDL_SCANCODE_AC_BACK, Key::Escape}};
+    auto inRow = [&](SDL_Scancode first, SDL_Scancode last, Key start) {
+        return code >= first && code <= last ? optional(Key(int(start) + code - first)) : std::nullopt;
+    };
     if (auto key = inRow(SDL_SCANCODE_A, SDL_SCANCODE_Z, Key::A)) return *key;
     if (auto key = inRow(SDL_SCANCODE_1, SDL_SCANCODE_9, Key::Number1)) return *key;
     if (auto key = inRow(SDL_SCANCODE_KP_1, SDL_SCANCODE_KP_9, Key::Pad1)) return *key;
@@ -135,7 +153,8 @@ static void FollowTextArea() {
     int wide = 1, high = 1;
     SDL_GetWindowSize(window.window, &wide, &high);
     const Vector2 scale = Vector2(float(wide), float(high)) / WindowSize();
-    const SDL_Rect place{int(area->x * scale.x), int(float(high) - (area->y + area->height) * scale.y), int(area->width * scale.x), int(area->height * scale.y)};
+    const SDL_Rect place{int(area->x * scale.x), int(float(high) - (area->y + area->height) * scale.y),
+        int(area->width * scale.x), int(area->height * scale.y)};
     SDL_SetTextInputRect(&place);
 }
 
@@ -151,7 +170,7 @@ void Screen::Poll() {
     const Vector2 size = WindowSize(), scale = size / Vector2(float(std::max(wide, 1)), float(std::max(high, 1)));
     auto at = [&](int x, int y) { return Vector2(float(x) * scale.x, size.y - float(y) * scale.y); };
     auto button = [](int number) { return number == SDL_BUTTON_RIGHT ? -2 : number == SDL_BUTTON_MIDDLE ? -3 : -1; };
-    static std::map<SDL_FingerID, int> fingers;              // the system's numbers are large
+    static std::map<SDL_FingerID, int> fingers;    // the system's numbers are large
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
@@ -163,20 +182,42 @@ void Screen::Poll() {
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Scene::TellPause(true);
             if (event.window.event == SDL_WINDOWEVENT_RESTORED) Scene::TellPause(false);
             break;
-        case SDL_MOUSEMOTION: Input::Feed({.kind = InputKind::PointerMove, .position = at(event.motion.x, event.motion.y)}); break;
-        case SDL_MOUSEBUTTONDOWN: if (event.button.button <= SDL_BUTTON_RIGHT) Input::Feed({.kind = InputKind::PointerDown, .pointer = button(event.button.button), .position = at(event.button.x, event.button.y)}); break;
-        case SDL_MOUSEBUTTONUP: if (event.button.button <= SDL_BUTTON_RIGHT) Input::Feed({.kind = InputKind::PointerUp, .pointer = button(event.button.button), .position = at(event.button.x, event.button.y)}); break;
-        case SDL_MOUSEWHEEL: Input::Feed({.kind = InputKind::Wheel, .position = at(event.wheel.mouseX, event.wheel.mouseY), .amount = event.wheel.preciseY}); break;
-        case SDL_FINGERDOWN: case SDL_FINGERMOTION: case SDL_FINGERUP: {
+        case SDL_MOUSEMOTION:
+            Input::Feed({.kind = InputKind::PointerMove, .position = at(event.motion.x, event.motion.y)});
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.button <= SDL_BUTTON_RIGHT)
+                Input::Feed({.kind = InputKind::PointerDown,
+                    .pointer = button(event.button.button),
+                    .position = at(event.button.x, event.button.y)});
+            break;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button <= SDL_BUTTON_RIGHT)
+                Input::Feed({.kind = InputKind::PointerUp,
+                    .pointer = button(event.button.button),
+                    .position = at(event.button.x, event.button.y)});
+            break;
+        case SDL_MOUSEWHEEL:
+            Input::Feed({.kind = InputKind::Wheel,
+                .position = at(event.wheel.mouseX, event.wheel.mouseY),
+                .amount = event.wheel.preciseY});
+            break;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP: {
             auto known = fingers.find(event.tfinger.fingerId);
             if (known == fingers.end()) {
                 if (event.type != SDL_FINGERDOWN) break;
                 int number = 0;
-                while (std::any_of(fingers.begin(), fingers.end(), [&](auto& finger) { return finger.second == number; })) ++number;
+                while (std::any_of(fingers.begin(), fingers.end(), [&](auto& finger) { return finger.second == number; }))
+                    ++number;
                 known = fingers.emplace(event.tfinger.fingerId, number).first;
             }
-            const auto kind = event.type == SDL_FINGERDOWN ? InputKind::PointerDown : event.type == SDL_FINGERUP ? InputKind::PointerUp : InputKind::PointerMove;
-            Input::Feed({.kind = kind, .pointer = known->second, .position = {event.tfinger.x * size.x, (1 - event.tfinger.y) * size.y}});
+            const auto kind = event.type == SDL_FINGERDOWN ? InputKind::PointerDown
+                              : event.type == SDL_FINGERUP ? InputKind::PointerUp
+                                                           : InputKind::PointerMove;
+            Input::Feed(
+                {.kind = kind, .pointer = known->second, .position = {event.tfinger.x * size.x, (1 - event.tfinger.y) * size.y}});
             if (event.type == SDL_FINGERUP) fingers.erase(known);
             break;
         }
@@ -208,7 +249,8 @@ static int Limit() {
 }
 float Screen::WaitForFrame() {
     using namespace std::chrono;
-    if (!state->isHurrying || Device::IsHidden()) std::this_thread::sleep_until(window.lastFrame + microseconds(1000000 / Limit()));
+    if (!state->isHurrying || Device::IsHidden())
+        std::this_thread::sleep_until(window.lastFrame + microseconds(1000000 / Limit()));
     const auto now = steady_clock::now();
     return duration<float>(now - std::exchange(window.lastFrame, now)).count();
 }
@@ -217,8 +259,9 @@ float Screen::WaitForFrame() {
 
 void Screen::NeedsPicture(bool value) { state.Get().needsPicture = value; }
 bool Screen::NeedsPictureNow() {
-    constexpr auto Seldom = std::chrono::milliseconds(33);           // a moving bar needs no more
-    return state->needsPicture || (window.window && (!state->isHurrying || std::chrono::steady_clock::now() - window.lastPicture >= Seldom));
+    constexpr auto Seldom = std::chrono::milliseconds(33);    // a moving bar needs no more
+    return state->needsPicture ||
+           (window.window && (!state->isHurrying || std::chrono::steady_clock::now() - window.lastPicture >= Seldom));
 }
 Action<>& Screen::BeforePicture() {
     static PerGame<Action<>> all;
@@ -305,7 +348,9 @@ vec4 Shade(vec4 pixel) {
     }
 }
 
-static Ref<RenderTarget> SoftTarget(ScreenState& screen) { return Sized(screen.soft, std::max(1, Screen::Width() / 8), std::max(1, Screen::Height() / 8)); }
+static Ref<RenderTarget> SoftTarget(ScreenState& screen) {
+    return Sized(screen.soft, std::max(1, Screen::Width() / 8), std::max(1, Screen::Height() / 8));
+}
 Ref<Texture> Screen::SoftPicture() { return SceneBlur() > 0 ? SoftTarget(state.Get()) : nullptr; }
 
 static void DrawCameras(const Ref<RenderTarget>& into) {
@@ -314,17 +359,32 @@ static void DrawCameras(const Ref<RenderTarget>& into) {
         glClearColor(0, 0, 0, 1);
         glClear(GL_COLOR_BUFFER_BIT);
     }
-    for (auto& camera : List(Camera::All())) if (!camera->target) Guard([&] { Bind(into); camera->Draw(into); });
+    for (auto& camera : List(Camera::All()))
+        if (!camera->target)
+            Guard([&] {
+                Bind(into);
+                camera->Draw(into);
+            });
 }
 
 static void DrawScene(ScreenState& screen, const Ref<RenderTarget>& picture) {
-    for (auto& camera : List(Camera::All())) if (camera->target) Guard([&] { Bind(camera->target); camera->Draw(camera->target); });
+    for (auto& camera : List(Camera::All()))
+        if (camera->target)
+            Guard([&] {
+                Bind(camera->target);
+                camera->Draw(camera->target);
+            });
     const int width = Screen::Width(), height = Screen::Height();
     const bool isScaled = screen.sceneScale < 0.999f;
     if (screen.blur < 1) {
-        const auto into = isScaled || screen.blur > 0 ? Sized(screen.scene, std::max(1, int(float(width) * screen.sceneScale)), std::max(1, int(float(height) * screen.sceneScale))) : picture;
+        const auto into = isScaled || screen.blur > 0 ? Sized(screen.scene, std::max(1, int(float(width) * screen.sceneScale)),
+                                                            std::max(1, int(float(height) * screen.sceneScale)))
+                                                      : picture;
         DrawCameras(into);
-        if (into != picture) { Bind(picture); Show(into); }
+        if (into != picture) {
+            Bind(picture);
+            Show(into);
+        }
     }
     if (screen.blur > 0) {
         DrawCameras(SoftTarget(screen));
@@ -355,7 +415,7 @@ static void Paint() {
         for (auto& source : Sources()) Guard([&] { source.draw(screen.interface); });
         isWaiting |= screen.interface.HoldsUpThePicture();
         if (!isWaiting || Sprite::Pending() == 0 || (window.window && round > 0)) break;
-        PagesHandle();                           // room for what is being painted, meanwhile
+        PagesHandle();    // room for what is being painted, meanwhile
         Sprite::Finish(window.window ? optional(0.008f) : std::nullopt);
     }
 
@@ -390,20 +450,24 @@ static void DrawFrame() {
 static const Core::InFrame drawing(Phase::Draw, &DrawFrame);
 
 /// After the routines that still read the picture.
-static void Present() { if (window.window && state->paintedIn == Frame::count) SDL_GL_SwapWindow(window.window); }
+static void Present() {
+    if (window.window && state->paintedIn == Frame::count) SDL_GL_SwapWindow(window.window);
+}
 static const Core::InFrame presenting(Phase::EndOfFrame, &Present, 1000);
 
 Picture Screen::Capture(int x, int y, int width, int height) {
     if (state.Get().paintedIn != Frame::count) Paint();
     Picture picture(width, height);
     Bind(Target());
-    const int left = std::max(x, 0), bottom = std::max(y, 0), right = std::min(x + width, Width()), top = std::min(y + height, Height());
+    const int left = std::max(x, 0), bottom = std::max(y, 0), right = std::min(x + width, Width()),
+              top = std::min(y + height, Height());
     if (left >= right || bottom >= top) return picture;
     Picture seen(right - left, top - bottom);
     glReadPixels(left, bottom, seen.width, seen.height, GL_RGBA, GL_UNSIGNED_BYTE, seen.pixels.data());
     for (auto& pixel : seen.pixels) pixel.a = 255;
     if (seen.width == width && seen.height == height) return seen;
-    for (int row = 0; row < seen.height; ++row) std::copy_n(&seen.At(0, row), seen.width, &picture.At(left - x, bottom - y + row));
+    for (int row = 0; row < seen.height; ++row)
+        std::copy_n(&seen.At(0, row), seen.width, &picture.At(left - x, bottom - y + row));
     return picture;
 }
 Picture Screen::Capture() { return Capture(0, 0, Width(), Height()); }

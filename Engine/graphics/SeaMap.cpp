@@ -5,9 +5,9 @@
 
 DESCRIBE(SeaMap, Renderer, (pictures), (waves), (origin), (size), (foam), (swell));
 
-constexpr int Side = 1024;                       // pixels of a distance field
-constexpr int Most = 8;                          // shapes: four in each of two textures
-constexpr float Reach = 8;                       // pixels that a distance is known for
+constexpr int Side = 1024;    // pixels of a distance field
+constexpr int Most = 8;       // shapes: four in each of two textures
+constexpr float Reach = 8;    // pixels that a distance is known for
 
 namespace {
 
@@ -15,14 +15,14 @@ namespace {
 struct SeaShape {
     std::vector<std::vector<Vector2>> lines;
     Color color;
-    float width = 0;                             // of its stroke
+    float width = 0;    // of its stroke
     bool isLine = false, isFoam = false, isSwell = false;
-    std::vector<unsigned char> field;            // the distance of each pixel from its outline; 128 lies on it, more is inside
+    std::vector<unsigned char> field;    // the distance of each pixel from its outline; 128 lies on it, more is inside
 };
 
 /// Reads the path commands M L H V Q C Z, large and small. False at any other.
 bool ReadPath(const string& text, std::vector<std::vector<Vector2>>& lines) {
-    const char *at = text.c_str();
+    const char* at = text.c_str();
     char command = 0;
     Vector2 pen(0);
     auto number = [&] {
@@ -32,7 +32,7 @@ bool ReadPath(const string& text, std::vector<std::vector<Vector2>>& lines) {
         at = end;
         return value;
     };
-    auto curve = [&](Vector2 a, Vector2 b, Vector2 to) {             // as many pieces as it is bent
+    auto curve = [&](Vector2 a, Vector2 b, Vector2 to) {    // as many pieces as it is bent
         const float bend = glm::length(a - (pen * 2.0f + to) / 3.0f) + glm::length(b - (pen + to * 2.0f) / 3.0f);
         const int count = std::clamp(int(std::ceil(std::sqrt(bend * 6))), 1, 24);
         for (int i = 1; i <= count; ++i) {
@@ -46,15 +46,38 @@ bool ReadPath(const string& text, std::vector<std::vector<Vector2>>& lines) {
         if (!*at) return true;
         if (std::isalpha((unsigned char)*at)) command = *at++;
         const bool isRelative = std::islower((unsigned char)command);
-        auto point = [&] { const float x = number(), y = number(); return Vector2(x, y) + (isRelative ? pen : Vector2(0)); };
+        auto point = [&] {
+            const float x = number(), y = number();
+            return Vector2(x, y) + (isRelative ? pen : Vector2(0));
+        };
         switch (std::toupper((unsigned char)command)) {
-        case 'M': lines.push_back({pen = point()}); command = isRelative ? 'l' : 'L'; break;
+        case 'M':
+            lines.push_back({pen = point()});
+            command = isRelative ? 'l' : 'L';
+            break;
         case 'L': lines.back().push_back(pen = point()); break;
-        case 'H': pen.x = number() + (isRelative ? pen.x : 0); lines.back().push_back(pen); break;
-        case 'V': pen.y = number() + (isRelative ? pen.y : 0); lines.back().push_back(pen); break;
-        case 'Q': { const Vector2 middle = point(), to = point(); curve((pen + middle * 2.0f) / 3.0f, (to + middle * 2.0f) / 3.0f, to); break; }
-        case 'C': { const Vector2 a = point(), b = point(), to = point(); curve(a, b, to); break; }
-        case 'Z': if (!lines.empty()) lines.back().push_back(pen = lines.back().front()); command = 0; break;
+        case 'H':
+            pen.x = number() + (isRelative ? pen.x : 0);
+            lines.back().push_back(pen);
+            break;
+        case 'V':
+            pen.y = number() + (isRelative ? pen.y : 0);
+            lines.back().push_back(pen);
+            break;
+        case 'Q': {
+            const Vector2 middle = point(), to = point();
+            curve((pen + middle * 2.0f) / 3.0f, (to + middle * 2.0f) / 3.0f, to);
+            break;
+        }
+        case 'C': {
+            const Vector2 a = point(), b = point(), to = point();
+            curve(a, b, to);
+            break;
+        }
+        case 'Z':
+            if (!lines.empty()) lines.back().push_back(pen = lines.back().front());
+            command = 0;
+            break;
         default: return false;
         }
         if (lines.empty()) return false;
@@ -88,14 +111,20 @@ void Dash(std::vector<std::vector<Vector2>>& lines, const std::vector<float>& le
 void ReadShapes(const string& name, std::vector<SeaShape>& shapes) {
     const auto file = FindFile(name, ".svg");
     pugi::xml_document document;
-    if (!file || !document.load_file(file->c_str())) { LogError("there is no picture {0} for the sea", name); return; }
+    if (!file || !document.load_file(file->c_str())) {
+        LogError("there is no picture {0} for the sea", name);
+        return;
+    }
     Rect view;
     std::istringstream(document.document_element().attribute("viewBox").value()) >> view.x >> view.y >> view.width >> view.height;
     const float scale = Side / std::max(view.width, 1.0f);
     for (auto found : document.select_nodes("//path")) {
         const auto path = found.node();
         SeaShape shape;
-        if (!ReadPath(path.attribute("d").value(), shape.lines)) { LogError("{0}: a path of the sea has M L H V Q C Z only", *file); continue; }
+        if (!ReadPath(path.attribute("d").value(), shape.lines)) {
+            LogError("{0}: a path of the sea has M L H V Q C Z only", *file);
+            continue;
+        }
         shape.isLine = string_view(path.attribute("fill").value()) == "none";
         shape.color = Color::Parse(path.attribute(shape.isLine ? "stroke" : "fill").value()).value_or(Color());
         shape.color.a = path.attribute("opacity").as_float(1);
@@ -103,7 +132,8 @@ void ReadShapes(const string& name, std::vector<SeaShape>& shapes) {
         std::vector<float> dashes;
         std::istringstream list(path.attribute("stroke-dasharray").value());
         for (float length; list >> length;) dashes.push_back(length * scale);
-        for (auto& line : shape.lines) for (auto& point : line) point = {(point.x - view.x) * scale, Side - (point.y - view.y) * scale};
+        for (auto& line : shape.lines)
+            for (auto& point : line) point = {(point.x - view.x) * scale, Side - (point.y - view.y) * scale};
         if (!dashes.empty()) Dash(shape.lines, dashes);
         shapes.push_back(std::move(shape));
     }
@@ -112,15 +142,17 @@ void ReadShapes(const string& name, std::vector<SeaShape>& shapes) {
 /// Measures exactly: what a painter draws is too coarse, and its edges would show lumps.
 void Measure(SeaShape& shape) {
     const float far = Reach + shape.width / 2 + 1;
-    constexpr float Fine = 512;                  // distances in fractions of a pixel
+    constexpr float Fine = 512;    // distances in fractions of a pixel
     std::vector<unsigned short> nearest(size_t(Side) * Side, (unsigned short)std::min(65535.0f, far * Fine));
     std::vector<std::vector<float>> crossings(Side);
     for (auto& line : shape.lines)
         for (size_t i = 1; i < line.size(); ++i) {
             const Vector2 a = line[i - 1], b = line[i], way = b - a;
             const float square = std::max(glm::dot(way, way), 1e-9f);
-            const int left = std::max(0, int(std::min(a.x, b.x) - far)), right = std::min(Side - 1, int(std::max(a.x, b.x) + far));
-            const int bottom = std::max(0, int(std::min(a.y, b.y) - far)), top = std::min(Side - 1, int(std::max(a.y, b.y) + far));
+            const int left = std::max(0, int(std::min(a.x, b.x) - far)),
+                      right = std::min(Side - 1, int(std::max(a.x, b.x) + far));
+            const int bottom = std::max(0, int(std::min(a.y, b.y) - far)),
+                      top = std::min(Side - 1, int(std::max(a.y, b.y) + far));
             for (int y = bottom; y <= top; ++y) {
                 unsigned short* row = &nearest[size_t(y) * Side];
                 const float dy = float(y) + 0.5f - a.y;
@@ -130,7 +162,8 @@ void Measure(SeaShape& shape) {
                     row[x] = (unsigned short)std::min(float(row[x]), std::sqrt(offX * offX + offY * offY) * Fine);
                 }
                 const float height = float(y) + 0.5f;
-                if (!shape.isLine && (a.y <= height) != (b.y <= height)) crossings[size_t(y)].push_back(a.x + way.x * (height - a.y) / way.y);
+                if (!shape.isLine && (a.y <= height) != (b.y <= height))
+                    crossings[size_t(y)].push_back(a.x + way.x * (height - a.y) / way.y);
             }
         }
     shape.field.resize(size_t(Side) * Side);
@@ -147,7 +180,7 @@ void Measure(SeaShape& shape) {
     }
 }
 
-}  // namespace
+}    // namespace
 
 /// What the drawings consist of.
 struct SeaMap::Shapes {
@@ -187,12 +220,20 @@ void SeaMap::Draw(DrawList& list, const Brush& brush) {
                 shapes->all[i].isSwell = Contains(name, swell);
             }
         }
-        if (shapes->all.size() > Most) { LogError("the sea has room for {0} shapes, not for {1}", Most, int(shapes->all.size())); shapes->all.resize(Most); }
+        if (shapes->all.size() > Most) {
+            LogError("the sea has room for {0} shapes, not for {1}", Most, int(shapes->all.size()));
+            shapes->all.resize(Most);
+        }
         for (size_t i = 0; i < shapes->all.size(); ++i)
-            Painters::Add([shapes = shapes, i] { Measure(shapes->all[i]); },
-                          [shapes = shapes] { shapes->isReady = std::all_of(shapes->all.begin(), shapes->all.end(), [](auto& shape) { return !shape.field.empty(); }); });
+            Painters::Add([shapes = shapes, i] { Measure(shapes->all[i]); }, [shapes = shapes] {
+                shapes->isReady =
+                    std::all_of(shapes->all.begin(), shapes->all.end(), [](auto& shape) { return !shape.field.empty(); });
+            });
     }
-    if (!shapes->isReady) { list.isWaiting = !shapes->all.empty(); return; }
+    if (!shapes->isReady) {
+        list.isWaiting = !shapes->all.empty();
+        return;
+    }
     if (!water) {
         auto shader = New<Shader>();
         shader->path = "Sea";
@@ -244,16 +285,18 @@ void SeaMap::Draw(DrawList& list, const Brush& brush) {
     };
     auto ground = GetComponent<GroundMap>();
     if (!ground || ground->Width() == 0) add({0, 0}, {1, 1});
-    else {                                       // runs of blocks that are not all land
+    else {    // runs of blocks that are not all land
         constexpr int block = 4;
         const Vector2 share = Vector2(1) / Vector2(float(ground->Width()), float(ground->Height()));
         for (int y = 0; y < ground->Height(); y += block) {
             int start = -1;
             for (int x = 0; x <= ground->Width(); x += block) {
                 bool hasSea = false;
-                for (int dy = 0; dy < block; ++dy) for (int dx = 0; dx < block; ++dx) hasSea |= x < ground->Width() && ground->Get(x + dx, y + dy) == 0;
+                for (int dy = 0; dy < block; ++dy)
+                    for (int dx = 0; dx < block; ++dx) hasSea |= x < ground->Width() && ground->Get(x + dx, y + dy) == 0;
                 if (hasSea && start < 0) start = x;
-                if (!hasSea && start >= 0) add(Vector2(start, y) * share, Vector2(x, std::min(y + block, ground->Height())) * share), start = -1;
+                if (!hasSea && start >= 0)
+                    add(Vector2(start, y) * share, Vector2(x, std::min(y + block, ground->Height())) * share), start = -1;
             }
         }
     }
@@ -269,7 +312,8 @@ void SeaMap::AddWaves(DrawList& list, const Brush& brush, const GroundMap& groun
     own.speed = 0.25f;
     own.drifts = true;
     List<Ref<Sprite>> known;
-    for (auto& name : waves) if (auto sprite = Load<Sprite>(name)) known.Add(sprite);
+    for (auto& name : waves)
+        if (auto sprite = Load<Sprite>(name)) known.Add(sprite);
     if (known.IsEmpty()) return;
     const Vector2 cell = size / Vector2(float(ground.Width()), float(ground.Height()));
     for (int y = 0; y < ground.Height(); ++y)
@@ -277,7 +321,8 @@ void SeaMap::AddWaves(DrawList& list, const Brush& brush, const GroundMap& groun
             Dice dice{(unsigned long long)(y * ground.Width() + x + 1) * 0x9E3779B97F4A7C15ull};
             if (dice.Roll(0.0f, 1.0f) > 0.02f) continue;
             bool isOpen = true;
-            for (int dy = -3; dy <= 3; ++dy) for (int dx = -3; dx <= 3; ++dx) isOpen &= ground.Get(x + dx, y + dy) == 0;
+            for (int dy = -3; dy <= 3; ++dy)
+                for (int dx = -3; dx <= 3; ++dx) isOpen &= ground.Get(x + dx, y + dy) == 0;
             if (!isOpen) continue;
             auto& wave = known[dice.Roll(0, known.Count())];
             own.phase = dice.Roll(0.0f, 6.28f);

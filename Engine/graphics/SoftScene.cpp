@@ -3,7 +3,7 @@
 
 /// Makes the scene soft behind a window, as far as its own group is seen.
 struct SoftScene : Component {
-    float full = 0.3f;                           // the group's alpha at which it is as soft as it gets
+    float full = 0.3f;    // the group's alpha at which it is as soft as it gets
 
     void OnEnable() override { Follow(); }
     void LateUpdate() override { Follow(); }

@@ -13,7 +13,7 @@ DESCRIBE(Sprite, Resource, (size), (pivot), (border), (pixelsPerUnit));
 /// One picture to paint. The sprite may go while it is painted.
 struct PaintJob {
     std::shared_ptr<const Drawing> drawing;
-    std::shared_ptr<const Picture> pixels;       // of those that come from pixels
+    std::shared_ptr<const Picture> pixels;    // of those that come from pixels
     int width = 1, height = 1, step = 0;
     bool isTile = false;
     Weak<Sprite> sprite;
@@ -24,7 +24,10 @@ struct PaintJob {
     void Paint() {
         const Picture whole = drawing ? drawing->Paint(width, height) : *pixels;
         if (whole.IsEmpty()) return;
-        if (isTile) { result = std::make_shared<PagePicture>(whole, Pages::Tile); return; }
+        if (isTile) {
+            result = std::make_shared<PagePicture>(whole, Pages::Tile);
+            return;
+        }
         int left = whole.width, right = 0, bottom = whole.height, top = 0;
         for (int y = 0; y < whole.height; ++y) {
             const Pixel* row = &whole.At(0, y);
@@ -34,8 +37,9 @@ struct PaintJob {
             while (row[last - 1].a == 0) --last;
             left = std::min(left, first), right = std::max(right, last), bottom = std::min(bottom, y), top = y + 1;
         }
-        if (left >= right) left = bottom = 0, right = top = 1;       // nothing in it: one clear pixel
-        part = {float(left) / float(whole.width), float(bottom) / float(whole.height), float(right - left) / float(whole.width), float(top - bottom) / float(whole.height)};
+        if (left >= right) left = bottom = 0, right = top = 1;    // nothing in it: one clear pixel
+        part = {float(left) / float(whole.width), float(bottom) / float(whole.height), float(right - left) / float(whole.width),
+            float(top - bottom) / float(whole.height)};
         result = std::make_shared<PagePicture>(whole, Pages::Shape, left, bottom, right - left, top - bottom);
     }
 
@@ -45,14 +49,15 @@ struct PaintJob {
         auto known = sprite.Lock();
         if (!known) return;
         if (result) result->owner = sprite;
-        for (auto& version : known->versions) if (version.step == step) {
-            version.isPending = false;
-            version.isBroken = !result;
-            auto place = result ? Pages::Add(result, true) : nullptr;
-            if (place) place->part = part;
-            else version.nextTry = Frame::count + 100;
-            version.place = place;
-        }
+        for (auto& version : known->versions)
+            if (version.step == step) {
+                version.isPending = false;
+                version.isBroken = !result;
+                auto place = result ? Pages::Add(result, true) : nullptr;
+                if (place) place->part = part;
+                else version.nextTry = Frame::count + 100;
+                version.place = place;
+            }
     }
 };
 
@@ -64,7 +69,10 @@ float Sprite::SceneScale() { return std::min(1.0f, 0.8f * float(Screen::Height()
 // ---- what is known of a picture before it is painted
 
 namespace {
-struct SkinPiece { Vector2 size; Vector4 border{0}; };
+struct SkinPiece {
+    Vector2 size;
+    Vector4 border{0};
+};
 }
 
 /// Sizes and borders of the interface skin.
@@ -86,9 +94,11 @@ static const std::unordered_map<string, SkinPiece>& Skin() {
                 const string key(value.unescaped_key().value());
                 float numbers[4] = {};
                 int count = 0;
-                for (auto number : value.value().get_array()) if (count < 4) numbers[count++] = float(number.get_double().value());
+                for (auto number : value.value().get_array())
+                    if (count < 4) numbers[count++] = float(number.get_double().value());
                 if (key == "size") piece.size = {numbers[0], numbers[1]};
-                else if (key == "border") piece.border = {numbers[0], numbers[3], numbers[2], numbers[1]};       // written left, top, right, bottom
+                else if (key == "border")
+                    piece.border = {numbers[0], numbers[3], numbers[2], numbers[1]};    // written left, top, right, bottom
             }
             skin.Get()[name] = piece;
         }
@@ -98,7 +108,8 @@ static const std::unordered_map<string, SkinPiece>& Skin() {
 
 /// What stands in the files of a picture. Any thread may read them.
 struct SpriteFile {
-    SpriteFile(const string& path, const string& file, const List<std::filesystem::path>& folders) : settings(FindFile(path, ".sprite", folders)) {
+    SpriteFile(const string& path, const string& file, const List<std::filesystem::path>& folders)
+        : settings(FindFile(path, ".sprite", folders)) {
         std::ifstream in(file, std::ios::binary | std::ios::ate);
         string bytes(in ? size_t(in.tellg()) : 0, '\0');
         if (!in.seekg(0) || !in.read(bytes.data(), std::streamsize(bytes.size()))) throw Error("cannot read {0}", file);
@@ -134,11 +145,16 @@ struct SpriteFile {
 };
 
 static constexpr const char* Endings[] = {".svg", ".png"};
-static const ResourceKind<Sprite> sprites({Endings[0], Endings[1]}, [](const string& path, const string& file) { return SpriteFile(path, file, AssetFolders::All()).Make(path); });
+static const ResourceKind<Sprite> sprites({Endings[0], Endings[1]},
+    [](const string& path, const string& file) { return SpriteFile(path, file, AssetFolders::All()).Make(path); });
 
 bool Sprite::AreRead(const std::vector<string>& paths) {
     static PerGame<std::unordered_set<string>> underWay;
-    struct Reading { string path; optional<SpriteFile> file; bool isMissing = false; };
+    struct Reading {
+        string path;
+        optional<SpriteFile> file;
+        bool isMissing = false;
+    };
     auto readings = std::make_shared<std::vector<Reading>>();
     bool areRead = true;
     for (auto& path : paths) {
@@ -151,20 +167,23 @@ bool Sprite::AreRead(const std::vector<string>& paths) {
     Painters::Add([readings, folders] {
         for (auto& one : *readings) {
             optional<string> file;
-            for (auto* ending : Endings) if (!file) file = FindFile(one.path, ending, folders);
+            for (auto* ending : Endings)
+                if (!file) file = FindFile(one.path, ending, folders);
             one.isMissing = !file;
-            try { if (file) one.file.emplace(one.path, *file, folders); }
-            catch (const std::exception&) {}                 // Load says what is wrong with it
+            try {
+                if (file) one.file.emplace(one.path, *file, folders);
+            } catch (const std::exception&) {}    // Load says what is wrong with it
         }
     }, [readings, folders] {
-        const bool isUpToDate = folders == AssetFolders::All();          // else another game has begun, or a package has come
-        for (auto& one : *readings) Guard([&] {
-            underWay->erase(one.path);
-            if (!isUpToDate || Core::IsLoaded(typeid(Sprite), one.path)) return;             // somebody couldn't wait
-            if (one.isMissing) Core::AddLoaded(typeid(Sprite), one.path, nullptr);
-            else if (!one.file) Load<Sprite>(one.path);
-            else Core::AddLoaded(typeid(Sprite), one.path, one.file->Make(one.path));
-        });
+        const bool isUpToDate = folders == AssetFolders::All();    // else another game has begun, or a package has come
+        for (auto& one : *readings)
+            Guard([&] {
+                underWay->erase(one.path);
+                if (!isUpToDate || Core::IsLoaded(typeid(Sprite), one.path)) return;    // somebody couldn't wait
+                if (one.isMissing) Core::AddLoaded(typeid(Sprite), one.path, nullptr);
+                else if (!one.file) Load<Sprite>(one.path);
+                else Core::AddLoaded(typeid(Sprite), one.path, one.file->Make(one.path));
+            });
     });
     return false;
 }
@@ -207,12 +226,14 @@ Ref<PagePlace> Sprite::Place(float scale) {
     }
     constexpr float room = Pages::Size - 16;
     scale = std::min(scale, std::min(room / size.x, room / size.y));
-    if (!drawing) scale = 1;                     // pixels are what they are
-    const int step = isExact ? int(std::lround(scale * 256)) : std::min(StepOf(scale), int(std::floor(std::log2(std::min(room / size.x, room / size.y)) * 4)));
+    if (!drawing) scale = 1;    // pixels are what they are
+    const int step = isExact ? int(std::lround(scale * 256))
+                             : std::min(StepOf(scale), int(std::floor(std::log2(std::min(room / size.x, room / size.y)) * 4)));
     if (!isExact && drawing) scale = std::exp2(float(step) / 4);
 
     Version* version = nullptr;
-    for (auto& known : versions) if (known.step == step) version = &known;
+    for (auto& known : versions)
+        if (known.step == step) version = &known;
     if (version) {
         auto place = version->place.Lock();
         isComing = !place && !version->isBroken;

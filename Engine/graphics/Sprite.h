@@ -6,15 +6,16 @@
 /// Size, pivot and borders are known at once. It is painted by a worker at the size in which it is shown first, and stays sharp.
 struct Sprite : Resource {
     /// A part of a texture. Texture pixels, lower left first; pivot in shares of the part.
-    static Ref<Sprite> Create(const Ref<::Texture>& texture, Rect rect, Vector2 pivot = {0.5f, 0.5f}, float pixelsPerUnit = 100, Vector4 border = {});
+    static Ref<Sprite> Create(
+        const Ref<::Texture>& texture, Rect rect, Vector2 pivot = {0.5f, 0.5f}, float pixelsPerUnit = 100, Vector4 border = {});
     static Ref<Sprite> Create(const Ref<::Texture>& texture);
 
-    Vector2 size{0};                 // in its own units: those of the SVG, pixels, or design pixels of skin.json
-    Vector2 pivot{0.5f, 0.5f};       // in shares of the size, from the lower left. `0 0` of an SVG, else its middle
-    Vector4 border{0};               // left, bottom, right, top: what a sliced picture never stretches
+    Vector2 size{0};              // in its own units: those of the SVG, pixels, or design pixels of skin.json
+    Vector2 pivot{0.5f, 0.5f};    // in shares of the size, from the lower left. `0 0` of an SVG, else its middle
+    Vector4 border{0};            // left, bottom, right, top: what a sliced picture never stretches
     float pixelsPerUnit = 100;
-    Rect rect;                       // of its texture
-    bool isTile = false;             // it joins others: its rim goes on outwards. To be set before it is shown
+    Rect rect;              // of its texture
+    bool isTile = false;    // it joins others: its rim goes on outwards. To be set before it is shown
     bool HasBorder() const { return border != Vector4(0); }
 
     /// Its pixels in their own size, for code that reads them.
@@ -28,10 +29,10 @@ struct Sprite : Resource {
 
     /// Starts the painting, for what will be seen soon.
     void Prepare(float pixelsPerOwnUnit) { Place(pixelsPerOwnUnit); }
-    bool IsComing() const { return isComing; }   // the last call of Place gave none, a later one will
-    static inline bool isRehearsal = false;      // nothing is painted
-    static int Pending();            // how many are being painted
-    static void Finish(optional<float> most = {});       // puts on the pages what is ready; waits for all, at most so many seconds
+    bool IsComing() const { return isComing; }        // the last call of Place gave none, a later one will
+    static inline bool isRehearsal = false;           // nothing is painted
+    static int Pending();                             // how many are being painted
+    static void Finish(optional<float> most = {});    // puts on the pages what is ready; waits for all, at most so many seconds
 
     /// How many pixels a unit of scene pictures gets on this screen.
     static float SceneScale();
@@ -40,10 +41,10 @@ private:
     friend struct PaintJob;
     friend struct SpriteFile;
     struct Version {
-        int step = 0;                // the size, in steps of a quarter octave; skin pieces are exact
-        Weak<PagePlace> place;       // the pages keep it until others need the room
+        int step = 0;             // the size, in steps of a quarter octave; skin pieces are exact
+        Weak<PagePlace> place;    // the pages keep it until others need the room
         bool isPending = false, isBroken = false;
-        int nextTry = 0;             // the frame; when the pages were full
+        int nextTry = 0;    // the frame; when the pages were full
     };
     std::vector<Version> versions;
     std::shared_ptr<const Drawing> drawing;

@@ -92,7 +92,8 @@ List<Color> Texture::GetPixels(int x, int y, int wide, int high) {
     auto& all = Pixels();
     List<Color> colors;
     colors.reserve(size_t(wide) * size_t(high));
-    for (int row = 0; row < high; ++row) for (int column = 0; column < wide; ++column) colors.push_back(all.At(x + column, y + row));
+    for (int row = 0; row < high; ++row)
+        for (int column = 0; column < wide; ++column) colors.push_back(all.At(x + column, y + row));
     return colors;
 }
 
@@ -101,12 +102,14 @@ void Texture::SetPixels(int x, int y, int wide, int high, const List<Color>& col
         throw Error("pixels {0},{1} to {2},{3} of a texture of {4} x {5}", x, y, x + wide, y + high, width, height);
     if (colors.Count() < wide * high) throw Error("{0} colours for {1} x {2} pixels", colors.Count(), wide, high);
     Pixels();
-    for (int row = 0; row < high; ++row) for (int column = 0; column < wide; ++column) pixels.At(x + column, y + row) = colors[row * wide + column];
+    for (int row = 0; row < high; ++row)
+        for (int column = 0; column < wide; ++column) pixels.At(x + column, y + row) = colors[row * wide + column];
     if (wide && high) Change(x, y, wide, high);
 }
 
 void Texture::SetPixels(int x, int y, const Picture& part) {
-    const int left = std::max(x, 0), bottom = std::max(y, 0), right = std::min(width, x + part.width), top = std::min(height, y + part.height);
+    const int left = std::max(x, 0), bottom = std::max(y, 0), right = std::min(width, x + part.width),
+              top = std::min(height, y + part.height);
     if (left >= right || bottom >= top) return;
     Pixels();
     for (int row = bottom; row < top; ++row) std::copy_n(&part.At(left - x, row - y), right - left, &pixels.At(left, row));
@@ -128,7 +131,7 @@ bool Texture::LoadRawData(string_view bytes) {
 // ---- on the device
 
 void Texture::Upload() {
-    if (!GraphicsDevice::IsOpen() || !handle || deviceLife != GraphicsDevice::Life()) return;        // the first drawing sends all
+    if (!GraphicsDevice::IsOpen() || !handle || deviceLife != GraphicsDevice::Life()) return;    // the first drawing sends all
     const int wide = changedRight - changedLeft, high = changedTop - changedBottom;
     if (wide <= 0 || high <= 0) return;
     Picture part = pixels.Cut(changedLeft, changedBottom, wide, high);
@@ -139,7 +142,8 @@ void Texture::Upload() {
 }
 
 static void SetSampling(const Texture& texture) {
-    const int filter = texture.filter == FilterMode::Point ? GL_NEAREST : GL_LINEAR, wrap = texture.wrap == WrapMode::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    const int filter = texture.filter == FilterMode::Point ? GL_NEAREST : GL_LINEAR,
+              wrap = texture.wrap == WrapMode::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
@@ -166,7 +170,8 @@ unsigned Texture::Handle() {
 static PerGame<Ref<RenderTarget>> active;
 static PerGame<std::vector<Ref<RenderTarget>>> spare;
 
-RenderTarget::RenderTarget(int width, int height, bool hasDepth, TextureFormat format, const string& name) : format(format), hasDepth(hasDepth) {
+RenderTarget::RenderTarget(int width, int height, bool hasDepth, TextureFormat format, const string& name)
+    : format(format), hasDepth(hasDepth) {
     this->width = std::clamp(width, 1, 8192);
     this->height = std::clamp(height, 1, 8192);
     path = name;
@@ -197,7 +202,8 @@ bool RenderTarget::Supports(TextureFormat format) {
     GraphicsDevice::Get();
     const auto* all = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
     const string_view extensions = all ? all : "";
-    return Contains(extensions, "GL_EXT_color_buffer_float") || (format == TextureFormat::RGBAHalf && Contains(extensions, "GL_EXT_color_buffer_half_float"));
+    return Contains(extensions, "GL_EXT_color_buffer_float") ||
+           (format == TextureFormat::RGBAHalf && Contains(extensions, "GL_EXT_color_buffer_half_float"));
 }
 
 unsigned RenderTarget::Handle() {
@@ -216,8 +222,15 @@ unsigned RenderTarget::Frame() {
     glGenTextures(1, &handle);
     glBindTexture(GL_TEXTURE_2D, handle);
     const bool isHalf = format == TextureFormat::RGBAHalf, isFloat = format == TextureFormat::RGBAFloat;
-    glTexImage2D(GL_TEXTURE_2D, 0, isHalf ? GL_RGBA16F : isFloat ? GL_RGBA32F : GL_RGBA8, width, height, 0, GL_RGBA,
-                 isHalf ? GL_HALF_FLOAT : isFloat ? GL_FLOAT : GL_UNSIGNED_BYTE, nullptr);
+    glTexImage2D(GL_TEXTURE_2D, 0,
+        isHalf    ? GL_RGBA16F
+        : isFloat ? GL_RGBA32F
+                  : GL_RGBA8,
+        width, height, 0, GL_RGBA,
+        isHalf    ? GL_HALF_FLOAT
+        : isFloat ? GL_FLOAT
+                  : GL_UNSIGNED_BYTE,
+        nullptr);
     SetSampling(*this);
     glGenFramebuffers(1, &frame);
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
@@ -234,7 +247,8 @@ unsigned RenderTarget::Frame() {
         glClear(GL_COLOR_BUFFER_BIT);
     }
     glBindFramebuffer(GL_FRAMEBUFFER, unsigned(before));
-    if (state != GL_FRAMEBUFFER_COMPLETE) throw Error("the device cannot draw into a target of {0} x {1}, {2}", width, height, format);
+    if (state != GL_FRAMEBUFFER_COMPLETE)
+        throw Error("the device cannot draw into a target of {0} x {1}, {2}", width, height, format);
     return frame;
 }
 
@@ -249,7 +263,8 @@ Picture RenderTarget::ReadBack() {
     if (format == TextureFormat::RGBAHalf || format == TextureFormat::RGBAFloat) {
         std::vector<Vector4> values(picture.pixels.size());
         glReadPixels(0, 0, width, height, GL_RGBA, GL_FLOAT, values.data());
-        for (size_t i = 0; i < values.size(); ++i) picture.pixels[i] = Pixel(Color(values[i].x, values[i].y, values[i].z, values[i].w));
+        for (size_t i = 0; i < values.size(); ++i)
+            picture.pixels[i] = Pixel(Color(values[i].x, values[i].y, values[i].z, values[i].w));
     } else glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
     glBindFramebuffer(GL_FRAMEBUFFER, unsigned(before));
     picture.Unmultiply();

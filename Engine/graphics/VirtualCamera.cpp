@@ -7,7 +7,7 @@ DESCRIBE(CameraBrain, Component);
 DESCRIBE(ImpulseSource, Component, (amplitude), (frequency), (duration));
 DESCRIBE(ImpulseListener, Component, (gain));
 
-static PerGame<List<Ref<VirtualCamera>>> enabled;        // the latest one last
+static PerGame<List<Ref<VirtualCamera>>> enabled;    // the latest one last
 static PerGame<List<Ref<CameraBrain>>> brains;
 
 void VirtualCamera::OnEnable() {
@@ -16,7 +16,9 @@ void VirtualCamera::OnEnable() {
 }
 void VirtualCamera::OnDisable() { enabled.Get().Remove(this); }
 
-bool VirtualCamera::IsLive() const { return brains.Get().Any([this](auto& brain) { return brain->Active() == this; }); }
+bool VirtualCamera::IsLive() const {
+    return brains.Get().Any([this](auto& brain) { return brain->Active() == this; });
+}
 
 void VirtualCamera::Advance(float seconds) {
     const Vector3 rotation = entity->Rotation();
@@ -61,9 +63,14 @@ static float Turn(float from, float to, float share) { return from + std::remain
 
 void CameraBrain::Advance(float seconds) {
     Ref<VirtualCamera> best;
-    for (auto& camera : enabled.Get()) if (!best || camera->priority >= best->priority) best = camera;
+    for (auto& camera : enabled.Get())
+        if (!best || camera->priority >= best->priority) best = camera;
     auto camera = GetComponent<Camera>();
-    if (!best || !camera) { live = nullptr; blendLeft = 0; return; }
+    if (!best || !camera) {
+        live = nullptr;
+        blendLeft = 0;
+        return;
+    }
 
     const bool isCut = !best->hasState && best == live;
     if (best != live) {
@@ -99,10 +106,16 @@ void CameraBrain::Advance(float seconds) {
 
 // ---- shaking
 
-namespace { struct Impulse { float amplitude, frequency, duration, start; }; }
+namespace {
+struct Impulse {
+    float amplitude, frequency, duration, start;
+};
+}
 static PerGame<std::vector<Impulse>> impulses;
 
-void ImpulseSource::GenerateImpulse() { impulses.Get().push_back({amplitude, frequency, std::max(duration, 0.01f), Frame::time}); }
+void ImpulseSource::GenerateImpulse() {
+    impulses.Get().push_back({amplitude, frequency, std::max(duration, 0.01f), Frame::time});
+}
 
 Vector3 ImpulseSource::Offset() {
     Vector3 offset(0);

@@ -1,7 +1,7 @@
 #pragma once
 #include "graphics/Camera.h"
 
-ENUM(LensMode, None = 0, Orthographic = 1, Perspective = 2, Physical = 3);       // None: as the main camera is
+ENUM(LensMode, None = 0, Orthographic = 1, Perspective = 2, Physical = 3);    // None: as the main camera is
 
 struct Lens {
     float fieldOfView = 30, orthographicSize = 5, nearPlane = 5, farPlane = 450;
@@ -16,11 +16,11 @@ struct VirtualCamera : Component {
 
     int priority = 10;
     Lens lens;
-    Ref<Entity> follow;                          // none: it stands where its object is
-    float distance = 30;                         // from what it follows, along the view
-    Vector3 offset{0};                           // it looks this far beside it
-    float damping = 0.1f;                        // seconds in which it closes most of a gap; never rigid
-    float blendTime = 0.5f;                      // when it takes over
+    Ref<Entity> follow;        // none: it stands where its object is
+    float distance = 30;       // from what it follows, along the view
+    Vector3 offset{0};         // it looks this far beside it
+    float damping = 0.1f;      // seconds in which it closes most of a gap; never rigid
+    float blendTime = 0.5f;    // when it takes over
 
     /// What it follows has jumped this far: so does the camera.
     void OnTargetJumped(const Ref<Entity>& target, Vector3 jump);
@@ -36,7 +36,10 @@ struct VirtualCamera : Component {
 
 private:
     friend struct CameraBrain;
-    struct State { Vector3 position{0}, rotation{0}; Lens lens; };
+    struct State {
+        Vector3 position{0}, rotation{0};
+        Lens lens;
+    };
     void Advance(float seconds);
     State state;
     Vector3 followed{0};
@@ -49,7 +52,7 @@ struct CameraBrain : Component {
     void OnDisable() override;
     Ref<VirtualCamera> Active() const { return live; }
     bool IsBlending() const { return blendLeft > 0; }
-    void Advance(float seconds);                 // each frame, before drawing
+    void Advance(float seconds);    // each frame, before drawing
 private:
     Ref<VirtualCamera> live;
     VirtualCamera::State from, shown;
@@ -61,7 +64,9 @@ private:
 struct ImpulseSource : Component {
     float amplitude = 1, frequency = 1, duration = 0.3f;
     void GenerateImpulse();
-    static Vector3 Offset();                     // of all that still run
+    static Vector3 Offset();    // of all that still run
 };
 /// Only cameras with one beside them are shaken.
-struct ImpulseListener : Component { float gain = 1; };
+struct ImpulseListener : Component {
+    float gain = 1;
+};

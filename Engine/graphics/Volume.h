@@ -5,9 +5,9 @@
 struct Volume : Component {
     void OnEnable() override;
     void OnDisable() override;
-    static Color Light();                        // of all; white when there is none
-    static float Gloom();                        // of the gloomiest
-    float weight = 1;                            // 0 to 1
-    Color light;                                 // multiplies that of the hour
-    float gloom = 0;                             // as dark as at night, 0 to 1: windows and lamps glow
+    static Color Light();    // of all; white when there is none
+    static float Gloom();    // of the gloomiest
+    float weight = 1;        // 0 to 1
+    Color light;             // multiplies that of the hour
+    float gloom = 0;         // as dark as at night, 0 to 1: windows and lamps glow
 };

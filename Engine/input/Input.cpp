@@ -17,7 +17,8 @@ PerGame<InputState> state;
 bool HasEnded(const Touch& touch) { return touch.phase >= TouchPhase::Ended; }
 
 void TakeFinger(InputState& now, const InputEvent& event) {
-    auto place = std::find_if(now.touches.begin(), now.touches.end(), [&](auto& touch) { return touch.fingerId == event.pointer && !HasEnded(touch); });
+    auto place = std::find_if(
+        now.touches.begin(), now.touches.end(), [&](auto& touch) { return touch.fingerId == event.pointer && !HasEnded(touch); });
     if (event.kind == InputKind::PointerDown) {
         if (place == now.touches.end()) now.touches.Add({event.pointer, event.position, TouchPhase::Began});
         return;
@@ -31,21 +32,28 @@ void TakeFinger(InputState& now, const InputEvent& event) {
 
 void Take(InputState& now, const InputEvent& event) {
     switch (event.kind) {
-    case InputKind::PointerDown: case InputKind::PointerMove: case InputKind::PointerUp: {
+    case InputKind::PointerDown:
+    case InputKind::PointerMove:
+    case InputKind::PointerUp: {
         if (event.pointer >= 0) return TakeFinger(now, event);
         now.mouse = event.position;
         if (event.kind == InputKind::PointerMove) return;
         const int button = std::min(-event.pointer - 1, 2);
-        if (event.kind == InputKind::PointerUp && !now.isDown[button]) return;       // let go before, when the window lost the focus
+        if (event.kind == InputKind::PointerUp && !now.isDown[button]) return;    // let go before, when the window lost the focus
         now.isDown[button] = event.kind == InputKind::PointerDown;
         (now.isDown[button] ? now.wentDown : now.wentUp)[button] = true;
         now.isMouseLost = event.isLost;
         return;
     }
     case InputKind::Wheel: now.wheel += event.amount; return;
-    case InputKind::KeyDown: if (now.keys.insert(event.key).second) now.pressed.insert(event.key); return;
-    case InputKind::KeyUp: if (now.keys.erase(event.key)) now.released.insert(event.key); return;
-    case InputKind::Text: case InputKind::TextEditing: return;
+    case InputKind::KeyDown:
+        if (now.keys.insert(event.key).second) now.pressed.insert(event.key);
+        return;
+    case InputKind::KeyUp:
+        if (now.keys.erase(event.key)) now.released.insert(event.key);
+        return;
+    case InputKind::Text:
+    case InputKind::TextEditing: return;
     }
 }
 
@@ -59,19 +67,22 @@ void Begin() {
     auto& now = state.Get();
     now.touches.RemoveWhere(HasEnded);
     now.lastMouse = now.mouse;
-    for (auto& touch : now.touches) { touch.phase = TouchPhase::Stationary; touch.delta = Vector2(0); }
+    for (auto& touch : now.touches) {
+        touch.phase = TouchPhase::Stationary;
+        touch.delta = Vector2(0);
+    }
     for (int button = 0; button < 3; ++button) now.wentDown[button] = now.wentUp[button] = false;
     now.pressed.clear();
     now.released.clear();
     now.wheel = 0;
     now.events.clear();
-    std::set<int> changed;                                   // pointers that have gone down or up in this frame
+    std::set<int> changed;    // pointers that have gone down or up in this frame
     while (!now.waiting.IsEmpty()) {
         auto event = now.waiting.First();
         const bool isPress = event.kind == InputKind::PointerDown || event.kind == InputKind::PointerUp;
-        if (isPress && !changed.insert(event.pointer).second) break;             // and all that follows keeps its order
+        if (isPress && !changed.insert(event.pointer).second) break;    // and all that follows keeps its order
         if (event.kind == InputKind::PointerDown && IsDown(now, event.pointer)) {
-            event.kind = InputKind::PointerUp;               // nobody has heard the last one end
+            event.kind = InputKind::PointerUp;    // nobody has heard the last one end
             event.isLost = true;
         } else now.waiting.RemoveAt(0);
         Take(now, event);
@@ -82,15 +93,19 @@ void Begin() {
 }
 const Core::InFrame beginning(Phase::Input, &Begin, -100);
 
-}  // namespace
+}    // namespace
 
 void Input::Feed(InputEvent event) { state.Get().waiting.Add(std::move(event)); }
 void Input::LetGo() {
     const auto& now = state.Get();
-    const auto end = [](int pointer, Vector2 place) { Feed({.kind = InputKind::PointerUp, .pointer = pointer, .position = place, .isLost = true}); };
-    for (auto& event : List(now.waiting)) if (event.kind == InputKind::PointerDown) end(event.pointer, event.position);
+    const auto end = [](int pointer, Vector2 place) {
+        Feed({.kind = InputKind::PointerUp, .pointer = pointer, .position = place, .isLost = true});
+    };
+    for (auto& event : List(now.waiting))
+        if (event.kind == InputKind::PointerDown) end(event.pointer, event.position);
     for (auto& touch : now.touches) end(touch.fingerId, touch.position);
-    for (int button = 0; button < 3; ++button) if (now.isDown[button]) end(-1 - button, now.mouse);
+    for (int button = 0; button < 3; ++button)
+        if (now.isDown[button]) end(-1 - button, now.mouse);
     for (auto key : now.keys) Feed({.kind = InputKind::KeyUp, .key = key});
 }
 
@@ -100,8 +115,10 @@ List<Touch> Input::Presses() {
     auto presses = now.touches;
     if (!now.isDown[0] && !now.wentUp[0]) return presses;
     const Vector2 way = now.mouse - now.lastMouse;
-    const auto phase = now.wentUp[0] ? (now.isMouseLost ? TouchPhase::Canceled : TouchPhase::Ended)
-        : now.wentDown[0] ? TouchPhase::Began : way != Vector2(0) ? TouchPhase::Moved : TouchPhase::Stationary;
+    const auto phase = now.wentUp[0]       ? (now.isMouseLost ? TouchPhase::Canceled : TouchPhase::Ended)
+                       : now.wentDown[0]   ? TouchPhase::Began
+                       : way != Vector2(0) ? TouchPhase::Moved
+                                           : TouchPhase::Stationary;
     presses.Insert(0, {-1, now.mouse, phase, way});
     return presses;
 }

@@ -8,10 +8,10 @@ TEST(Input, AFrameSeesWhatCameBeforeIt) {
     Input::Feed({.kind = InputKind::PointerUp, .pointer = 3, .position = {5, 6}});
     EXPECT_FALSE(Input::WentDown(Key::Space));
     Frame::Step();
-    EXPECT_TRUE(Input::WentDown(Key::Space) && Input::WentUp(Key::Space) && !Input::IsDown(Key::Space));      // both in one frame
+    EXPECT_TRUE(Input::WentDown(Key::Space) && Input::WentUp(Key::Space) && !Input::IsDown(Key::Space));    // both in one frame
     ASSERT_EQ(Input::Touches().Count(), 1);
     EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Began);
-    EXPECT_FALSE(Input::MouseWentDown(0));                           // a finger is no mouse
+    EXPECT_FALSE(Input::MouseWentDown(0));    // a finger is no mouse
     Frame::Step();
     EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Ended);
     Input::Feed({.kind = InputKind::PointerDown, .pointer = -2, .position = {1, 2}});
@@ -22,7 +22,7 @@ TEST(Input, AFrameSeesWhatCameBeforeIt) {
     for (int times = 0; times < 2; ++times) {
         Input::Feed({.kind = InputKind::PointerUp, .pointer = -2, .position = {1, 2}});
         Frame::Step();
-        EXPECT_EQ(Input::MouseWentUp(1), times == 0);                // a button that isn't held can't be let go
+        EXPECT_EQ(Input::MouseWentUp(1), times == 0);    // a button that isn't held can't be let go
     }
 }
 
@@ -38,13 +38,13 @@ TEST(Input, EveryPressHasItsFrameAndItsEnd) {
         EXPECT_EQ(phases(), Phases{TouchPhase::Began});
         EXPECT_EQ(phases(), Phases{TouchPhase::Ended});
         EXPECT_EQ(phases(), Phases{TouchPhase::Began});
-        feed(InputKind::PointerDown, pointer);                       // the last one has vanished without a word
+        feed(InputKind::PointerDown, pointer);    // the last one has vanished without a word
         EXPECT_EQ(phases(), Phases{TouchPhase::Canceled});
         EXPECT_EQ(phases(), Phases{TouchPhase::Began});
         Input::LetGo();
         EXPECT_EQ(phases(), Phases{TouchPhase::Canceled});
         feed(InputKind::PointerDown, pointer);
-        Input::LetGo();                                              // before anybody has seen it
+        Input::LetGo();    // before anybody has seen it
         EXPECT_EQ(phases(), Phases{TouchPhase::Began});
         EXPECT_EQ(phases(), Phases{TouchPhase::Canceled});
         EXPECT_EQ(phases(), Phases{});

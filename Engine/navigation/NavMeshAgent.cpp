@@ -34,7 +34,7 @@ void NavMeshAgent::ResetPath() { corners.clear(); }
 void NavMeshAgent::Find() {
     version = Navigation::Version();
     corners = Navigation::FindPath(entity->Position(), destination);
-    if (corners.empty()) corners = {entity->Position()};     // given up in the next frame: whoever waits for the end hears of it
+    if (corners.empty()) corners = {entity->Position()};    // given up in the next frame: whoever waits for the end hears of it
 }
 
 bool NavMeshAgent::Warp(Vector3 point) {
@@ -54,16 +54,19 @@ Vector3 NavMeshAgent::SteeringTarget() const { return corners.size() > 1 ? corne
 
 void NavMeshAgent::Update() {
     const Vector3 place = entity->Position();
-    if (version != Navigation::Version() && MayLook()) {  // the ground has changed: perhaps under its feet
+    if (version != Navigation::Version() && MayLook()) {    // the ground has changed: perhaps under its feet
         const auto free = Navigation::Sample(place, Rescue);
         isOnSurface = free.has_value();
         if (free && glm::distance(*free, place) > 0.01f) entity->Position(*free);
         if (HasPath() && isOnSurface) Find();
         version = Navigation::Version();
     }
-    if (!isOnSurface) { corners.clear(); return; }
+    if (!isOnSurface) {
+        corners.clear();
+        return;
+    }
     if (corners.empty() || isStopped) return;
-    corners[0] = entity->Position();                         // somebody may have moved it
+    corners[0] = entity->Position();    // somebody may have moved it
     float step = speed * Frame::deltaTime;
     const float rest = RemainingDistance() - stoppingDistance;
     step = std::min(step, std::max(rest, 0.0f));

@@ -11,10 +11,10 @@ DESCRIBE(NavMeshAgent, Component, speed, stoppingDistance);
 
 namespace {
 
-constexpr float CellSize = 0.32f, CellHeight = 0.2f;         // an eighth of the town's cells
+constexpr float CellSize = 0.32f, CellHeight = 0.2f;    // an eighth of the town's cells
 constexpr int TileCells = 96;
 constexpr float TileSize = TileCells * CellSize;
-constexpr int AgentCells = 1;                                // friends keep so far from what they can't cross
+constexpr int AgentCells = 1;    // friends keep so far from what they can't cross
 constexpr float Lowest = -20, Highest = 40;
 constexpr int MostTiles = 1024, MostPolygons = 4096;
 
@@ -33,10 +33,10 @@ template <class T> using Owned = std::unique_ptr<T, Free>;
 /// What a worker needs to make a tile, and what it has made.
 struct TileWork {
     TileKey key;
-    int change = 0;                                          // the last one that it knows
+    int change = 0;    // the last one that it knows
     std::vector<std::shared_ptr<const std::vector<Vector3>>> surfaces;
-    std::vector<std::vector<float>> outlines;                // of obstacles, three numbers for each corner
-    std::shared_ptr<unsigned char> data;                     // none where nobody can walk
+    std::vector<std::vector<float>> outlines;    // of obstacles, three numbers for each corner
+    std::shared_ptr<unsigned char> data;         // none where nobody can walk
     int size = 0;
     void Make();
 };
@@ -52,7 +52,7 @@ std::vector<Vector2> OutlineOf(const Entity& object, Vector3 center, Vector3 siz
     }
     std::sort(points.begin(), points.end(), [](Vector2 a, Vector2 b) { return a.x != b.x ? a.x < b.x : a.y < b.y; });
     std::vector<Vector2> hull;
-    for (int round = 0; round < 2; ++round) {                // the lower side, then the upper one
+    for (int round = 0; round < 2; ++round) {    // the lower side, then the upper one
         const size_t start = hull.size();
         for (auto point : points) {
             while (hull.size() >= start + 2) {
@@ -68,12 +68,15 @@ std::vector<Vector2> OutlineOf(const Entity& object, Vector3 center, Vector3 siz
     return hull;
 }
 
-struct Area { Vector2 low{std::numeric_limits<float>::max()}, high{std::numeric_limits<float>::lowest()}; };
+struct Area {
+    Vector2 low{std::numeric_limits<float>::max()}, high{std::numeric_limits<float>::lowest()};
+};
 template <class Points> Area AreaOf(const Points& points) {
     Area area;
     for (auto& point : points) {
         Vector2 flat;
-        if constexpr (std::same_as<std::decay_t<decltype(point)>, Vector2>) flat = point; else flat = {point.x, point.z};
+        if constexpr (std::same_as<std::decay_t<decltype(point)>, Vector2>) flat = point;
+        else flat = {point.x, point.z};
         area.low = glm::min(area.low, flat);
         area.high = glm::max(area.high, flat);
     }
@@ -91,15 +94,19 @@ void TileWork::Make() {
     Owned<rcHeightfield> field(rcAllocHeightfield());
     if (!rcCreateHeightfield(&quiet, *field, width, width, low, high, CellSize, CellHeight)) return;
     for (auto& corners : surfaces)
-        for (size_t i = 0; i + 2 < corners->size(); i += 3) rcRasterizeTriangle(&quiet, &(*corners)[i].x, &(*corners)[i + 1].x, &(*corners)[i + 2].x, RC_WALKABLE_AREA, *field, climb);
+        for (size_t i = 0; i + 2 < corners->size(); i += 3)
+            rcRasterizeTriangle(
+                &quiet, &(*corners)[i].x, &(*corners)[i + 1].x, &(*corners)[i + 2].x, RC_WALKABLE_AREA, *field, climb);
     Owned<rcCompactHeightfield> ground(rcAllocCompactHeightfield());
     if (!rcBuildCompactHeightfield(&quiet, height, climb, *field, *ground)) return;
-    for (auto& outline : outlines) rcMarkConvexPolyArea(&quiet, outline.data(), int(outline.size() / 3), Lowest, Highest, RC_NULL_AREA, *ground);
+    for (auto& outline : outlines)
+        rcMarkConvexPolyArea(&quiet, outline.data(), int(outline.size() / 3), Lowest, Highest, RC_NULL_AREA, *ground);
     rcErodeWalkableArea(&quiet, AgentCells, *ground);
     Owned<rcContourSet> contours(rcAllocContourSet());
     Owned<rcPolyMesh> polygons(rcAllocPolyMesh());
-    if (!rcBuildRegionsMonotone(&quiet, *ground, border, 4, 20) || !rcBuildContours(&quiet, *ground, 1.2f, 0, *contours)
-        || !rcBuildPolyMesh(&quiet, *contours, DT_VERTS_PER_POLYGON, *polygons) || polygons->npolys == 0) return;
+    if (!rcBuildRegionsMonotone(&quiet, *ground, border, 4, 20) || !rcBuildContours(&quiet, *ground, 1.2f, 0, *contours) ||
+        !rcBuildPolyMesh(&quiet, *contours, DT_VERTS_PER_POLYGON, *polygons) || polygons->npolys == 0)
+        return;
     std::fill_n(polygons->flags, polygons->npolys, (unsigned short)1);
 
     dtNavMeshCreateParams params{};
@@ -124,18 +131,18 @@ void TileWork::Make() {
     if (dtCreateNavMeshData(&params, &made, &size)) data.reset(made, &dtFree);
 }
 
-}  // namespace
+}    // namespace
 
 struct NavigationTiles {
     struct Tile {
         List<NavMeshSurface*> surfaces;
         List<NavMeshObstacle*> obstacles;
-        int changes = 0, made = 0;                           // made: the last change that it shows
+        int changes = 0, made = 0;    // made: the last change that it shows
         std::shared_ptr<unsigned char> data;
     };
     std::map<TileKey, Tile> tiles;
-    std::set<TileKey> dirty;                                 // changed, and nobody works on it
-    float firstChange = 0, lastChange = 0;                   // since the last work
+    std::set<TileKey> dirty;                  // changed, and nobody works on it
+    float firstChange = 0, lastChange = 0;    // since the last work
     bool isWorking = false;
     List<NavMeshObstacle*> obstacles;
     int nextSeen = 0;
@@ -143,7 +150,10 @@ struct NavigationTiles {
     Owned<dtNavMesh> mesh;
     Owned<dtNavMeshQuery> query;
 
-    static NavigationTiles& Get() { static PerGame<NavigationTiles> tiles; return tiles; }
+    static NavigationTiles& Get() {
+        static PerGame<NavigationTiles> tiles;
+        return tiles;
+    }
 
     NavigationTiles() : mesh(dtAllocNavMesh()), query(dtAllocNavMeshQuery()) {
         dtNavMeshParams params{};
@@ -160,7 +170,8 @@ struct NavigationTiles {
         const float rim = (AgentCells + 3) * CellSize;
         const Area area = AreaOf(points);
         for (int x = int(std::floor((area.low.x - rim) / TileSize)); x <= int(std::floor((area.high.x + rim) / TileSize)); ++x)
-            for (int z = int(std::floor((area.low.y - rim) / TileSize)); z <= int(std::floor((area.high.y + rim) / TileSize)); ++z) {
+            for (int z = int(std::floor((area.low.y - rim) / TileSize)); z <= int(std::floor((area.high.y + rim) / TileSize));
+                ++z) {
                 const TileKey key(x, z);
                 work(tiles[key]);
                 ++tiles[key].changes;
@@ -180,18 +191,22 @@ struct NavigationTiles {
             for (size_t i = 2; i < outline.size(); ++i) corners.insert(corners.end(), {corner(0), corner(i - 1), corner(i)});
         } else if (filter && filter->mesh) {
             const auto& shown = *filter->mesh;
-            for (int i = 0; i < shown.SubMeshCount(); ++i) for (int vertex : shown.Triangles(i)) corners.push_back(surface->entity->ToWorld(shown.vertices[vertex]));
+            for (int i = 0; i < shown.SubMeshCount(); ++i)
+                for (int vertex : shown.Triangles(i)) corners.push_back(surface->entity->ToWorld(shown.vertices[vertex]));
         }
         surface->corners = std::make_shared<const std::vector<Vector3>>(std::move(corners));
         At(*surface->corners, [&](Tile& tile) { tile.surfaces.Add(surface); });
     }
-    void Remove(NavMeshSurface* surface) { if (surface->corners) At(*surface->corners, [&](Tile& tile) { tile.surfaces.Remove(surface); }); }
+    void Remove(NavMeshSurface* surface) {
+        if (surface->corners) At(*surface->corners, [&](Tile& tile) { tile.surfaces.Remove(surface); });
+    }
 
     void Carve(NavMeshObstacle* obstacle) {
         obstacle->place = obstacle->entity->Position();
         obstacle->carvedCenter = obstacle->center;
         obstacle->carvedSize = obstacle->size;
-        obstacle->outline = obstacle->carving ? OutlineOf(*obstacle->entity, obstacle->center, obstacle->size) : std::vector<Vector2>();
+        obstacle->outline =
+            obstacle->carving ? OutlineOf(*obstacle->entity, obstacle->center, obstacle->size) : std::vector<Vector2>();
         At(obstacle->outline, [&](Tile& tile) { tile.obstacles.Add(obstacle); });
     }
     void Release(NavMeshObstacle* obstacle) {
@@ -211,7 +226,8 @@ struct NavigationTiles {
                 if (!obstacle->carveOnlyStationary) Carve(obstacle);
             } else if (obstacle->outline.empty()) {
                 if (obstacle->carving && Frame::time - obstacle->restSince >= obstacle->carvingTimeToStationary) Carve(obstacle);
-            } else if (obstacle->size != obstacle->carvedSize || obstacle->center != obstacle->carvedCenter) {         // mostly set just after it was made
+            } else if (obstacle->size != obstacle->carvedSize ||
+                       obstacle->center != obstacle->carvedCenter) {    // mostly set just after it was made
                 Release(obstacle);
                 Carve(obstacle);
             }
@@ -228,12 +244,16 @@ struct NavigationTiles {
         work.Make();
         Put(work);
     }
-    void Refresh() { for (auto& [key, tile] : tiles) if (tile.made < tile.changes) MakeNow(key); }
+    void Refresh() {
+        for (auto& [key, tile] : tiles)
+            if (tile.made < tile.changes) MakeNow(key);
+    }
 
     /// While a town is set up it changes in every frame: its ground waits for that.
     bool IsTime() const {
         constexpr float Rest = 0.1f, Longest = 2;
-        return !dirty.empty() && !isWorking && (Frame::unscaledTime - lastChange >= Rest || Frame::unscaledTime - firstChange >= Longest);
+        return !dirty.empty() && !isWorking &&
+               (Frame::unscaledTime - lastChange >= Rest || Frame::unscaledTime - firstChange >= Longest);
     }
     /// All around a house come together: friends look for new ways but once.
     static Task<> MakeSome() {
@@ -242,7 +262,9 @@ struct NavigationTiles {
         const auto works = std::make_shared<std::vector<TileWork>>();
         while (!all.dirty.empty() && works->size() < Most) works->push_back(all.WorkAt(*all.dirty.begin()));
         all.isWorking = true;
-        co_await InBackground<void>({nullptr, [works] { for (auto& work : *works) work.Make(); }});
+        co_await InBackground<void>({nullptr, [works] {
+            for (auto& work : *works) work.Make();
+        }});
         all.isWorking = false;
         for (auto& work : *works) all.Put(work);
     }
@@ -260,22 +282,26 @@ struct NavigationTiles {
     }
     void Put(const TileWork& work) {
         Tile& tile = tiles[work.key];
-        if (tile.made >= work.change) return;                // somebody couldn't wait for it
+        if (tile.made >= work.change) return;    // somebody couldn't wait for it
         tile.made = work.change;
         ++version;
         if (auto old = mesh->getTileRefAt(work.key.first, work.key.second, 0)) mesh->removeTile(old, nullptr, nullptr);
         tile.data = work.data;
-        if (tile.data && dtStatusFailed(mesh->addTile(tile.data.get(), work.size, 0, 0, nullptr))) LogError("there is no room for more ground to walk on at tile {0},{1}", work.key.first, work.key.second);
+        if (tile.data && dtStatusFailed(mesh->addTile(tile.data.get(), work.size, 0, 0, nullptr)))
+            LogError("there is no room for more ground to walk on at tile {0},{1}", work.key.first, work.key.second);
     }
 
-    static const dtQueryFilter& Everywhere() { static const dtQueryFilter filter; return filter; }
+    static const dtQueryFilter& Everywhere() {
+        static const dtQueryFilter filter;
+        return filter;
+    }
     dtPolyRef Nearest(Vector3 point, float distance, Vector3& found) {
         MakeAt(point);
         const float reach[3]{distance, 4, distance};
         dtPolyRef polygon = 0;
         query->findNearestPoly(&point.x, reach, &Everywhere(), &polygon, &found.x);
         if (polygon && std::hypot(found.x - point.x, found.z - point.z) > distance) polygon = 0;
-        if (polygon) found.y = std::abs(found.y - point.y) <= 2 * CellHeight ? point.y : found.y;      // heights are kept in steps
+        if (polygon) found.y = std::abs(found.y - point.y) <= 2 * CellHeight ? point.y : found.y;    // heights are kept in steps
         return polygon;
     }
 };
@@ -294,7 +320,7 @@ void Navigation::Refresh() { NavigationTiles::Get().Refresh(); }
 int Navigation::Version() { return NavigationTiles::Get().version; }
 
 std::vector<Vector3> Navigation::FindPath(Vector3 from, Vector3 to) {
-    constexpr float Reach = 30;                              // how far beside the surface a goal may lie
+    constexpr float Reach = 30;    // how far beside the surface a goal may lie
     auto& tiles = NavigationTiles::Get();
     Vector3 start = from, end = to;
     const auto first = tiles.Nearest(from, 1, start);
@@ -305,7 +331,7 @@ std::vector<Vector3> Navigation::FindPath(Vector3 from, Vector3 to) {
     int count = 0;
     tiles.query->findPath(first, last, &start.x, &end.x, &NavigationTiles::Everywhere(), way, &count, 512);
     if (count == 0) return {start};
-    if (way[count - 1] != last) {                            // as near as possible
+    if (way[count - 1] != last) {    // as near as possible
         Vector3 nearest = end;
         tiles.query->closestPointOnPoly(way[count - 1], &end.x, &nearest.x, nullptr);
         end = nearest;
@@ -314,7 +340,8 @@ std::vector<Vector3> Navigation::FindPath(Vector3 from, Vector3 to) {
     int found = 0;
     tiles.query->findStraightPath(&start.x, &end.x, way, count, &corners[0].x, nullptr, nullptr, &found, int(corners.size()));
     corners.resize(size_t(found));
-    for (auto& corner : corners) if (std::abs(corner.y - start.y) <= 2 * CellHeight) corner.y = start.y;
+    for (auto& corner : corners)
+        if (std::abs(corner.y - start.y) <= 2 * CellHeight) corner.y = start.y;
     return corners;
 }
 

@@ -9,18 +9,18 @@ struct Navigation {
     static std::vector<Vector3> FindPath(Vector3 from, Vector3 to);
     /// Brings all tiles up to date now. Otherwise they follow some frames later.
     static void Refresh();
-    static int Version();                        // changes with the tiles
+    static int Version();    // changes with the tiles
 };
 
 /// A flat piece of ground that can be walked on. Without a size it is what the mesh beside it shows.
 struct NavMeshSurface : Component {
     void OnEnable() override;
     void OnDisable() override;
-    Vector3 center{0};                           // of a box whose outline, seen from above, is the ground
+    Vector3 center{0};    // of a box whose outline, seen from above, is the ground
     Vector3 size{0};
 private:
     friend struct NavigationTiles;
-    std::shared_ptr<const std::vector<Vector3>> corners;         // three for each triangle; workers read them, too
+    std::shared_ptr<const std::vector<Vector3>> corners;    // three for each triangle; workers read them, too
 };
 
 /// Takes its box, seen from above, out of the surface as long as it is switched on and at rest.
@@ -35,21 +35,21 @@ struct NavMeshObstacle : Component {
     float carvingTimeToStationary = 0.5f;
 private:
     friend struct NavigationTiles;
-    std::vector<Vector2> outline;                // x and z of what is carved now; empty: nothing
-    Vector3 place{0};                            // where it was last seen
+    std::vector<Vector2> outline;    // x and z of what is carved now; empty: nothing
+    Vector3 place{0};                // where it was last seen
     Vector3 carvedCenter{0}, carvedSize{0};
     float restSince = 0;
 };
 
 /// Walks on the surface. It never turns its object.
 struct NavMeshAgent : Component {
-    void OnEnable() override;                    // puts it on the surface, if that is near
+    void OnEnable() override;    // puts it on the surface, if that is near
     void OnDisable() override;
     void Update() override;
 
     float speed = 3.5f;
     float stoppingDistance = 0;
-    bool isStopped = false;                      // rests with its path
+    bool isStopped = false;    // rests with its path
 
     /// It has a path from this call on. One that leads nowhere is given up in the next frame.
     bool SetDestination(Vector3 point);
@@ -57,17 +57,17 @@ struct NavMeshAgent : Component {
     /// Puts the object there, also while the agent is switched off. False when there is no surface.
     bool Warp(Vector3 point);
     bool IsOnNavMesh() const { return isOnSurface; }
-    bool PathPending() const { return false; }   // paths are found at once
+    bool PathPending() const { return false; }    // paths are found at once
     bool HasPath() const { return !corners.empty(); }
     float RemainingDistance() const;
-    int CornerCount() const { return int(corners.size()); }          // still ahead, its own place included
-    Vector3 SteeringTarget() const;              // the next corner
+    int CornerCount() const { return int(corners.size()); }    // still ahead, its own place included
+    Vector3 SteeringTarget() const;                            // the next corner
     Vector3 Destination() const { return destination; }
 
 private:
     void Find();
-    std::vector<Vector3> corners;                // the first is where it stands
+    std::vector<Vector3> corners;    // the first is where it stands
     Vector3 destination{0};
-    int version = 0;                             // of the surface when the path was found
+    int version = 0;    // of the surface when the path was found
     bool isOnSurface = false;
 };

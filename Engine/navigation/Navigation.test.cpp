@@ -30,12 +30,14 @@ struct Lawn {
         agent->SetDestination(to);
         EXPECT_TRUE(agent->HasPath());
         const float start = Frame::time;
-        while (Frame::time - start < most && !(agent->IsOnNavMesh() && !agent->PathPending() && agent->RemainingDistance() <= agent->stoppingDistance && !agent->HasPath())) Frame::Step();
+        while (Frame::time - start < most && !(agent->IsOnNavMesh() && !agent->PathPending() &&
+                                                 agent->RemainingDistance() <= agent->stoppingDistance && !agent->HasPath()))
+            Frame::Step();
         return Frame::time - start;
     }
 };
 
-}  // namespace
+}    // namespace
 
 TEST(Navigation, WalksAroundWhatIsBuilt) {
     Lawn lawn;
@@ -55,7 +57,7 @@ TEST(Navigation, WalksAroundWhatIsBuilt) {
     EXPECT_TRUE(Navigation::Sample({0, 0, 0}, 0.1f));
 
     auto late = New<Entity>("late")->AddComponent<NavMeshObstacle>();
-    late->size = {8, 1, 8};                                   // after it was switched on
+    late->size = {8, 1, 8};    // after it was switched on
     Frame::Run(0.5f);
     EXPECT_FALSE(Navigation::Sample({3, 0, 3}, 0.1f));
 }
@@ -64,28 +66,28 @@ TEST(Navigation, WalksAroundWhatIsBuilt) {
 TEST(Navigation, EveryWalkEnds) {
     Lawn lawn;
     auto agent = lawn.Friend({5, 0, 5});
-    EXPECT_LT(lawn.Walk(agent, {5, 0, 5}), 0.1f);             // already there
-    EXPECT_LT(lawn.Walk(agent, {500, 0, 5}), 20);             // far out at sea
+    EXPECT_LT(lawn.Walk(agent, {5, 0, 5}), 0.1f);    // already there
+    EXPECT_LT(lawn.Walk(agent, {500, 0, 5}), 20);    // far out at sea
     EXPECT_LT(lawn.Walk(agent, {5, 0, 5}), 20);
 
-    lawn.Wall({-10, 0, 0}, {2, 1, 12});                       // a closed yard
+    lawn.Wall({-10, 0, 0}, {2, 1, 12});    // a closed yard
     lawn.Wall({-20, 0, 0}, {2, 1, 12});
     lawn.Wall({-15, 0, 6}, {12, 1, 2});
     lawn.Wall({-15, 0, -6}, {12, 1, 2});
     Navigation::Refresh();
     EXPECT_LT(lawn.Walk(agent, {-15, 0, 0}), 20);
-    EXPECT_GT(std::abs(agent->entity->Position().x + 15), 5.5f);             // it waits at the fence
+    EXPECT_GT(std::abs(agent->entity->Position().x + 15), 5.5f);    // it waits at the fence
 
     agent->SetDestination({5, 0, 5});
     Frame::Run(0.2f);
-    lawn.Wall(agent->entity->Position(), {3, 1, 3});          // built on top of it
+    lawn.Wall(agent->entity->Position(), {3, 1, 3});    // built on top of it
     Frame::Run(1);
     EXPECT_TRUE(agent->IsOnNavMesh());
     EXPECT_LT(lawn.Walk(agent, {5, 0, 5}), 20);
     EXPECT_NEAR(agent->entity->Position().z, 5, 0.1f);
 
     agent->Enabled(false);
-    EXPECT_TRUE(agent->Warp({1, 0, 1}));                      // also while it is switched off
+    EXPECT_TRUE(agent->Warp({1, 0, 1}));    // also while it is switched off
     EXPECT_NEAR(agent->entity->Position().x, 1, 0.01f);
     auto lost = lawn.Friend({900, 0, 0});
     EXPECT_FALSE(lost->IsOnNavMesh());
@@ -95,7 +97,8 @@ TEST(Navigation, EveryWalkEnds) {
 /// A house on the corner of four tiles: they change together, so that friends look for new ways but once.
 TEST(Navigation, ChangesAllTilesAroundAHouseTogether) {
     Lawn lawn;
-    for (float x : {-8.0f, 8.0f}) for (float z : {-8.0f, 8.0f}) lawn.Friend({x, 0, z})->SetDestination({-x, 0, -z});
+    for (float x : {-8.0f, 8.0f})
+        for (float z : {-8.0f, 8.0f}) lawn.Friend({x, 0, z})->SetDestination({-x, 0, -z});
     Navigation::Refresh();
     lawn.Wall({0, 0, 0}, {6, 1, 6});
     int changes = 0;
@@ -108,16 +111,18 @@ TEST(Navigation, ChangesAllTilesAroundAHouseTogether) {
     EXPECT_FALSE(Navigation::Sample({0, 0, 0}, 1));
 
     const auto wall = lawn.Wall({12, 0, 12}, {2, 1, 2});
-    Frame::Step();                                            // a worker makes it
+    Frame::Step();    // a worker makes it
     wall->entity->Destroy();
-    Navigation::Refresh();                                    // somebody can't wait
+    Navigation::Refresh();    // somebody can't wait
     Frame::Run(0.2f);
     EXPECT_TRUE(Navigation::Sample({12, 0, 12}));
 }
 
 TEST(Navigation, ATownOfWater) {
     Lawn lawn;
-    for (int x = 0; x < 20; ++x) for (int z = 0; z < 20; ++z) if ((x * 7 + z * 3) % 4 == 0) lawn.Wall({x * 2.56f - 24.3f, 0, z * 2.56f - 24.3f}, {2.56f, 1, 2.56f});
+    for (int x = 0; x < 20; ++x)
+        for (int z = 0; z < 20; ++z)
+            if ((x * 7 + z * 3) % 4 == 0) lawn.Wall({x * 2.56f - 24.3f, 0, z * 2.56f - 24.3f}, {2.56f, 1, 2.56f});
     const auto start = std::chrono::steady_clock::now();
     Navigation::Refresh();
     RecordProperty("ms", int(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() * 1000));

@@ -10,7 +10,8 @@ TEST(Gzip, GivesBackWhatWasPackedOrNothing) {
 
     string flipped = packed, boasting = packed, modest = packed;
     flipped[packed.size() / 2] ^= 1;
-    boasting.back() = '\x7f';                        // it says that it is much longer
+    boasting.back() = '\x7f';    // it says that it is much longer
     modest[packed.size() - 3] = 1;
-    for (auto& damaged : {flipped, boasting, modest, packed.substr(0, packed.size() / 2), string("\x1f\x8b"), town}) EXPECT_FALSE(Gzip::Unpack(damaged));
+    for (auto& damaged : {flipped, boasting, modest, packed.substr(0, packed.size() / 2), string("\x1f\x8b"), town})
+        EXPECT_FALSE(Gzip::Unpack(damaged));
 }

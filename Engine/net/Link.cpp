@@ -26,12 +26,13 @@ TextLine::~TextLine() { close(handle); }
 Ref<TextLine> TextLine::Open(const string& address, int port) {
     const addrinfo wanted{.ai_family = AF_UNSPEC, .ai_socktype = SOCK_STREAM};
     addrinfo* found = nullptr;
-    if (const int problem = getaddrinfo(address.c_str(), Text(port).c_str(), &wanted, &found)) throw Error("{0}: {1}", address, gai_strerror(problem));
+    if (const int problem = getaddrinfo(address.c_str(), Text(port).c_str(), &wanted, &found))
+        throw Error("{0}: {1}", address, gai_strerror(problem));
     const std::unique_ptr<addrinfo, decltype(&freeaddrinfo)> places(found, &freeaddrinfo);
     int problem = 0;
     for (auto* place = found; place; place = place->ai_next) {
         auto line = New<TextLine>(socket(place->ai_family, SOCK_STREAM | SOCK_CLOEXEC, 0));
-        SetPatience(line->handle, SO_SNDTIMEO, ConnectPatience);           // of the connecting, too
+        SetPatience(line->handle, SO_SNDTIMEO, ConnectPatience);    // of the connecting, too
         if (connect(line->handle, place->ai_addr, place->ai_addrlen) == 0) return line;
         problem = errno;
     }
@@ -56,15 +57,16 @@ void TextLine::Hear(std::function<void(const string& text)> onText) {
 bool TextLine::Say(const string& text) {
     const std::lock_guard lock(speaking);
     for (size_t sent = 0; isOpen && sent <= text.size();) {
-        const ssize_t count = send(handle, text.c_str() + sent, text.size() + 1 - sent, MSG_NOSIGNAL);       // with the zero at its end
+        const ssize_t count =
+            send(handle, text.c_str() + sent, text.size() + 1 - sent, MSG_NOSIGNAL);    // with the zero at its end
         if (count > 0) sent += size_t(count);
-        else if (errno != EINTR) HangUp();                                 // half a text would spoil the next one
+        else if (errno != EINTR) HangUp();    // half a text would spoil the next one
     }
     return isOpen;
 }
 void TextLine::HangUp() {
     isOpen = false;
-    shutdown(handle, SHUT_RDWR);                                           // who waits for a text wakes up
+    shutdown(handle, SHUT_RDWR);    // who waits for a text wakes up
 }
 
 // ---- a door
@@ -88,7 +90,8 @@ int TextDoor::Port() const {
 }
 void TextDoor::Welcome(std::function<void(const Ref<TextLine>& line)> onLine) {
     std::thread([door = Ref<TextDoor>(this), onLine = std::move(onLine)] {
-        for (int handle; (handle = accept4(door->handle, nullptr, nullptr, SOCK_CLOEXEC)) >= 0 || errno == EINTR || errno == ECONNABORTED;)
+        for (int handle;
+            (handle = accept4(door->handle, nullptr, nullptr, SOCK_CLOEXEC)) >= 0 || errno == EINTR || errno == ECONNABORTED;)
             if (handle >= 0) onLine(New<TextLine>(handle));
     }).detach();
 }

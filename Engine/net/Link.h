@@ -7,9 +7,9 @@ struct TextLine : Object {
     explicit TextLine(int handle) : handle(handle) {}
     ~TextLine() override;
 
-    static Ref<TextLine> Open(const string& address, int port);            // waits for a few seconds; throws when nobody is there
-    void Hear(std::function<void(const string& text)> onText);             // until either side hangs up
-    bool Say(const string& text);                                          // whole, whoever else speaks. False: nobody hears it
+    static Ref<TextLine> Open(const string& address, int port);    // waits for a few seconds; throws when nobody is there
+    void Hear(std::function<void(const string& text)> onText);     // until either side hangs up
+    bool Say(const string& text);                                  // whole, whoever else speaks. False: nobody hears it
     void HangUp();
     bool IsOpen() const { return isOpen; }
 
@@ -21,9 +21,9 @@ private:
 
 /// Takes lines of programs on this machine.
 struct TextDoor : Object {
-    explicit TextDoor(int port);                                           // 0: any free one. Throws when another program has it
+    explicit TextDoor(int port);    // 0: any free one. Throws when another program has it
     ~TextDoor() override;
-    void Welcome(std::function<void(const Ref<TextLine>& line)> onLine);   // on a thread of its own, until it closes
+    void Welcome(std::function<void(const Ref<TextLine>& line)> onLine);    // on a thread of its own, until it closes
     void Close();
     int Port() const;
 private:

@@ -29,7 +29,7 @@ asio::awaitable<void> RunClose(std::shared_ptr<WebExchange> exchange) {
     auto line = exchange->line;
     try {
         if (line->isOpen) co_await line->stream->async_close(websocket::close_code::normal, use_awaitable);
-    } catch (const std::exception&) {}               // it is gone either way
+    } catch (const std::exception&) {}    // it is gone either way
     line->HangUp();
     exchange->Finish();
 }
@@ -49,7 +49,10 @@ asio::awaitable<void> WriteAll(std::shared_ptr<WebLine> line) {
 /// In a script a text counts as under way until the server has dealt with it: the pong comes after that.
 asio::awaitable<void> RunText(std::shared_ptr<WebExchange> exchange) {
     auto line = exchange->line;
-    if (!line->isOpen) { exchange->Finish(); co_return; }
+    if (!line->isOpen) {
+        exchange->Finish();
+        co_return;
+    }
     line->waitsForPong = exchange;
     line->leaving.push_back(std::move(exchange->body));
     co_await WriteAll(line);
@@ -57,7 +60,7 @@ asio::awaitable<void> RunText(std::shared_ptr<WebExchange> exchange) {
     else exchange->Finish();
 }
 
-}  // namespace
+}    // namespace
 
 asio::awaitable<void> WebLine::Run(std::shared_ptr<WebExchange> exchange) {
     switch (exchange->kind) {
@@ -100,7 +103,9 @@ void WebLine::Write(string text) {
 void WebLine::Ping(unsigned long long number) {
     pinged = number;
     const string payload = Text(number);
-    stream->async_ping(websocket::ping_data(payload.c_str()), [self = shared_from_this()](beast::error_code error) { if (error) self->End(error.message()); });
+    stream->async_ping(websocket::ping_data(payload.c_str()), [self = shared_from_this()](beast::error_code error) {
+        if (error) self->End(error.message());
+    });
 }
 
 void WebLine::OnPong(unsigned long long number) {
@@ -112,7 +117,10 @@ WebSocket::~WebSocket() { Close(); }
 
 bool WebSocket::Send(string text) {
     if (!isOpen) return false;
-    if (!Web::isScripted) { line->Write(std::move(text)); return true; }
+    if (!Web::isScripted) {
+        line->Write(std::move(text));
+        return true;
+    }
     auto made = std::make_shared<WebExchange>();
     made->kind = WebExchange::Kind::Text;
     made->line = line;

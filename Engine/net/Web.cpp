@@ -12,8 +12,8 @@ using asio::use_awaitable;
 namespace {
 
 constexpr int MostAtOnce = 4;
-constexpr size_t WorthPacking = 10'000;              // bytes
-constexpr float IdlePatience = 30;                   // a connection unused for longer may be dead without saying so
+constexpr size_t WorthPacking = 10'000;    // bytes
+constexpr float IdlePatience = 30;         // a connection unused for longer may be dead without saying so
 constexpr auto LongestSettle = std::chrono::minutes(1);
 
 PerGame<std::unique_ptr<WebNetwork>> current;
@@ -39,11 +39,11 @@ asio::awaitable<bool> Talk(WebConnection& connection, WebExchange& exchange) {
         parser.skip(exchange.method == "HEAD");
         co_await http::async_read_header(connection.wire, connection.buffer, parser, use_awaitable);
         auto& answer = parser.get();
-        if (answer.result_int() < 200) {             // an interim answer: the real one follows
+        if (answer.result_int() < 200) {    // an interim answer: the real one follows
             exchange.isHeld |= answer.result_int() == 102;
             continue;
         }
-        exchange.isHeld = false;                     // it comes after all
+        exchange.isHeld = false;    // it comes after all
         exchange.expected = size_t(parser.content_length().value_or(0));
         while (!parser.is_done()) {
             co_await http::async_read_some(connection.wire, connection.buffer, parser, use_awaitable);
@@ -51,7 +51,9 @@ asio::awaitable<bool> Talk(WebConnection& connection, WebExchange& exchange) {
         }
         auto& reply = exchange.reply;
         reply.status = int(answer.result_int());
-        if (!reply.IsOk()) reply.error = Format("{0} {1}", reply.status, string(answer.reason().empty() ? http::obsolete_reason(answer.result()) : answer.reason()));
+        if (!reply.IsOk())
+            reply.error = Format("{0} {1}", reply.status,
+                string(answer.reason().empty() ? http::obsolete_reason(answer.result()) : answer.reason()));
         reply.body = std::move(answer.body());
         for (auto& field : answer) {
             auto& value = reply.headers[ToLower(string(field.name_string()))];
@@ -79,14 +81,13 @@ asio::awaitable<void> RunRequest(std::shared_ptr<WebExchange> exchange) {
     try {
         auto& net = WebNetwork::Current();
         co_await Pack(net, exchange);
-        if (exchange->isFinished) co_return;         // nobody waits for it any more
+        if (exchange->isFinished) co_return;    // nobody waits for it any more
         auto connection = exchange->connection = net.Take(exchange->address);
-        if (!connection->wire.IsOpen()) co_await connection->wire.Connect(exchange->address.host, exchange->address.port, exchange->address.isSecure);
+        if (!connection->wire.IsOpen())
+            co_await connection->wire.Connect(exchange->address.host, exchange->address.port, exchange->address.isSecure);
         if (co_await Talk(*connection, *exchange) && !exchange->isFinished) net.Keep(connection);
         exchange->Finish();
-    } catch (const std::exception& error) {
-        exchange->Finish(error);
-    }
+    } catch (const std::exception& error) { exchange->Finish(error); }
 }
 
 /// Sends what this frame has asked for, instead of leaving it for the next one.
@@ -97,12 +98,13 @@ void SendNow() {
 }
 const Core::InFrame sending(Phase::EndOfFrame, &SendNow);
 
-}  // namespace
+}    // namespace
 
 WebAddress WebAddress::Parse(const string& url, string_view plainScheme, string_view secureScheme) {
     WebAddress address;
     const size_t colon = url.find("://");
-    const string scheme = ToLower(url.substr(0, std::min(colon, url.size()))), shown = url.substr(0, url.find('?'));      // what follows may be a secret
+    const string scheme = ToLower(url.substr(0, std::min(colon, url.size()))),
+                 shown = url.substr(0, url.find('?'));    // what follows may be a secret
     if (colon == string::npos || (scheme != plainScheme && scheme != secureScheme))
         throw Error("\"{0}\" is no address: it has to begin with {1}:// or {2}://", shown, plainScheme, secureScheme);
     for (unsigned char sign : url)
@@ -126,11 +128,15 @@ string WebAddress::HostHeader() const {
     return port == (isSecure ? "443" : "80") ? name : name + ":" + port;
 }
 
-void WebExchange::GoTo(const string& url, string_view plainScheme, string_view secureScheme, const Dictionary<string, string>& sent) {
+void WebExchange::GoTo(
+    const string& url, string_view plainScheme, string_view secureScheme, const Dictionary<string, string>& sent) {
     address = WebAddress::Parse(url, plainScheme, secureScheme);
-    for (auto& [name, value] : sent) {               // they may carry what players type: nothing in them begins a new line
-        const bool isName = !name.empty() && std::all_of(name.begin(), name.end(), [](unsigned char sign) { return std::isalnum(sign) || sign == '-' || sign == '_'; });
-        if (!isName || std::any_of(value.begin(), value.end(), [](unsigned char sign) { return (sign < ' ' && sign != '\t') || sign == 127; }))
+    for (auto& [name, value] : sent) {    // they may carry what players type: nothing in them begins a new line
+        const bool isName = !name.empty() && std::all_of(name.begin(), name.end(), [](unsigned char sign) {
+            return std::isalnum(sign) || sign == '-' || sign == '_';
+        });
+        if (!isName || std::any_of(value.begin(), value.end(),
+                           [](unsigned char sign) { return (sign < ' ' && sign != '\t') || sign == 127; }))
             throw Error("the header \"{0}\" has a sign that does not belong there", name);
     }
     headers = sent;
@@ -139,7 +145,10 @@ void WebExchange::GoTo(const string& url, string_view plainScheme, string_view s
 void WebExchange::Finish(string problem) {
     if (isFinished) return;
     isFinished = true;
-    if (!problem.empty()) { reply = {}; reply.error = std::move(problem); }
+    if (!problem.empty()) {
+        reply = {};
+        reply.error = std::move(problem);
+    }
 }
 
 void WebExchange::GiveUp(const string& why) {
@@ -161,7 +170,7 @@ string WebExchange::Reason(const std::exception& error) {
 string WebExchange::ToText() const {
     static constexpr const char* names[] = {"", "OPEN", "TEXT", "CLOSE"};
     return Format("{0} {1} {2} bytes: {3}, {4} bytes {5}", kind == Kind::Request ? method : string(names[int(kind)]),
-                  address.target.substr(0, address.target.find('?')), sent, reply.status, reply.body.size(), reply.error);
+        address.target.substr(0, address.target.find('?')), sent, reply.status, reply.body.size(), reply.error);
 }
 
 bool WebNetwork::Exists() { return current.Get() != nullptr; }
@@ -175,7 +184,8 @@ WebNetwork& WebNetwork::Current() {
 WebNetwork::~WebNetwork() {
     // Objects of the game may live on and hold these; what belongs to `io` ends with it.
     for (auto& line : lines) line->LeaveNetwork();
-    for (auto* list : {&waiting, &running}) for (auto& exchange : *list) exchange->connection.reset();
+    for (auto* list : {&waiting, &running})
+        for (auto& exchange : *list) exchange->connection.reset();
 }
 
 void WebNetwork::Add(std::shared_ptr<WebExchange> exchange) {
@@ -183,22 +193,31 @@ void WebNetwork::Add(std::shared_ptr<WebExchange> exchange) {
     waiting.push_back(std::move(exchange));
 }
 
-bool WebNetwork::HasWork() const { return std::any_of(running.begin(), running.end(), [](auto& one) { return !one->isFinished && !one->isHeld; }); }
+bool WebNetwork::HasWork() const {
+    return std::any_of(running.begin(), running.end(), [](auto& one) { return !one->isFinished && !one->isHeld; });
+}
 
-void WebNetwork::Run() { for (int i = 0; i < 500 && io.poll_one(); ++i) {} }                // a large download must not hold up the frame
+void WebNetwork::Run() {
+    for (int i = 0; i < 500 && io.poll_one(); ++i) {}
+}    // a large download must not hold up the frame
 
 void WebNetwork::Begin() {
     for (size_t i = 0; i < waiting.size();) {
         auto exchange = waiting[i];
         if (Web::isScripted && HasWork()) return;
         const bool needsPlace = exchange->kind == WebExchange::Kind::Request || exchange->kind == WebExchange::Kind::Open;
-        const auto places = std::count_if(running.begin(), running.end(), [](auto& one) { return !one->isFinished && one->kind <= WebExchange::Kind::Open; });
-        if (exchange->isFinished || (needsPlace && places >= MostAtOnce)) { ++i; continue; }
+        const auto places = std::count_if(
+            running.begin(), running.end(), [](auto& one) { return !one->isFinished && one->kind <= WebExchange::Kind::Open; });
+        if (exchange->isFinished || (needsPlace && places >= MostAtOnce)) {
+            ++i;
+            continue;
+        }
         waiting.erase(waiting.begin() + long(i));
         running.push_back(exchange);
         exchange->isStarted = true;
         exchange->startedAt = Frame::unscaledTime;
-        asio::co_spawn(io, exchange->kind == WebExchange::Kind::Request ? RunRequest(exchange) : WebLine::Run(exchange), asio::detached);
+        asio::co_spawn(
+            io, exchange->kind == WebExchange::Kind::Request ? RunRequest(exchange) : WebLine::Run(exchange), asio::detached);
     }
 }
 
@@ -261,10 +280,14 @@ void Web::Update() {
     }
     std::vector<std::shared_ptr<WebExchange>> done;
     for (auto& exchange : WebNetwork::Current().running)
-        if (!exchange->isFinished && exchange->kind <= WebExchange::Kind::Open && Frame::unscaledTime - exchange->startedAt >= exchange->patience)
+        if (!exchange->isFinished && exchange->kind <= WebExchange::Kind::Open &&
+            Frame::unscaledTime - exchange->startedAt >= exchange->patience)
             exchange->GiveUp(Format("no answer within {0} s", exchange->patience));
     for (auto* list : {&WebNetwork::Current().running, &WebNetwork::Current().waiting})
-        std::erase_if(*list, [&](auto& one) { if (one->isFinished) done.push_back(one); return one->isFinished; });
+        std::erase_if(*list, [&](auto& one) {
+            if (one->isFinished) done.push_back(one);
+            return one->isFinished;
+        });
 
     // Replies in the order of asking, then what the sockets have heard: whoever was faster makes no difference.
     std::sort(done.begin(), done.end(), [](auto& a, auto& b) { return a->number < b->number; });
@@ -285,7 +308,10 @@ void Web::Update() {
         if (!line->end || line->isUnwanted) continue;
         if (Ref<WebSocket> socket = line->socket) {
             line->isUnwanted = true;
-            if (socket->line == line) { socket->line = nullptr; socket->isOpen = false; }
+            if (socket->line == line) {
+                socket->line = nullptr;
+                socket->isOpen = false;
+            }
             Guard([&] { socket->onClosed(*line->end); });
         }
     }
@@ -296,18 +322,25 @@ bool Web::Settle(bool haveOthersSpoken) {
     if (!WebNetwork::Exists()) return false;
     auto& net = WebNetwork::Current();
     const auto deadline = std::chrono::steady_clock::now() + LongestSettle;
-    auto run = [&] { if (!net.io.run_one_until(deadline)) throw Error("a server has said nothing for a minute"); };
-    net.io.poll();                                   // what was held has begun to arrive
+    auto run = [&] {
+        if (!net.io.run_one_until(deadline)) throw Error("a server has said nothing for a minute");
+    };
+    net.io.poll();    // what was held has begun to arrive
     net.Begin();
     const bool hasSpoken = net.HasWork();
     for (; net.HasWork(); net.Begin()) run();
-    if (hasSpoken || haveOthersSpoken) for (auto& line : net.lines) if (line->isOpen) line->Ping(++net.lastNumber);
-    for (auto& line : net.lines) while (line->isOpen && line->ponged < line->pinged) run();
-    net.io.poll();                                   // what a held exchange has heard, such as the end of its server
+    if (hasSpoken || haveOthersSpoken)
+        for (auto& line : net.lines)
+            if (line->isOpen) line->Ping(++net.lastNumber);
+    for (auto& line : net.lines)
+        while (line->isOpen && line->ponged < line->pinged) run();
+    net.io.poll();    // what a held exchange has heard, such as the end of its server
     return hasSpoken;
 }
 
-bool Web::IsBusy() { return WebNetwork::Exists() && (!WebNetwork::Current().waiting.empty() || !WebNetwork::Current().running.empty()); }
+bool Web::IsBusy() {
+    return WebNetwork::Exists() && (!WebNetwork::Current().waiting.empty() || !WebNetwork::Current().running.empty());
+}
 
 string Web::Escape(string_view text) {
     string result;

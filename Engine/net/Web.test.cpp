@@ -29,12 +29,14 @@ struct TestServer {
         HangUp();
         for (auto& one : threads) one.join();
     }
-    void HangUp() {                                  // on all that are connected, as a server does that is killed
+    void HangUp() {    // on all that are connected, as a server does that is killed
         std::lock_guard lock(mutex);
         for (auto& socket : sockets) shutdown(socket, SHUT_RDWR);
         sockets.clear();
     }
-    string Url(const string& path, const string& scheme = "http") const { return Format("{0}://127.0.0.1:{1}{2}", scheme, int(acceptor.local_endpoint().port()), path); }
+    string Url(const string& path, const string& scheme = "http") const {
+        return Format("{0}://127.0.0.1:{1}{2}", scheme, int(acceptor.local_endpoint().port()), path);
+    }
 
     void Accept() {
         for (;;) {
@@ -62,14 +64,24 @@ struct TestServer {
             http::read(stream, buffer, request);
             const string path(request.target());
             const bool isPacked = request[http::field::content_encoding] == "gzip";
-            { std::lock_guard lock(mutex); heard.push_back(path + (isPacked ? " packed " + Gzip::Unpack(request.body()).value_or("") : " " + request.body())); }
-            if constexpr (std::same_as<S, tcp::socket>) if (websocket::is_upgrade(request)) return Talk(stream, request);
-            if (path == "/held") { asio::write(stream, asio::buffer(string("HTTP/1.1 102 Processing\r\n\r\n"))); continue; }
+            {
+                std::lock_guard lock(mutex);
+                heard.push_back(
+                    path + (isPacked ? " packed " + Gzip::Unpack(request.body()).value_or("") : " " + request.body()));
+            }
+            if constexpr (std::same_as<S, tcp::socket>)
+                if (websocket::is_upgrade(request)) return Talk(stream, request);
+            if (path == "/held") {
+                asio::write(stream, asio::buffer(string("HTTP/1.1 102 Processing\r\n\r\n")));
+                continue;
+            }
             http::response<http::string_body> answer(http::status(path == "/missing" ? 404 : 200), 11);
             answer.set("X-Request-ID", "a");
             answer.insert("X-Request-ID", "b");
             if (unpacks) answer.set(http::field::accept_encoding, "gzip");
-            answer.body() = path == "/long" ? string(3'000'000, 'x') : string(request[http::field::content_type]) + "|" + string(request["token"]) + "|" + request.body();
+            answer.body() = path == "/long" ? string(3'000'000, 'x')
+                                            : string(request[http::field::content_type]) + "|" + string(request["token"]) + "|" +
+                                                  request.body();
             answer.prepare_payload();
             http::write(stream, answer);
         }
@@ -81,7 +93,10 @@ struct TestServer {
             boost::beast::flat_buffer buffer;
             stream.read(buffer);
             const string text = boost::beast::buffers_to_string(buffer.data());
-            if (text == "bye") { stream.close({websocket::close_code::normal, "closing time"}); return; }
+            if (text == "bye") {
+                stream.close({websocket::close_code::normal, "closing time"});
+                return;
+            }
             stream.write(asio::buffer("1 " + text));
             stream.write(asio::buffer("2 " + text));
         }
@@ -115,7 +130,7 @@ TEST(Web, AsksAndIsAnswered) {
     auto request = New<WebRequest>("POST", server.Url("/a?b=" + Web::Escape("面 &")), R"({"x":1})");
     request->headers["token"] = "secret";
     auto sent = request->Send();
-    EXPECT_FALSE(sent.IsDone());                                      // at least one frame
+    EXPECT_FALSE(sent.IsDone());    // at least one frame
     auto reply = Get(sent);
     EXPECT_TRUE(reply.IsOk());
     EXPECT_EQ(reply.error, "");
@@ -124,8 +139,8 @@ TEST(Web, AsksAndIsAnswered) {
     EXPECT_EQ(server.heard[0], "/a?b=%E9%9D%A2%20%26 {\"x\":1}");
 
     EXPECT_EQ(Get(New<WebRequest>("GET", server.Url("/long"))->Send()).body.size(), 3'000'000u);
-    EXPECT_EQ(server.connections, 1);                                 // kept
-    server.HangUp();                                                  // restarted meanwhile: nobody notices
+    EXPECT_EQ(server.connections, 1);    // kept
+    server.HangUp();                     // restarted meanwhile: nobody notices
     EXPECT_TRUE(Get(New<WebRequest>("GET", server.Url("/"))->Send()).IsOk());
     EXPECT_EQ(server.connections, 2);
 }
@@ -134,10 +149,12 @@ TEST(Web, PacksWhatIsLongForWhoUnpacksIt) {
     TestServer server;
     const string town(20'000, 'x');
     for (const bool unpacks : {true, false}) {
-        server.unpacks = unpacks;                    // an older one may take its place
-        for (auto& text : {town, town, string("x")}) EXPECT_TRUE(Get(New<WebRequest>("POST", server.Url("/"), text)->Send()).IsOk());
+        server.unpacks = unpacks;    // an older one may take its place
+        for (auto& text : {town, town, string("x")})
+            EXPECT_TRUE(Get(New<WebRequest>("POST", server.Url("/"), text)->Send()).IsOk());
     }
-    EXPECT_EQ(server.heard, (std::vector<string>{"/ " + town, "/ packed " + town, "/ x", "/ packed " + town, "/ " + town, "/ x"}));
+    EXPECT_EQ(
+        server.heard, (std::vector<string>{"/ " + town, "/ packed " + town, "/ x", "/ packed " + town, "/ " + town, "/ x"}));
 }
 
 TEST(Web, SaysWhyThereIsNoAnswer) {
@@ -151,7 +168,11 @@ TEST(Web, SaysWhyThereIsNoAnswer) {
     small->mostBytes = 1000;
     auto split = New<WebRequest>("GET", server.Url("/"));
     split->headers["token"] = "a\r\nadmin: 1";
-    const struct { Ref<WebRequest> request; int status; const char* error; } cases[] = {
+    const struct {
+        Ref<WebRequest> request;
+        int status;
+        const char* error;
+    } cases[] = {
         {New<WebRequest>("GET", server.Url("/missing")), 404, "404 Not Found"},
         {New<WebRequest>("GET", closedPort), 0, "Connection refused"},
         {New<WebRequest>("GET", "ftp://a"), 0, "\"ftp://a\" is no address: it has to begin with http:// or https://"},
@@ -187,7 +208,7 @@ TEST(Web, GivesUpInGameTime) {
     PlayFrame();
     EXPECT_EQ(sent.Result().error, "cancelled");
 
-    New<WebRequest>("GET", server.Url("/held"))->Send().Cancel();     // as does the end of its task
+    New<WebRequest>("GET", server.Url("/held"))->Send().Cancel();    // as does the end of its task
     PlayFrame();
     PlayFrame();
     EXPECT_FALSE(Web::IsBusy());
@@ -203,7 +224,7 @@ TEST(Web, AsksOneAfterAnotherInAScript) {
     PlayFrame();
     PlayFrame();
     ASSERT_TRUE(opened.Result());
-    auto held = New<WebRequest>("GET", server.Url("/held"))->Send();  // does not stop the others
+    auto held = New<WebRequest>("GET", server.Url("/held"))->Send();    // does not stop the others
     for (int i = 0; i < 20; ++i) {
         tasks.Add(New<WebRequest>("GET", server.Url(Format("/{0}", i)))->Send());
         expected.Add(Format("/{0} ", i));
@@ -230,7 +251,7 @@ TEST(Web, TalksOverASocket) {
         EXPECT_TRUE(Get(socket->Open())) << socket->error;
         EXPECT_TRUE(socket->Send("a"));
         EXPECT_TRUE(socket->Send("b"));
-        PlayFrame();                                                  // all that the server said is here after one frame
+        PlayFrame();    // all that the server said is here after one frame
         Web::Update();
         EXPECT_EQ(heard, (List<string>{"1 a", "2 a", "1 b", "2 b"}));
         socket->Send("bye");
@@ -239,7 +260,7 @@ TEST(Web, TalksOverASocket) {
         EXPECT_EQ(end, "closing time");
         EXPECT_FALSE(socket->IsOpen());
 
-        EXPECT_TRUE(Get(socket->Open()));                             // again
+        EXPECT_TRUE(Get(socket->Open()));    // again
         end = "";
         server.HangUp();
         PlayFrame();
@@ -293,7 +314,7 @@ TEST(Web, ChecksCertificates) {
     EXPECT_TRUE(server.heard.empty());
     Web::Trust(fingerprint);
     for (int i = 0; i < 2; ++i) EXPECT_TRUE(Get(New<WebRequest>("GET", server.Url("/", "https"))->Send()).IsOk());
-    EXPECT_EQ(server.connections, 2);                                 // the refused one, and one that was kept
+    EXPECT_EQ(server.connections, 2);    // the refused one, and one that was kept
 }
 
-}  // namespace
+}    // namespace

@@ -32,17 +32,18 @@ struct WebConnection {
 struct WebExchange {
     enum class Kind { Request, Open, Text, Close };
 
-    void GoTo(const string& url, string_view plainScheme, string_view secureScheme, const Dictionary<string, string>& sent);   // throws if they are wrong
+    void GoTo(const string& url, string_view plainScheme, string_view secureScheme,
+        const Dictionary<string, string>& sent);    // throws if they are wrong
     void Finish(string problem = {});
     void Finish(const std::exception& error) { Finish(Reason(error)); }
     void GiveUp(const string& why);
     static string Reason(const std::exception& error);
-    string ToText() const;                           // without what is secret or different each time
+    string ToText() const;    // without what is secret or different each time
 
     Kind kind = Kind::Request;
     unsigned long long number = 0;
     string method, body;
-    bool isPacked = false;                           // the body
+    bool isPacked = false;    // the body
     WebAddress address;
     Dictionary<string, string> headers;
     float patience = 20;
@@ -53,18 +54,18 @@ struct WebExchange {
     std::shared_ptr<WebLine> line;
     float startedAt = 0;
     bool isStarted = false;
-    bool isHeld = false;                             // the server has said that it will take its time
+    bool isHeld = false;    // the server has said that it will take its time
     bool isFinished = false;
     size_t sent = 0, received = 0, expected = 0;
 
-    Ref<Core::Strand> strand;                        // who waits for it
+    Ref<Core::Strand> strand;    // who waits for it
     std::coroutine_handle<> innermost;
 };
 
 /// The network side of a WebSocket.
 struct WebLine : std::enable_shared_from_this<WebLine> {
     ~WebLine();
-    static boost::asio::awaitable<void> Run(std::shared_ptr<WebExchange> exchange);        // opens it, sends a text, closes it
+    static boost::asio::awaitable<void> Run(std::shared_ptr<WebExchange> exchange);    // opens it, sends a text, closes it
     static boost::asio::awaitable<void> Open(std::shared_ptr<WebExchange> exchange);
     void Begin();
     void End(string reason);
@@ -75,10 +76,10 @@ struct WebLine : std::enable_shared_from_this<WebLine> {
     void LeaveNetwork();
 
     Weak<WebSocket> socket;
-    std::shared_ptr<WebConnection> connection;       // only while it opens
-    std::unique_ptr<boost::beast::websocket::stream<WebWire, false>> stream;               // false: texts are never compressed
+    std::shared_ptr<WebConnection> connection;                                  // only while it opens
+    std::unique_ptr<boost::beast::websocket::stream<WebWire, false>> stream;    // false: texts are never compressed
     bool isOpen = false;
-    bool isUnwanted = false;                         // the game has closed it
+    bool isUnwanted = false;    // the game has closed it
     optional<string> end;
     std::deque<string> arrived;
     std::deque<string> leaving;
@@ -100,11 +101,12 @@ struct WebNetwork {
     void Keep(const std::shared_ptr<WebConnection>& connection);
 
     boost::asio::io_context io{1};
-    boost::asio::executor_work_guard<boost::asio::io_context::executor_type> work{io.get_executor()};       // without work the loop would stop for good
+    boost::asio::executor_work_guard<boost::asio::io_context::executor_type> work{
+        io.get_executor()};    // without work the loop would stop for good
     std::vector<std::shared_ptr<WebExchange>> waiting, running;
     std::vector<std::shared_ptr<WebConnection>> idle;
-    std::set<string> unpacking;                      // servers that have said so, by address
-    std::optional<boost::asio::thread_pool> packer;  // made when it is needed
+    std::set<string> unpacking;                        // servers that have said so, by address
+    std::optional<boost::asio::thread_pool> packer;    // made when it is needed
     std::vector<std::shared_ptr<WebLine>> lines;
     unsigned long long lastNumber = 0;
 };
@@ -113,7 +115,12 @@ struct WebNetwork {
 struct WebAnswer {
     explicit WebAnswer(std::shared_ptr<WebExchange> exchange) : exchange(std::move(exchange)) {}
     WebAnswer(const WebAnswer&) = delete;
-    ~WebAnswer() { if (exchange->strand) { exchange->strand = nullptr; exchange->GiveUp("cancelled"); } }
+    ~WebAnswer() {
+        if (exchange->strand) {
+            exchange->strand = nullptr;
+            exchange->GiveUp("cancelled");
+        }
+    }
     bool await_ready() const { return false; }
     template <class P> void await_suspend(std::coroutine_handle<P> handle) {
         exchange->strand = handle.promise().strand;

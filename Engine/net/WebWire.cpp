@@ -19,7 +19,8 @@ asio::ssl::context& Tls() {
         asio::ssl::context tls(asio::ssl::context::tls_client);
         boost::system::error_code ignored;
         tls.set_default_verify_paths(ignored);
-        tls.set_options(asio::ssl::context::no_sslv2 | asio::ssl::context::no_sslv3 | asio::ssl::context::no_tlsv1 | asio::ssl::context::no_tlsv1_1);
+        tls.set_options(asio::ssl::context::no_sslv2 | asio::ssl::context::no_sslv3 | asio::ssl::context::no_tlsv1 |
+                        asio::ssl::context::no_tlsv1_1);
         return tls;
     }();
     return made;
@@ -42,7 +43,7 @@ bool IsTrusted(asio::ssl::verify_context& context) {
     return TrustedCertificates().contains(text);
 }
 
-}  // namespace
+}    // namespace
 
 void Web::Trust(const string& fingerprint) { TrustedCertificates().insert(ToLower(Replace(fingerprint, ":", ""))); }
 
@@ -56,9 +57,8 @@ asio::awaitable<void> WebWire::Connect(string host, string port, bool isSecure) 
     secure.emplace(std::move(plain), Tls());
     if (isName) SSL_set_tlsext_host_name(secure->native_handle(), host.c_str());
     secure->set_verify_mode(asio::ssl::verify_peer);
-    secure->set_verify_callback([check = asio::ssl::host_name_verification(host)](bool isGood, asio::ssl::verify_context& context) {
-        return IsTrusted(context) || check(isGood, context);
-    });
+    secure->set_verify_callback([check = asio::ssl::host_name_verification(host)](bool isGood,
+                                    asio::ssl::verify_context& context) { return IsTrusted(context) || check(isGood, context); });
     co_await secure->async_handshake(asio::ssl::stream_base::client, use_awaitable);
 }
 

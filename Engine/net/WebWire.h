@@ -15,7 +15,7 @@ struct WebWire {
     explicit WebWire(boost::asio::io_context& io) : resolver(io), plain(io) {}
 
     boost::asio::awaitable<void> Connect(string host, string port, bool isSecure);
-    void Close();                        // whatever it does
+    void Close();    // whatever it does
     bool IsOpen() { return Socket().is_open(); }
     /// Whether the other side has kept it, too: writing to a dead one succeeds.
     bool IsAlive();
@@ -23,15 +23,19 @@ struct WebWire {
     // What the library asks of a stream.
     executor_type get_executor() { return Socket().get_executor(); }
     template <class Buffers, class Token> auto async_read_some(const Buffers& buffers, Token&& token) {
-        return boost::asio::async_initiate<Token, Moved>([this](auto handler, auto parts) { Read(std::move(parts), std::move(handler)); }, token,
-                                                         PartsOf<boost::asio::mutable_buffer>(buffers));
+        return boost::asio::async_initiate<Token, Moved>([this](auto handler, auto parts) {
+            Read(std::move(parts), std::move(handler));
+        }, token, PartsOf<boost::asio::mutable_buffer>(buffers));
     }
     template <class Buffers, class Token> auto async_write_some(const Buffers& buffers, Token&& token) {
-        return boost::asio::async_initiate<Token, Moved>([this](auto handler, auto parts) { Write(std::move(parts), std::move(handler)); }, token,
-                                                         PartsOf<boost::asio::const_buffer>(buffers));
+        return boost::asio::async_initiate<Token, Moved>([this](auto handler, auto parts) {
+            Write(std::move(parts), std::move(handler));
+        }, token, PartsOf<boost::asio::const_buffer>(buffers));
     }
     friend void beast_close_socket(WebWire& wire) { wire.Close(); }
-    template <class Handler> friend void async_teardown(boost::beast::role_type role, WebWire& wire, Handler&& handler) { wire.End(role, std::forward<Handler>(handler)); }
+    template <class Handler> friend void async_teardown(boost::beast::role_type role, WebWire& wire, Handler&& handler) {
+        wire.End(role, std::forward<Handler>(handler));
+    }
 
 private:
     template <class Part, class Buffers> static std::vector<Part> PartsOf(const Buffers& buffers) {

@@ -21,6 +21,6 @@ void Tap(benchmark::State& state) {
     Core::BeginFreshGame();
 }
 
-}  // namespace
+}    // namespace
 
 static Budget tapping{"a tap among 3,000 boxes", {.work = Tap, .seconds = 0.0002}};

@@ -9,7 +9,7 @@ struct Collider : Component {
     virtual Bounds BoundsAt(const Matrix4& place) const = 0;
     /// How far away a ray meets it; none when it misses, and when it starts inside.
     virtual optional<float> Meets(const Ray& ray, const Matrix4& place) const = 0;
-    virtual float Reach() const = 0;                         // no part of it is further from its object's origin, in the object's own units
+    virtual float Reach() const = 0;    // no part of it is further from its object's origin, in the object's own units
     bool isTrigger = false;
 };
 
@@ -38,8 +38,9 @@ struct TriggerListener {
 /// Boxes in the scene. A mask has a bit for each layer.
 struct Physics {
     static constexpr float Endless = std::numeric_limits<float>::infinity();
-    static optional<RaycastHit> Raycast(const Ray& ray, float distance = Endless, int mask = -1);       // the nearest
-    static List<RaycastHit> RaycastAll(const Ray& ray, float distance = Endless, int mask = -1);        // from near to far
+    static optional<RaycastHit> Raycast(const Ray& ray, float distance = Endless, int mask = -1);    // the nearest
+    static List<RaycastHit> RaycastAll(const Ray& ray, float distance = Endless, int mask = -1);     // from near to far
     /// Colliders that an upright box touches, at most so many.
-    static List<Ref<Collider>> OverlapBox(Vector3 center, Vector3 halfSize, int mask = -1, int most = std::numeric_limits<int>::max());
+    static List<Ref<Collider>> OverlapBox(
+        Vector3 center, Vector3 halfSize, int mask = -1, int most = std::numeric_limits<int>::max());
 };

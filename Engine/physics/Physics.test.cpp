@@ -33,27 +33,28 @@ template <class T> Ref<T> Flat(const string& tag, Vector2 at, bool isTrigger) {
     return collider;
 }
 
-}  // namespace
+}    // namespace
 
 TEST(Physics, Rays) {
     Box("far", {0, 0, 20});
     Box("near", {0, 0, 10});
     Box("glass", {0, 0, 5}, Vector3(2), 3);
     Box("beside", {4, 0, 10});
-    auto frame = New<Entity>("frame");                        // turned and scaled by what carries it
+    auto frame = New<Entity>("frame");    // turned and scaled by what carries it
     frame->localRotation = {90, 0, 0};
     frame->localScale = Vector3(0.5f);
     Box("high", {0, 30, -8}, {4, 4, 16}, 4, frame);
     const Ray ray{{0, 0, -5}, {0, 0, 3}};
     const int mask = 1 << 0;
-    EXPECT_EQ(Physics::RaycastAll(ray, 1000, mask).Select([](auto& hit) { return hit.collider->Name(); }), (List<string>{"near", "far"}));
+    EXPECT_EQ(Physics::RaycastAll(ray, 1000, mask).Select([](auto& hit) { return hit.collider->Name(); }),
+        (List<string>{"near", "far"}));
     EXPECT_EQ(Physics::Raycast(ray)->collider->Name(), "glass");
     EXPECT_NEAR(Physics::Raycast(ray, 1000, mask)->distance, 14, 1e-4f);
     EXPECT_FALSE(Physics::Raycast(ray, 13, mask));
-    EXPECT_EQ(Physics::Raycast({{0, 0, 10}, {0, 0, 1}}, 1000, mask)->collider->Name(), "far");      // it starts inside another
+    EXPECT_EQ(Physics::Raycast({{0, 0, 10}, {0, 0, 1}}, 1000, mask)->collider->Name(), "far");    // it starts inside another
     const auto high = Physics::Raycast({{0, 20, 15}, {0, -1, 0}}, 1000, 1 << 4);
     ASSERT_TRUE(high);
-    EXPECT_NEAR(high->point.y, 8, 1e-4f);                     // 4 up, and half of 16 / 2 more
+    EXPECT_NEAR(high->point.y, 8, 1e-4f);    // 4 up, and half of 16 / 2 more
     EXPECT_EQ(Physics::OverlapBox({3, 0, 10}, Vector3(1), -1, 1).Count(), 1);
     EXPECT_TRUE(Physics::OverlapBox({3, 0, 14}, Vector3(1)).IsEmpty());
 }
@@ -95,9 +96,12 @@ TEST(Physics2D, AHookIsCastAndSinks) {
     auto body = hook->AddComponent<Rigidbody2D>();
     body->gravityScale = 5;
     const float gravity = -Physics2D::Gravity.y * body->gravityScale, speed = std::sqrt(20 * gravity);
-    body->velocity = Vector2(speed * 0.7071f);                // 45 degrees: back at its height after 20 units
+    body->velocity = Vector2(speed * 0.7071f);    // 45 degrees: back at its height after 20 units
     float furthest = 0;
-    for (int i = 0; i < 200 && hook->entity->Position().y >= 0; ++i) { Frame::Step(Frame::FixedStep); furthest = hook->entity->Position().x; }
+    for (int i = 0; i < 200 && hook->entity->Position().y >= 0; ++i) {
+        Frame::Step(Frame::FixedStep);
+        furthest = hook->entity->Position().x;
+    }
     EXPECT_NEAR(furthest, 20, 1);
     Frame::Run(3);
     EXPECT_EQ(ear->heard, "in FishingHook;out FishingHook;");
@@ -105,7 +109,7 @@ TEST(Physics2D, AHookIsCastAndSinks) {
     EXPECT_NEAR(hook->entity->Position().y, -18.5f, 0.1f);    // it lies on the ground
     EXPECT_TRUE(Contains(hookEar->heard, "hit Bottom;"));
 
-    body->velocity = {150, 0};                                // faster than a step of the solver's own units
+    body->velocity = {150, 0};    // faster than a step of the solver's own units
     body->gravityScale = 0;
     const float start = hook->entity->Position().x;
     Frame::Run(0.2f);
@@ -118,10 +122,10 @@ TEST(Physics2D, AHingeIsSlackUntilItsBodyIsNear) {
     body->drag = 5;
     auto hinge = hook->AddComponent<HingeJoint2D>();
     Frame::Run(0.5f);
-    EXPECT_LT(hook->entity->Position().y, -8);                // it sinks on
-    hook->entity->Position({0, 0, 0});                        // the code takes it back
+    EXPECT_LT(hook->entity->Position().y, -8);    // it sinks on
+    hook->entity->Position({0, 0, 0});            // the code takes it back
     Frame::Run(1);
-    EXPECT_NEAR(hook->entity->Position().y, 0, 0.1f);         // now it hangs there
+    EXPECT_NEAR(hook->entity->Position().y, 0, 0.1f);    // now it hangs there
     hinge->Enabled(false);
     Frame::Run(0.5f);
     EXPECT_LT(hook->entity->Position().y, -0.3f);
@@ -129,15 +133,16 @@ TEST(Physics2D, AHingeIsSlackUntilItsBodyIsNear) {
 
 TEST(Physics2D, ShipAndChestMeetWithoutABody) {
     auto ship = Flat<PolygonCollider2D>("FishingShip", {0, 0}, true);
-    ship->points = {{-3, 0}, {-2, -1}, {2, -1}, {3, 0}, {1, 0}, {1, 2}, {0, 2}, {0, 0}};      // with a mast
+    ship->points = {{-3, 0}, {-2, -1}, {2, -1}, {3, 0}, {1, 0}, {1, 2}, {0, 2}, {0, 0}};    // with a mast
     auto ear = ship->AddComponent<TestEar>();
     auto chest = Flat<BoxCollider2D>("Chest", {2, 1.6f}, true);
     Frame::Run(0.1f);
-    EXPECT_EQ(ear->heard, "");                                // beside the mast
+    EXPECT_EQ(ear->heard, "");    // beside the mast
     ship->entity->localPosition.x = 1;
     Frame::Run(0.1f);
     EXPECT_EQ(ear->heard, "in Chest;");
     EXPECT_EQ(Physics2D::OverlapPoint({1.5f, 1.5f}).Count(), 2);
     EXPECT_EQ(Physics2D::Raycast({-9, 1.5f}, {0, 0}).Count(), 0);
-    EXPECT_EQ(Physics2D::Raycast({-9, 1.5f}, {1, 0}).Select([](auto& met) { return met->entity->tag; }), (List<string>{"FishingShip", "Chest"}));
+    EXPECT_EQ(Physics2D::Raycast({-9, 1.5f}, {1, 0}).Select([](auto& met) { return met->entity->tag; }),
+        (List<string>{"FishingShip", "Chest"}));
 }

@@ -37,7 +37,10 @@ Rect Collider2D::WorldBounds() const {
     const auto outline = Outline();
     if (outline.empty()) return {};
     Vector2 low = outline[0], high = low;
-    for (auto point : outline) { low = glm::min(low, point); high = glm::max(high, point); }
+    for (auto point : outline) {
+        low = glm::min(low, point);
+        high = glm::max(high, point);
+    }
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 static bool IsInside(const List<Vector2>& outline, Vector2 point) {
@@ -65,25 +68,33 @@ static std::vector<b2PolygonShape> ShapesOf(const Collider2D& collider) {
     if (outline.size() <= 4 && dynamic_cast<const BoxCollider2D*>(&collider)) add(outline);
     else {
         const auto corners = Shapes::Triangles(outline);
-        for (int i = 0; i < corners.Count(); i += 3) add(std::array{outline[corners[i]], outline[corners[i + 1]], outline[corners[i + 2]]});
+        for (int i = 0; i < corners.Count(); i += 3)
+            add(std::array{outline[corners[i]], outline[corners[i + 1]], outline[corners[i + 2]]});
     }
     return shapes;
 }
 
 struct World2D {
     using Pair = std::pair<Ref<Collider2D>, Ref<Collider2D>>;
-    struct Meeting { Pair pair; bool isSolid; bool operator==(const Meeting&) const = default; };
+    struct Meeting {
+        Pair pair;
+        bool isSolid;
+        bool operator==(const Meeting&) const = default;
+    };
 
     std::unique_ptr<b2World> world = std::make_unique<b2World>(In(Physics2D::Gravity));
-    World2D() { world->SetAllowSleeping(false); }            // gravity and drag change at any time
+    World2D() { world->SetAllowSleeping(false); }    // gravity and drag change at any time
     List<Collider2D*> colliders;
     List<Rigidbody2D*> bodies;
     List<HingeJoint2D*> hinges;
-    std::map<Collider2D*, b2Body*> fixed;                    // solid ones without a body of their own
+    std::map<Collider2D*, b2Body*> fixed;    // solid ones without a body of their own
     std::vector<Meeting> meetings;
-    int version = 1;                                         // of the set of colliders
+    int version = 1;    // of the set of colliders
 
-    static World2D& Get() { static PerGame<World2D> world; return world; }
+    static World2D& Get() {
+        static PerGame<World2D> world;
+        return world;
+    }
 
     static Ref<Rigidbody2D> BodyOf(const Collider2D& collider) { return collider.FindComponentAbove<Rigidbody2D>(); }
 
@@ -103,17 +114,21 @@ struct World2D {
 
     void Drop(Rigidbody2D& owner) {
         if (!owner.body) return;
-        for (auto* hinge : hinges) if (hinge->GetComponent<Rigidbody2D>() == &owner || hinge->connectedBody == &owner) Loosen(*hinge);
+        for (auto* hinge : hinges)
+            if (hinge->GetComponent<Rigidbody2D>() == &owner || hinge->connectedBody == &owner) Loosen(*hinge);
         world->DestroyBody(std::exchange(owner.body, nullptr));
     }
-    void Loosen(HingeJoint2D& hinge) { if (hinge.joint) world->DestroyJoint(std::exchange(hinge.joint, nullptr)); }
+    void Loosen(HingeJoint2D& hinge) {
+        if (hinge.joint) world->DestroyJoint(std::exchange(hinge.joint, nullptr));
+    }
 
     void Prepare() {
         if (version != fixedVersion) {
             fixedVersion = version;
             for (auto& [collider, body] : fixed) world->DestroyBody(body);
             fixed.clear();
-            for (auto* collider : colliders) if (!collider->isTrigger && !BodyOf(*collider)) fixed[collider] = nullptr;
+            for (auto* collider : colliders)
+                if (!collider->isTrigger && !BodyOf(*collider)) fixed[collider] = nullptr;
         }
         for (auto& [collider, body] : fixed) {
             const Vector2 place(collider->entity->Position());
@@ -137,7 +152,8 @@ struct World2D {
                 form.fixedRotation = owner->freezeRotation;
                 owner->body = world->CreateBody(&form);
                 owner->version = version;
-                for (auto* collider : colliders) if (!collider->isTrigger && BodyOf(*collider) == owner) Fill(*owner->body, *collider, true);
+                for (auto* collider : colliders)
+                    if (!collider->isTrigger && BodyOf(*collider) == owner) Fill(*owner->body, *collider, true);
             } else if (place != owner->written) owner->body->SetTransform(In(Vector2(place)), turn);
             owner->body->SetLinearVelocity(In(owner->velocity));
             owner->body->SetLinearDamping(owner->drag);
@@ -187,15 +203,21 @@ struct World2D {
         std::vector<Meeting> now;
         std::vector<std::vector<b2PolygonShape>> shapes;
         std::vector<Rect> places;
-        for (auto* collider : colliders) { shapes.push_back(ShapesOf(*collider)); places.push_back(collider->WorldBounds()); }
+        for (auto* collider : colliders) {
+            shapes.push_back(ShapesOf(*collider));
+            places.push_back(collider->WorldBounds());
+        }
         const b2Transform here(b2Vec2(0, 0), b2Rot(0));
         auto touch = [&](int a, int b) {
-            for (auto& one : shapes[size_t(a)]) for (auto& two : shapes[size_t(b)]) if (b2TestOverlap(&one, 0, &two, 0, here, here)) return true;
+            for (auto& one : shapes[size_t(a)])
+                for (auto& two : shapes[size_t(b)])
+                    if (b2TestOverlap(&one, 0, &two, 0, here, here)) return true;
             return false;
         };
         for (int a = 0; a < colliders.Count(); ++a)
             for (int b = a + 1; b < colliders.Count(); ++b)
-                if ((colliders[a]->isTrigger || colliders[b]->isTrigger) && colliders[a]->entity != colliders[b]->entity && places[size_t(a)].Overlaps(places[size_t(b)]) && touch(a, b))
+                if ((colliders[a]->isTrigger || colliders[b]->isTrigger) && colliders[a]->entity != colliders[b]->entity &&
+                    places[size_t(a)].Overlaps(places[size_t(b)]) && touch(a, b))
                     now.push_back({{colliders[a], colliders[b]}, false});
         for (auto* contact = world->GetContactList(); contact; contact = contact->GetNext()) {
             if (!contact->IsTouching()) continue;
@@ -204,9 +226,12 @@ struct World2D {
             if (std::find(now.begin(), now.end(), met) == now.end()) now.push_back(met);
         }
         const auto before = std::exchange(meetings, now);
-        auto has = [](const std::vector<Meeting>& list, const Meeting& met) { return std::find(list.begin(), list.end(), met) != list.end(); };
+        auto has = [](const std::vector<Meeting>& list, const Meeting& met) {
+            return std::find(list.begin(), list.end(), met) != list.end();
+        };
         using L = ContactListener2D;
-        for (auto& met : before) if (!has(now, met)) Tell(met, met.isSolid ? &L::OnCollisionExit2D : &L::OnTriggerExit2D);
+        for (auto& met : before)
+            if (!has(now, met)) Tell(met, met.isSolid ? &L::OnCollisionExit2D : &L::OnTriggerExit2D);
         for (auto& met : now) {
             if (has(before, met)) Tell(met, met.isSolid ? &L::OnCollisionStay2D : &L::OnTriggerStay2D);
             else Tell(met, met.isSolid ? &L::OnCollisionEnter2D : &L::OnTriggerEnter2D);
@@ -217,7 +242,8 @@ struct World2D {
         for (auto& [own, other] : {met.pair, Pair(met.pair.second, met.pair.first)}) {
             if (!own) continue;
             auto listeners = own->entity->GetComponents<ContactListener2D>();
-            if (auto body = BodyOf(*own); body && body->entity != own->entity) listeners.AddRange(body->entity->GetComponents<ContactListener2D>());
+            if (auto body = BodyOf(*own); body && body->entity != own->entity)
+                listeners.AddRange(body->entity->GetComponents<ContactListener2D>());
             for (auto& listener : listeners) Guard([&] { ((*listener).*hook)(other); });
         }
     }
@@ -227,9 +253,18 @@ struct World2D {
 };
 static const Core::InFrame steps(Phase::Physics, [] { World2D::Get().Step(); });
 
-void Collider2D::OnEnable() { World2D::Get().colliders.Add(this); ++World2D::Get().version; }
-void Collider2D::OnDisable() { World2D::Get().colliders.Remove(this); ++World2D::Get().version; }
-void Rigidbody2D::OnEnable() { World2D::Get().bodies.Add(this); ++World2D::Get().version; }
+void Collider2D::OnEnable() {
+    World2D::Get().colliders.Add(this);
+    ++World2D::Get().version;
+}
+void Collider2D::OnDisable() {
+    World2D::Get().colliders.Remove(this);
+    ++World2D::Get().version;
+}
+void Rigidbody2D::OnEnable() {
+    World2D::Get().bodies.Add(this);
+    ++World2D::Get().version;
+}
 void Rigidbody2D::OnDisable() {
     World2D::Get().Drop(*this);
     World2D::Get().bodies.Remove(this);
@@ -243,7 +278,8 @@ void HingeJoint2D::OnDisable() {
 
 List<Ref<Collider2D>> Physics2D::OverlapPoint(Vector2 point, int mask) {
     List<Ref<Collider2D>> found;
-    for (auto* collider : World2D::Get().colliders) if (mask >> collider->entity->layer & 1 && collider->OverlapPoint(point)) found.Add(collider);
+    for (auto* collider : World2D::Get().colliders)
+        if (mask >> collider->entity->layer & 1 && collider->OverlapPoint(point)) found.Add(collider);
     return found;
 }
 
@@ -259,7 +295,8 @@ List<Ref<Collider2D>> Physics2D::Raycast(Vector2 origin, Vector2 direction, floa
             const Vector2 start = outline[i], side = outline[(i + 1) % outline.size()] - start;
             const float slope = Shapes::Cross(direction, side);
             if (std::abs(slope) < 1e-9f) continue;
-            const float along = Shapes::Cross(start - origin, side) / slope, across = Shapes::Cross(start - origin, direction) / slope;
+            const float along = Shapes::Cross(start - origin, side) / slope,
+                        across = Shapes::Cross(start - origin, direction) / slope;
             if (along >= 0 && across >= 0 && across <= 1) nearest = std::min(nearest, along);
         }
         if (nearest <= distance && nearest < std::numeric_limits<float>::infinity()) met.emplace_back(nearest, collider);
@@ -275,9 +312,10 @@ static const UIRaycast::PickerEntry shapes([](Vector2 point, List<UIHit>& hits) 
     if (!camera || World2D::Get().colliders.IsEmpty()) return;
     const Ray ray = camera->ScreenRay(point);
     for (auto* collider : World2D::Get().colliders) {
-        const auto distance = camera->mask >> collider->entity->layer & 1 ? ray.Meets(collider->entity->Position(), {0, 0, 1}) : std::nullopt;
+        const auto distance =
+            camera->mask >> collider->entity->layer & 1 ? ray.Meets(collider->entity->Position(), {0, 0, 1}) : std::nullopt;
         if (!distance) continue;
-        const Vector3 place = ray.At(*distance);             // each lies as deep as its object
+        const Vector3 place = ray.At(*distance);    // each lies as deep as its object
         if (collider->OverlapPoint(Vector2(place))) hits.Add({collider->entity, nullptr, place, *distance});
     }
 });

@@ -9,13 +9,16 @@
 static TemplateCheck* firstCheck = nullptr;
 TemplateCheck::TemplateCheck(Check check) : check(check), next(std::exchange(firstCheck, this)) {}
 
-static void Add(List<FaultList>& all, FaultList faults) { if (!faults.IsEmpty()) all.Add(std::move(faults)); }
+static void Add(List<FaultList>& all, FaultList faults) {
+    if (!faults.IsEmpty()) all.Add(std::move(faults));
+}
 
 FaultList Checker::Template(const string& path, const string& file) {
     FaultList faults(file);
     const auto built = BuildAll(file, faults);
     const string name = path.substr(path.rfind('/') + 1);
-    const bool isShared = name == "templates", isLevel = path.starts_with("Levels/"), isWidget = path.find("/Widgets/") != string::npos;
+    const bool isShared = name == "templates", isLevel = path.starts_with("Levels/"),
+               isWidget = path.find("/Widgets/") != string::npos;
     if (isWidget) return faults;
     if (built.roots.IsEmpty() && faults.IsEmpty() && !isLevel) faults.Add(1, "", "the file has no object");
     for (auto& root : built.roots) {
@@ -23,7 +26,10 @@ FaultList Checker::Template(const string& path, const string& file) {
         TemplateReport report{own, built, faults};
         if (!isShared && !isLevel) {
             if (root->name != name) report(root, "the outermost object is called like its file: {0}", name);
-            if (built.roots.Count() > 1) { report(built.roots[1], "a file has one outermost object; several stand in templates.xml"); break; }
+            if (built.roots.Count() > 1) {
+                report(built.roots[1], "a file has one outermost object; several stand in templates.xml");
+                break;
+            }
         }
         for (auto* rule = firstCheck; rule; rule = rule->next) rule->check(root, report);
     }
@@ -42,7 +48,9 @@ List<FaultList> Checker::Templates(string_view folder) {
 
 /// What a loader complains about while the work runs.
 template <class F> static void Listen(FaultList& faults, F work) {
-    const Action<LogLine> listener{nullptr, [&](const LogLine& line) { if (line.type != LogType::Log) faults.Add(1, "", "{0}", line.text); }};
+    const Action<LogLine> listener{nullptr, [&](const LogLine& line) {
+        if (line.type != LogType::Log) faults.Add(1, "", "{0}", line.text);
+    }};
     LogSink::Add(listener);
     Guard(work);
     LogSink::Remove(listener);
@@ -62,11 +70,14 @@ List<FaultList> Checker::Settings() {
 
 List<FaultList> Checker::Pictures() {
     List<FaultList> all;
-    for (auto* ending : {".svg", ".png"}) for (auto& path : FilesBelow("", ending)) {
-        FaultList faults(*FindFile(path, ending));
-        Listen(faults, [&] { if (!::Load<Sprite>(path)) faults.Add(1, "", "this is no picture"); });
-        Add(all, faults);
-    }
+    for (auto* ending : {".svg", ".png"})
+        for (auto& path : FilesBelow("", ending)) {
+            FaultList faults(*FindFile(path, ending));
+            Listen(faults, [&] {
+                if (!::Load<Sprite>(path)) faults.Add(1, "", "this is no picture");
+            });
+            Add(all, faults);
+        }
     return all;
 }
 
@@ -74,8 +85,9 @@ List<FaultList> Checker::Texts() {
     List<FaultList> all;
     for (auto& path : FilesBelow("", ".json")) {
         FaultList faults(*FindFile(path, ".json"));
-        try { FromJson<Value>(*LoadText(path, ".json")); }
-        catch (const std::exception& error) { faults.Add(1, "", "{0}", error.what()); }
+        try {
+            FromJson<Value>(*LoadText(path, ".json"));
+        } catch (const std::exception& error) { faults.Add(1, "", "{0}", error.what()); }
         Add(all, faults);
     }
     return all;
@@ -88,7 +100,8 @@ static void CheckWindow(const Ref<Entity>& root, TemplateReport& report) {
     if (!report.path.starts_with("UI/Window/") || !report.built.roots.Contains(root)) return;
     const auto panel = root->Find("Panel");
     for (auto& graphic : root->FindComponents<Graphic>(true))
-        if (graphic->raycast && !graphic->GetComponent<Button>() && !(panel && Ref<Entity>(graphic->entity)->IsBelow(panel.Get())))
+        if (graphic->raycast && !graphic->GetComponent<Button>() &&
+            !(panel && Ref<Entity>(graphic->entity)->IsBelow(panel.Get())))
             report(graphic->entity, "it catches taps outside the panel: write raycast=\"false\"");
 }
 static const TemplateCheck windows(&CheckWindow);
@@ -111,10 +124,11 @@ static Ref<Entity> Twin(const Ref<Entity>& root, const Ref<Entity>& copy, const 
 /// Fixed texts that may shrink do so down to 28, then they are cut.
 static void CheckTexts(const Ref<Entity>& root, TemplateReport& report) {
     if (!root->rect.pointer || report.path.starts_with("Levels/")) return;
-    const auto labels = root->FindComponents<SdfText>(true).Where([](auto& label) { return label->shrink && !label->text.empty(); });
+    const auto labels =
+        root->FindComponents<SdfText>(true).Where([](auto& label) { return label->shrink && !label->text.empty(); });
     if (labels.IsEmpty()) return;
     Entity::Aside aside;
-    auto screen = New<Entity>("screen");                     // as large as the design
+    auto screen = New<Entity>("screen");    // as large as the design
     RectTransform::Of(screen)->Size({1920, 1080});
     const auto copy = Instantiate(root, screen);
     LayoutTool::Rebuild(screen);
@@ -123,7 +137,8 @@ static void CheckTexts(const Ref<Entity>& root, TemplateReport& report) {
         const float room = label->LocalRect().width;
         label->size = std::min(label->size, 28.0f);
         const float needed = label->PreferredSize().x;
-        if (room > 0 && needed > room + 0.5f) report(Twin(root, copy, label->entity), "\"{0}\" is too wide: {1:0} of {2:0}", label->text, needed, room);
+        if (room > 0 && needed > room + 0.5f)
+            report(Twin(root, copy, label->entity), "\"{0}\" is too wide: {1:0} of {2:0}", label->text, needed, room);
     }
     copy->Dissolve();
 }

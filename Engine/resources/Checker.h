@@ -8,7 +8,7 @@ struct TemplateReport {
         auto line = built.lines.find(object.pointer);
         faults.Add(line == built.lines.end() ? 0 : line->second, object->Path(), pattern, values...);
     }
-    const string& path;                  // "UI/Window/ShopWindow"; of templates.xml its folder and the object's name
+    const string& path;    // "UI/Window/ShopWindow"; of templates.xml its folder and the object's name
     const BuiltTemplates& built;
     FaultList& faults;
 };
@@ -27,6 +27,6 @@ struct Checker {
     static List<FaultList> Templates(string_view folder);    // windows, scene objects, levels and widgets in .xml
     static List<FaultList> Settings();                       // .asset, and .sprite beside pictures
     static List<FaultList> Pictures();
-    static List<FaultList> Texts();                          // .json
+    static List<FaultList> Texts();    // .json
     static FaultList Template(const string& path, const string& file);
 };

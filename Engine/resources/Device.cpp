@@ -22,14 +22,20 @@ static string Variable(const char* name) {
 
 bool Device::OpenUrl(const string& url) {
     const string scheme = ToLower(url.substr(0, std::min(url.find(':'), url.size())));
-    if (scheme != "http" && scheme != "https" && scheme != "mailto") { LogWarning("\"{0}\" is not opened: it is no web address", url); return false; }
-    if (!Screen::HasWindow()) { Log("a browser would open {0}", url); return true; }
+    if (scheme != "http" && scheme != "https" && scheme != "mailto") {
+        LogWarning("\"{0}\" is not opened: it is no web address", url);
+        return false;
+    }
+    if (!Screen::HasWindow()) {
+        Log("a browser would open {0}", url);
+        return true;
+    }
     if (SDL_OpenURL(url.c_str()) == 0) return true;
     LogWarning("no browser opens {0}: {1}", url, SDL_GetError());
     return false;
 }
 
-static PerGame<string> ownClipboard;                 // without a window
+static PerGame<string> ownClipboard;    // without a window
 void Device::Clipboard(const string& text) {
     if (Screen::HasWindow()) SDL_SetClipboardText(text.c_str());
     else ownClipboard = text;
@@ -44,15 +50,17 @@ string Device::Clipboard() {
 
 int Device::Language() {
     string name;
-    for (auto* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) if (name.empty()) name = Variable(variable);
+    for (auto* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
+        if (name.empty()) name = Variable(variable);
     name = name.substr(0, name.find('.'));
     if (name.starts_with("zh")) return name == "zh_TW" || name == "zh_HK" || name == "zh_MO" ? 41 : name == "zh" ? 6 : 40;
-    static constexpr std::pair<const char*, int> languages[] = {
-        {"af", 0}, {"ar", 1}, {"eu", 2}, {"be", 3}, {"bg", 4}, {"ca", 5}, {"cs", 7}, {"da", 8}, {"nl", 9}, {"en", 10}, {"et", 11}, {"fo", 12}, {"fi", 13},
-        {"fr", 14}, {"de", 15}, {"el", 16}, {"he", 17}, {"hu", 18}, {"is", 19}, {"id", 20}, {"it", 21}, {"ja", 22}, {"ko", 23}, {"lv", 24}, {"lt", 25},
-        {"nb", 26}, {"nn", 26}, {"no", 26}, {"pl", 27}, {"pt", 28}, {"ro", 29}, {"ru", 30}, {"sr", 31}, {"hr", 31}, {"sk", 32}, {"sl", 33}, {"es", 34},
-        {"sv", 35}, {"th", 36}, {"tr", 37}, {"uk", 38}, {"vi", 39}};
-    for (auto& [code, number] : languages) if (name.substr(0, name.find('_')) == code) return number;
+    static constexpr std::pair<const char*, int> languages[] = {{"af", 0}, {"ar", 1}, {"eu", 2}, {"be", 3}, {"bg", 4}, {"ca", 5},
+        {"cs", 7}, {"da", 8}, {"nl", 9}, {"en", 10}, {"et", 11}, {"fo", 12}, {"fi", 13}, {"fr", 14}, {"de", 15}, {"el", 16},
+        {"he", 17}, {"hu", 18}, {"is", 19}, {"id", 20}, {"it", 21}, {"ja", 22}, {"ko", 23}, {"lv", 24}, {"lt", 25}, {"nb", 26},
+        {"nn", 26}, {"no", 26}, {"pl", 27}, {"pt", 28}, {"ro", 29}, {"ru", 30}, {"sr", 31}, {"hr", 31}, {"sk", 32}, {"sl", 33},
+        {"es", 34}, {"sv", 35}, {"th", 36}, {"tr", 37}, {"uk", 38}, {"vi", 39}};
+    for (auto& [code, number] : languages)
+        if (name.substr(0, name.find('_')) == code) return number;
     return 43;
 }
 
@@ -62,7 +70,8 @@ string Device::Name() {
     return name;
 }
 string Device::Model() {
-    const string model = FromCharacters(ToCharacters(FirstLine("/sys/class/dmi/id/product_name")));      // makers write anything there, and saves hold it
+    const string model = FromCharacters(
+        ToCharacters(FirstLine("/sys/class/dmi/id/product_name")));    // makers write anything there, and saves hold it
     return model.empty() ? "PC" : model;
 }
 string Device::System() {
@@ -93,7 +102,7 @@ string Device::Graphics() {
 
 Reachability Device::Network() {
     ifaddrs* all = nullptr;
-    if (getifaddrs(&all) != 0) return Reachability::Local;           // can't tell: let the game try
+    if (getifaddrs(&all) != 0) return Reachability::Local;    // can't tell: let the game try
     auto found = Reachability::None;
     for (auto* one = all; one; one = one->ifa_next) {
         if (!one->ifa_addr || (one->ifa_addr->sa_family != AF_INET && one->ifa_addr->sa_family != AF_INET6)) continue;
@@ -109,9 +118,11 @@ Reachability Device::Network() {
 string Device::PicturesFolder() {
     if (Profile::IsForTests()) return Profile::Path("Pictures");
     const string home = Variable("HOME");
-    std::ifstream file((Variable("XDG_CONFIG_HOME").empty() ? home + "/.config" : Variable("XDG_CONFIG_HOME")) + "/user-dirs.dirs");
+    std::ifstream file(
+        (Variable("XDG_CONFIG_HOME").empty() ? home + "/.config" : Variable("XDG_CONFIG_HOME")) + "/user-dirs.dirs");
     for (string line; std::getline(file, line);)
-        if (line.starts_with("XDG_PICTURES_DIR=\"") && line.ends_with('"')) return Replace(line.substr(18, line.size() - 19), "$HOME", home);
+        if (line.starts_with("XDG_PICTURES_DIR=\"") && line.ends_with('"'))
+            return Replace(line.substr(18, line.size() - 19), "$HOME", home);
     return home.empty() ? Profile::Path("Pictures") : home + "/Pictures";
 }
 string Device::LocalFolder() { return Profile::Path("Local"); }
@@ -148,9 +159,7 @@ void Device::Resolution(int width, int height, bool isFullScreen) {
     SDL_SetWindowFullscreen(window, isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     if (!isFullScreen) SDL_SetWindowSize(window, width, height);
 }
-bool Device::IsFullScreen() {
-    return Window() && (SDL_GetWindowFlags(Window()) & SDL_WINDOW_FULLSCREEN_DESKTOP);
-}
+bool Device::IsFullScreen() { return Window() && (SDL_GetWindowFlags(Window()) & SDL_WINDOW_FULLSCREEN_DESKTOP); }
 bool Device::IsHidden() { return Window() && (SDL_GetWindowFlags(Window()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)); }
 void Device::NeverSleep(bool isOn) {
     if (!Screen::HasWindow()) return;
@@ -162,5 +171,6 @@ static int verticalSync = 1;
 int Device::VerticalSync() { return verticalSync; }
 void Device::VerticalSync(int count) {
     verticalSync = std::clamp(count, -1, 1);
-    if (Screen::HasWindow() && SDL_GL_SetSwapInterval(verticalSync) != 0 && verticalSync < 0) SDL_GL_SetSwapInterval(1);      // -1 is not everywhere
+    if (Screen::HasWindow() && SDL_GL_SetSwapInterval(verticalSync) != 0 && verticalSync < 0)
+        SDL_GL_SetSwapInterval(1);    // -1 is not everywhere
 }

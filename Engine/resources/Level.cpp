@@ -3,7 +3,7 @@
 #include "resources/Template.h"
 
 static PerGame<string> current;
-static PerGame<int> journeys;                        // single levels asked for: only the last one comes
+static PerGame<int> journeys;    // single levels asked for: only the last one comes
 static PerGame<bool> hasStarted;
 static AfterFirstLevel* firstWork = nullptr;
 
@@ -29,7 +29,8 @@ static void Enter(const string& name, LevelMode mode, BuiltTemplates built) {
         Scene::Clear(false);
         *current = name;
     }
-    for (auto& root : built.roots) Guard([&] { root->SetParent(nullptr, false); });          // in the file's order: the launcher comes first
+    for (auto& root : built.roots)
+        Guard([&] { root->SetParent(nullptr, false); });    // in the file's order: the launcher comes first
     if (std::exchange(*hasStarted, true)) return;
     std::vector<AfterFirstLevel*> works;
     for (auto* work = firstWork; work; work = work->next) works.push_back(work);
@@ -63,9 +64,7 @@ static Task<> Bring(Ref<LevelLoad> load, string file, LevelMode mode) {
         load->progress = 0.9f;
         Enter(load->name, mode, std::move(built));
         Finish(load);
-    } catch (const std::exception& error) {
-        Finish(load, error.what());
-    }
+    } catch (const std::exception& error) { Finish(load, error.what()); }
 }
 
 Ref<LevelLoad> Level::Load(const string& name, LevelMode mode) {

@@ -6,9 +6,9 @@ ENUM(LevelMode, Single = 0, Additive = 1);
 /// A level on its way. Nobody has to watch: it arrives all the same.
 struct LevelLoad : Object {
     string name;
-    bool isDone = false;                 // also when it has failed
+    bool isDone = false;    // also when it has failed
     float progress = 0;
-    string error;                        // why it failed; empty: it did not
+    string error;    // why it failed; empty: it did not
 
     struct Awaiter {
         bool await_ready() const { return load->isDone; }
@@ -27,7 +27,7 @@ struct Level {
     static Ref<LevelLoad> Load(const string& name, LevelMode mode = LevelMode::Single);
     /// Within the call; throws when there is no such level. The program's start does so with "Start".
     static void LoadNow(const string& name, LevelMode mode = LevelMode::Single);
-    static const string& Current();      // the last one that was loaded alone
+    static const string& Current();    // the last one that was loaded alone
     static bool Exists(const string& name);
 };
 

@@ -6,9 +6,9 @@
 struct AssetFault {
     string file;
     int line = 0;
-    string object;                       // where in the tree: "FriendWindow/Panel"
+    string object;    // where in the tree: "FriendWindow/Panel"
     string text;
-    string missingClass;                 // the fault is that the game has no such class
+    string missingClass;    // the fault is that the game has no such class
     string ToText() const;
 };
 
@@ -21,7 +21,7 @@ struct FaultList : List<AssetFault> {
     }
     /// The game has no such class, or it can't stand there.
     void AddMissing(int line, const string& object, string_view wanted, string_view name, const std::vector<string_view>& known);
-    string ToText() const;               // one line each
+    string ToText() const;    // one line each
     void Log() const;
     string file;
 };
@@ -36,7 +36,8 @@ string DidYouMean(string_view wrong, const std::vector<string_view>& known);
 struct NameScope {
     const NameScope* outer = nullptr;
     bool Sees(const NameScope* other) const {
-        for (auto* place = this; place; place = place->outer) if (place == other) return true;
+        for (auto* place = this; place; place = place->outer)
+            if (place == other) return true;
         return false;
     }
 };
@@ -59,22 +60,25 @@ struct Element {
 struct Piece {
     string name;
     int line = 0;
-    std::vector<Attribute> places;       // width, left, active ..: the last of a name counts
+    std::vector<Attribute> places;    // width, left, active ..: the last of a name counts
     std::vector<Element> components;
     std::vector<std::unique_ptr<Piece>> children;
-    std::vector<std::unique_ptr<Piece>> kept;            // what stood in <proto>
-    const NameScope* scope = nullptr;    // where its name was given
-    const NameScope* inside = nullptr;   // what its components see
+    std::vector<std::unique_ptr<Piece>> kept;    // what stood in <proto>
+    const NameScope* scope = nullptr;            // where its name was given
+    const NameScope* inside = nullptr;           // what its components see
     const Attribute* Place(string_view name) const;
     /// Built when it is first shown: later="true"
-    bool IsLater() const { auto* later = Place("later"); return later && later->value == "true"; }
+    bool IsLater() const {
+        auto* later = Place("later");
+        return later && later->value == "true";
+    }
 };
 
 /// A file of templates, unfolded.
 struct Markup : std::enable_shared_from_this<Markup> {
     explicit Markup(string file) : faults(std::move(file)) {}
-    string kind;                         // ui or scene
-    bool isSketch = false;               // a file of widgets, each taken by itself: what their users add is missing
+    string kind;              // ui or scene
+    bool isSketch = false;    // a file of widgets, each taken by itself: what their users add is missing
     std::vector<std::unique_ptr<Piece>> pieces;
     std::deque<NameScope> scopes;
     FaultList faults;
@@ -91,7 +95,7 @@ struct XmlFile {
     static std::shared_ptr<const XmlFile> FromText(string text, FaultList& faults);
     int LineOf(const pugi::xml_node& node) const;
     pugi::xml_node Root() const { return document.document_element(); }
-    Element ToElement(const pugi::xml_node& node) const;             // as it stands, for settings assets
+    Element ToElement(const pugi::xml_node& node) const;    // as it stands, for settings assets
     pugi::xml_document document;
     std::vector<std::ptrdiff_t> lineStarts;
 };

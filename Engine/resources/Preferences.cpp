@@ -41,7 +41,7 @@ void FlushLate() {
 }
 const Core::InFrame flushing(Phase::EndOfFrame, &FlushLate);
 
-}  // namespace
+}    // namespace
 
 void Preferences::Set(const string& name, const string& text) { Kept().Change(name, text); }
 void Preferences::Set(const string& name, float value) { Kept().Change(name, value); }
@@ -60,7 +60,9 @@ int Preferences::Get(const string& name, int otherwise) {
     return value && value->IsNumber() ? ToInt(value->To<double>()) : otherwise;
 }
 bool Preferences::Has(const string& name) { return Kept().values.Contains(name); }
-void Preferences::Delete(const string& name) { if (Kept().values.Remove(name)) Kept().Changed(); }
+void Preferences::Delete(const string& name) {
+    if (Kept().values.Remove(name)) Kept().Changed();
+}
 void Preferences::DeleteAll() {
     Kept().values.Clear();
     Kept().Changed();
@@ -68,5 +70,5 @@ void Preferences::DeleteAll() {
 void Preferences::Flush() {
     if (!Kept().isChanged) return;
     if (WriteFileSafely(Store::Path(), ToJson(Kept().values))) Kept().isChanged = false;
-    else Kept().changedAt = Frame::unscaledTime + 30;        // try again later, not in every frame
+    else Kept().changedAt = Frame::unscaledTime + 30;    // try again later, not in every frame
 }

@@ -11,8 +11,8 @@ struct Profile {
     static const string& Name();
     /// Of all profiles, and of what else runs for the game on this machine.
     static string ApplicationFolder(const string& application);
-    static bool IsForTests();                      // secrets may lie in a plain file
-    static inline bool isForTests = false;         // set before Open
+    static bool IsForTests();                 // secrets may lie in a plain file
+    static inline bool isForTests = false;    // set before Open
 };
 
 /// Writes beside the old file, then exchanges the two: whatever happens, one of them is there whole.

@@ -17,8 +17,10 @@ string Opened(const string& profile, const std::function<void()>& before = [] {}
     const int child = fork();
     if (child == 0) {
         string said = "open";
-        try { before(); Profile::Open("game", profile); }
-        catch (const Error& error) { said = error.message; }
+        try {
+            before();
+            Profile::Open("game", profile);
+        } catch (const Error& error) { said = error.message; }
         _exit(write(line[1], said.data(), said.size()) < 0);
     }
     close(line[1]);
@@ -32,8 +34,10 @@ string Opened(const string& profile, const std::function<void()>& before = [] {}
 TEST(Profile, SaysInOneSentenceWhyItCannotOpen) {
     const string folder = Profile::Path("second");
     EXPECT_EQ(Opened(folder), "open");
-    EXPECT_EQ(Opened(folder, [&] { Profile::Open("game", folder); }), Format("The game is already running for \"{0}\". Please go on there, or start a second player with --profile NAME.", folder));
-    EXPECT_EQ(Opened(folder), "open");                                // the lock ends with its process
+    EXPECT_EQ(Opened(folder, [&] { Profile::Open("game", folder); }),
+        Format("The game is already running for \"{0}\". Please go on there, or start a second player with --profile NAME.",
+            folder));
+    EXPECT_EQ(Opened(folder), "open");    // the lock ends with its process
     EXPECT_EQ(Opened("/proc/nowhere/a").find("/proc/nowhere"), 0u) << Opened("/proc/nowhere/a");
     EXPECT_EQ(Opened("..").find("\"..\" can't be the name"), 0u);
     const string full = Opened("/dev/full/a");
@@ -75,7 +79,7 @@ TEST(Preferences, LastAndKeepTheirTypes) {
         EXPECT_EQ(Preferences::Get("volume", 1.0f), 0.1f);
         EXPECT_EQ(Preferences::Get("whole", 1.0f), 5.0f);
         EXPECT_EQ(Preferences::Get("level", 0), -7);
-        EXPECT_EQ(Preferences::Get("level", "none"), "none");         // another type counts as none
+        EXPECT_EQ(Preferences::Get("level", "none"), "none");    // another type counts as none
         EXPECT_EQ(Preferences::Get("gone", 3), 3);
         EXPECT_FALSE(Preferences::Has("gone"));
     };
@@ -91,12 +95,12 @@ TEST(Preferences, LastAndKeepTheirTypes) {
     check();
 
     Core::BeginFreshGame();
-    WriteFileSafely(Profile::Path("preferences.json"), "{\"name\":");  // broken: kept aside
+    WriteFileSafely(Profile::Path("preferences.json"), "{\"name\":");    // broken: kept aside
     EXPECT_EQ(Preferences::Get("name", "none"), "none");
     EXPECT_EQ(ReadFile(Profile::Path("preferences.json.broken")), "{\"name\":");
 
     Core::BeginFreshGame();
-    std::filesystem::create_directories(Profile::Path("preferences.json/old"));          // can't be read at all: neither lost
+    std::filesystem::create_directories(Profile::Path("preferences.json/old"));    // can't be read at all: neither lost
     Preferences::Set("name", "new");
     Preferences::Flush();
     EXPECT_EQ(ReadFile(Profile::Path("preferences.json")), "{\"name\":\"new\"}");
@@ -115,4 +119,4 @@ TEST(Credentials, LeaveThePreferences) {
     EXPECT_EQ(Credentials::Read("token"), "");
 }
 
-}  // namespace
+}    // namespace

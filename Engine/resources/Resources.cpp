@@ -40,7 +40,9 @@ int AssetFolders::Version() {
     return *folderVersion;
 }
 void AssetFolders::Check() {
-    if (!GameFolder()) throw Error("The folder Assets/ with all pictures, tables and windows is missing. Start the game with ./play in its own folder, or copy Assets/ there.");
+    if (!GameFolder())
+        throw Error("The folder Assets/ with all pictures, tables and windows is missing. Start the game with ./play in its own "
+                    "folder, or copy Assets/ there.");
 }
 
 namespace {
@@ -53,7 +55,10 @@ struct Listing {
 };
 
 struct Disk {
-    static Disk& Get() { static Disk disk; return disk; }
+    static Disk& Get() {
+        static Disk disk;
+        return disk;
+    }
 
     const Listing& List(const fs::path& root, const string& folder) {
         auto& listing = listings[root.string() + '/' + folder];
@@ -65,15 +70,17 @@ struct Disk {
         listing = {};
         listing.exists = folder.empty() || HasFolder(root, folder);
         listing.time = time;
-        if (listing.exists) for (auto& entry : fs::directory_iterator(place, problem)) {
-            if (entry.is_directory(problem)) listing.folders.insert(entry.path().filename().string());
-            else listing.files.insert(entry.path().filename().string());
-        }
+        if (listing.exists)
+            for (auto& entry : fs::directory_iterator(place, problem)) {
+                if (entry.is_directory(problem)) listing.folders.insert(entry.path().filename().string());
+                else listing.files.insert(entry.path().filename().string());
+            }
         return listing;
     }
     bool HasFolder(const fs::path& root, const string& folder) {
         const size_t slash = folder.rfind('/');
-        return List(root, slash == string::npos ? "" : folder.substr(0, slash)).folders.contains(folder.substr(slash == string::npos ? 0 : slash + 1));
+        return List(root, slash == string::npos ? "" : folder.substr(0, slash))
+            .folders.contains(folder.substr(slash == string::npos ? 0 : slash + 1));
     }
     bool HasFile(const fs::path& root, const string& folder, string_view name) {
         auto known = listings.find(root.string() + '/' + folder);
@@ -84,9 +91,9 @@ struct Disk {
     std::unordered_map<string, Listing> listings;
 };
 
-}  // namespace
+}    // namespace
 
-static std::mutex diskLock;              // workers look for files too
+static std::mutex diskLock;    // workers look for files too
 
 optional<string> FindFile(string_view path, string_view ending, const List<fs::path>& folders) {
     if (path.empty() || path.ends_with('/')) return std::nullopt;
@@ -94,19 +101,25 @@ optional<string> FindFile(string_view path, string_view ending, const List<fs::p
     const size_t slash = path.rfind('/');
     const string folder(slash == string_view::npos ? "" : path.substr(0, slash));
     const string name = string(slash == string_view::npos ? path : path.substr(slash + 1)) + string(ending);
-    for (auto& root : folders) if (Disk::Get().HasFile(root, folder, name)) return (root / folder / name).string();
+    for (auto& root : folders)
+        if (Disk::Get().HasFile(root, folder, name)) return (root / folder / name).string();
     return std::nullopt;
 }
 
 optional<string> LoadText(string_view path, string_view ending) {
     optional<string> file;
     if (!ending.empty()) file = FindFile(path, ending);
-    else for (auto* known : {".csv", ".json", ".txt"}) if (!file) file = FindFile(path, known);
+    else
+        for (auto* known : {".csv", ".json", ".txt"})
+            if (!file) file = FindFile(path, known);
     if (!file) return std::nullopt;
     std::ifstream stream(*file, std::ios::binary);
     std::stringstream text;
     text << stream.rdbuf();
-    if (!stream) { LogError("{0} can't be read", *file); return std::nullopt; }
+    if (!stream) {
+        LogError("{0} can't be read", *file);
+        return std::nullopt;
+    }
     return std::move(text).str();
 }
 
@@ -121,7 +134,8 @@ List<string> FilesBelow(string_view folder, string_view ending) {
             folders.pop_back();
             const string front = place.empty() ? "" : place + '/';
             const Listing listing = Disk::Get().List(root, place);
-            for (auto& file : listing.files) if (file.ends_with(ending)) found.insert(front + file.substr(0, file.size() - ending.size()));
+            for (auto& file : listing.files)
+                if (file.ends_with(ending)) found.insert(front + file.substr(0, file.size() - ending.size()));
             for (auto& below : listing.folders) folders.push_back(front + below);
         }
     }
@@ -136,7 +150,8 @@ Core::KindOfResource::KindOfResource(const std::type_info& type, std::initialize
     : type(type), endings(endings.begin(), endings.end()), load(std::move(load)), next(std::exchange(firstKind, this)) {}
 
 static const Core::KindOfResource* KindOf(const std::type_info& type) {
-    for (auto* kind = firstKind; kind; kind = kind->next) if (kind->type == type) return kind;
+    for (auto* kind = firstKind; kind; kind = kind->next)
+        if (kind->type == type) return kind;
     return nullptr;
 }
 
@@ -145,18 +160,23 @@ namespace {
 struct LoadedAssets {
     ~LoadedAssets() {
         for (auto& [key, asset] : assets) End(asset);
-        for (auto& [key, asset] : assets) if (As<SettingsAsset>(asset))      // two may refer to each other
-            for (auto* field : Class::Of(*asset).AllFields())
-                if (field->offset >= 0 && field->type->kind == ValueKind::Reference) field->type->assign(reinterpret_cast<char*>(asset.pointer) + field->offset, nullptr);
+        for (auto& [key, asset] : assets)
+            if (As<SettingsAsset>(asset))    // two may refer to each other
+                for (auto* field : Class::Of(*asset).AllFields())
+                    if (field->offset >= 0 && field->type->kind == ValueKind::Reference)
+                        field->type->assign(reinterpret_cast<char*>(asset.pointer) + field->offset, nullptr);
     }
     static void End(const Ref<Object>& asset) {
-        if (auto settings = As<SettingsAsset>(asset)) { Guard([&] { settings->OnDisable(); }); Guard([&] { settings->OnDestroy(); }); }
+        if (auto settings = As<SettingsAsset>(asset)) {
+            Guard([&] { settings->OnDisable(); });
+            Guard([&] { settings->OnDestroy(); });
+        }
     }
-    std::unordered_map<string, Ref<Object>> assets;          // "path|class"; what a file says about itself has no class
-    std::unordered_set<string> broken;                       // told once
+    std::unordered_map<string, Ref<Object>> assets;    // "path|class"; what a file says about itself has no class
+    std::unordered_set<string> broken;                 // told once
 };
 
-}  // namespace
+}    // namespace
 
 static PerGame<LoadedAssets> loadedAssets;
 static LoadedAssets& Loaded() { return loadedAssets; }
@@ -176,8 +196,14 @@ static Ref<Object> LoadSettings(const string& path, const string& file) {
             Loaded().assets[path + "|"] = made;
         });
     } catch (const std::exception& error) { LogError("{0} is left out: {1}", file, error.what()); }
-    if (!asset) { Loaded().assets.erase(path + "|"); return nullptr; }
-    if (auto settings = As<SettingsAsset>(asset)) { Guard([&] { settings->Awake(); }); Guard([&] { settings->OnEnable(); }); }
+    if (!asset) {
+        Loaded().assets.erase(path + "|");
+        return nullptr;
+    }
+    if (auto settings = As<SettingsAsset>(asset)) {
+        Guard([&] { settings->Awake(); });
+        Guard([&] { settings->OnEnable(); });
+    }
     return asset;
 }
 
@@ -203,16 +229,19 @@ Ref<Object> Core::LoadResource(const std::type_info& type, string_view path) {
         auto file = FindFile(path, ".asset");
         if (!file) return nullptr;
         asset = LoadSettings(string(path), *file);
-    } else for (auto& ending : kind->endings) {
-        auto file = FindFile(path, ending);
-        if (!file) continue;
-        try { asset = kind->load(string(path), *file); }
-        catch (const std::exception& error) { LogError("{0} is left out: {1}", *file, error.what()); }
-        if (asset.pointer) if (auto resource = As<Resource>(asset)) resource->path = path;
-        if (asset.pointer) Loaded().assets[key] = asset;
-        if (asset.pointer) break;
-        Loaded().broken.insert(key);
-    }
+    } else
+        for (auto& ending : kind->endings) {
+            auto file = FindFile(path, ending);
+            if (!file) continue;
+            try {
+                asset = kind->load(string(path), *file);
+            } catch (const std::exception& error) { LogError("{0} is left out: {1}", *file, error.what()); }
+            if (asset.pointer)
+                if (auto resource = As<Resource>(asset)) resource->path = path;
+            if (asset.pointer) Loaded().assets[key] = asset;
+            if (asset.pointer) break;
+            Loaded().broken.insert(key);
+        }
     return asset;
 }
 
@@ -223,30 +252,38 @@ static std::vector<string> EndingsOf(const std::type_info& type) {
 }
 
 bool Core::HasResource(const std::type_info& type, string_view path) {
-    for (auto& ending : EndingsOf(type)) if (FindFile(path, ending)) return true;
+    for (auto& ending : EndingsOf(type))
+        if (FindFile(path, ending)) return true;
     return type == typeid(Entity) && HasTemplate(path);
 }
 
 List<string> Core::ResourcesBelow(const std::type_info& type, string_view folder) {
     std::set<string> found;
-    for (auto& ending : EndingsOf(type)) for (auto& path : FilesBelow(folder, ending)) {
-        if (type == typeid(Entity) && (path == "templates" || path.ends_with("/templates")))
-            for (auto& name : TemplatesIn(path)) found.insert(path.substr(0, path.size() - string_view("templates").size()) + name);
-        else found.insert(path);
-    }
+    for (auto& ending : EndingsOf(type))
+        for (auto& path : FilesBelow(folder, ending)) {
+            if (type == typeid(Entity) && (path == "templates" || path.ends_with("/templates")))
+                for (auto& name : TemplatesIn(path))
+                    found.insert(path.substr(0, path.size() - string_view("templates").size()) + name);
+            else found.insert(path);
+        }
     return List<string>(found.begin(), found.end());
 }
 
 std::vector<string> Core::FilesOf(const std::type_info& type, string_view path) {
     std::vector<string> files;
-    for (auto& ending : EndingsOf(type)) if (auto file = FindFile(path, ending)) { files.push_back(*file); break; }
+    for (auto& ending : EndingsOf(type))
+        if (auto file = FindFile(path, ending)) {
+            files.push_back(*file);
+            break;
+        }
     return files;
 }
 
 static Task<> Fetch(Ref<Core::ResourceRequest> request, std::function<Ref<Object>()> load, std::vector<string> files) {
-    co_await InBackground<void>({nullptr, [files] {          // the disk is slow, memory is not
+    co_await InBackground<void>({nullptr, [files] {    // the disk is slow, memory is not
         char part[65536];
-        for (auto& file : files) for (std::ifstream stream(file, std::ios::binary); stream.read(part, sizeof(part));) {}
+        for (auto& file : files)
+            for (std::ifstream stream(file, std::ios::binary); stream.read(part, sizeof(part));) {}
     }});
     request->progress = 0.5f;
     Guard([&] { request->asset = load(); });
@@ -264,7 +301,7 @@ Ref<Core::ResourceRequest> Core::RequestResource(std::function<Ref<Object>()> lo
 
 void UnloadUnused() {
     UnloadUnusedTemplates();
-    for (bool isAgain = true; std::exchange(isAgain, false);)          // a material held its picture
+    for (bool isAgain = true; std::exchange(isAgain, false);)    // a material held its picture
         std::erase_if(Loaded().assets, [&](auto& entry) {
             auto& asset = entry.second;
             if (asset.pointer && (asset->Owners() > 1 || As<SettingsAsset>(asset))) return false;

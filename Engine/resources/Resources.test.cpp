@@ -6,9 +6,17 @@
 
 namespace {
 
-struct Step : Object { float seconds = 0; };
-struct MoveStep : Step { Vector3 to{0}; };
-struct Layer { string tag; float height = 0; Color tint; };
+struct Step : Object {
+    float seconds = 0;
+};
+struct MoveStep : Step {
+    Vector3 to{0};
+};
+struct Layer {
+    string tag;
+    float height = 0;
+    Color tint;
+};
 struct Tune : SettingsAsset {
     void Awake() override { log += Format("awake{0} ", steps.Count()); }
     void OnEnable() override { log += "enable "; }
@@ -30,8 +38,12 @@ struct Hooked : Component {
     void OnDestroy() override { log += Name() + "- "; }
     static inline string log;
 };
-struct Staying : Component { void Awake() override { entity->SurviveLevels(); } };
-struct Holder : Component { Ref<Entity> part, self; };
+struct Staying : Component {
+    void Awake() override { entity->SurviveLevels(); }
+};
+struct Holder : Component {
+    Ref<Entity> part, self;
+};
 
 struct Files : testing::Test {
     Files() {
@@ -41,17 +53,24 @@ struct Files : testing::Test {
         Hooked::log.clear();
         LogSink::Add(listener);
     }
-    ~Files() override { LogSink::Remove(listener); std::filesystem::remove_all(folder); }
+    ~Files() override {
+        LogSink::Remove(listener);
+        std::filesystem::remove_all(folder);
+    }
     void Write(const string& name, string_view text) {
         std::filesystem::create_directories((folder / name).parent_path());
         std::ofstream(folder / name, std::ios::binary) << text;
     }
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / Format("assets-{0}-{1}", int(getpid()), testing::UnitTest::GetInstance()->current_test_info()->name()) / "Assets";
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() /
+        Format("assets-{0}-{1}", int(getpid()), testing::UnitTest::GetInstance()->current_test_info()->name()) / "Assets";
     string errors;
-    Action<LogLine> listener{nullptr, [this](const LogLine& line) { if (line.type != LogType::Log) errors += line.text + "\n"; }};
+    Action<LogLine> listener{nullptr, [this](const LogLine& line) {
+        if (line.type != LogType::Log) errors += line.text + "\n";
+    }};
 };
 
-}  // namespace
+}    // namespace
 
 DESCRIBE(Step, Object, seconds);
 DESCRIBE(MoveStep, Step, to);
@@ -62,7 +81,8 @@ DESCRIBE(Hooked, Component);
 TEST_F(Files, DoorsToWindowsWhoseClassesAreStillToComeStayAway) {
     Write("UI/Window/Later.xml", "<ui><obj name=\"Later\"><NobodyWroteThis/></obj></ui>");
     Write("UI/Window/Now.xml", "<ui><obj name=\"Now\"><Hooked/></obj></ui>");
-    Write("Doors.xml", "<ui><obj name=\"Doors\"><obj name=\"later\" when=\"UI/Window/Later\"/><obj name=\"now\" when=\"UI/Window/Now\"><Hooked when=\"UI/Window/Now\"/></obj></obj></ui>");
+    Write("Doors.xml", "<ui><obj name=\"Doors\"><obj name=\"later\" when=\"UI/Window/Later\"/><obj name=\"now\" "
+                       "when=\"UI/Window/Now\"><Hooked when=\"UI/Window/Now\"/></obj></obj></ui>");
     const auto doors = LoadTemplate("Doors");
     EXPECT_FALSE(doors->Child("later"));
     ASSERT_TRUE(doors->Child("now"));
@@ -82,13 +102,14 @@ TEST_F(Files, PathsHaveExactCaseAndNoEnding) {
     EXPECT_FALSE(LoadText("Config/../Config/Items"));
     const auto tables = FilesBelow("Config/More", ".csv");
     EXPECT_EQ(tables, List<string>({"Config/More/Apple"}));
-    Write("Config/New.csv", "later");                       // a file that comes while the game runs
+    Write("Config/New.csv", "later");    // a file that comes while the game runs
     EXPECT_EQ(LoadText("Config/New"), "later");
     EXPECT_EQ(errors, "");
 }
 
 TEST_F(Files, SettingsHoldWhateverTheirClassDescribes) {
-    Write("Tunes/First.asset", R"(<Tune title="one\ntwo" words="a;b" counts="x=1; y=2" curve="0:0 1:3" fade="0:white 1:clear" other="Tunes/Second" lamp="Things/Lamp">
+    Write("Tunes/First.asset",
+        R"(<Tune title="one\ntwo" words="a;b" counts="x=1; y=2" curve="0:0 1:3" fade="0:white 1:clear" other="Tunes/Second" lamp="Things/Lamp">
  <steps><Step seconds="1.5"/><MoveStep to="1 2 3" seconds="2"/></steps>
  <layers><Layer tag="DiKuai" height="-0.01" tint="teal"/></layers>
 </Tune>)");
@@ -105,11 +126,12 @@ TEST_F(Files, SettingsHoldWhateverTheirClassDescribes) {
     EXPECT_EQ(tune->layers[0].tint.ToHex(), Color::Parse("#236F78")->ToHex());
     EXPECT_FLOAT_EQ(tune->curve.Evaluate(1), 3);
     EXPECT_FLOAT_EQ(tune->fade.Evaluate(1).a, 0);
-    EXPECT_EQ(tune->other->other, tune);                     // two that know each other
+    EXPECT_EQ(tune->other->other, tune);    // two that know each other
     EXPECT_EQ(tune->lamp, LoadTemplate("Things/Lamp"));
     EXPECT_EQ(Tune::log, "awake0 enable awake2 enable ");
     EXPECT_EQ(Load<Tune>("Tunes/First"), tune);
-    EXPECT_EQ(LoadFolder<Tune>("Tunes/").Select([](auto& one) { return one->path; }), List<string>({"Tunes/First", "Tunes/Second"}));
+    EXPECT_EQ(
+        LoadFolder<Tune>("Tunes/").Select([](auto& one) { return one->path; }), List<string>({"Tunes/First", "Tunes/Second"}));
     tune = nullptr;
     UnloadUnused();
     EXPECT_EQ(Load<Tune>("Tunes/Second")->title, "second");
@@ -134,13 +156,14 @@ TEST_F(Files, ABrokenAssetIsToldWithItsLineAndTheRestCounts) {
 }
 
 TEST_F(Files, TemplatesAreSharedUntilNobodyUsesThem) {
-    Write("Things/templates.xml", "<scene><obj name=\"Box\"><Holder self=\".\"/><obj name=\"part\"/></obj><obj for=\"Cup Jug\"><proto><obj name=\"part\"/></proto><Holder/></obj></scene>");
+    Write("Things/templates.xml", "<scene><obj name=\"Box\"><Holder self=\".\"/><obj name=\"part\"/></obj><obj for=\"Cup "
+                                  "Jug\"><proto><obj name=\"part\"/></proto><Holder/></obj></scene>");
     EXPECT_EQ(LoadFolder<Entity>("Things").Select([](auto& made) { return made->name; }), List<string>({"Box", "Cup", "Jug"}));
     Weak<Entity> box = LoadTemplate("Things/Box"), cup = LoadTemplate("Things/Cup");
     EXPECT_EQ(Load<Holder>("Things/Box")->part, box->Child("part"));
     auto copy = Instantiate(LoadTemplate("Things/Cup"));
     const auto part = copy->GetComponent<Holder>()->part;
-    EXPECT_FALSE(part->IsLive());                            // the copy refers to what was kept aside
+    EXPECT_FALSE(part->IsLive());    // the copy refers to what was kept aside
     UnloadUnused();
     EXPECT_FALSE(box);
     EXPECT_TRUE(cup);
@@ -162,7 +185,8 @@ TEST_F(Files, LoadsBesideTheGame) {
 
 TEST_F(Files, ALevelReplacesAllThatDoesNotStay) {
     const HeardLog errors{"there is no level Nowhere"};
-    Write("Levels/One.xml", "<scene><obj name=\"first\" pos=\"1 2 3\"><Hooked/></obj><obj name=\"second\"><Hooked/></obj><obj name=\"canvas\"><Staying/></obj></scene>");
+    Write("Levels/One.xml", "<scene><obj name=\"first\" pos=\"1 2 3\"><Hooked/></obj><obj name=\"second\"><Hooked/></obj><obj "
+                            "name=\"canvas\"><Staying/></obj></scene>");
     Write("Levels/Two.xml", "<scene><obj name=\"third\"><Hooked/></obj></scene>");
     Level::LoadNow("One");
     EXPECT_EQ(Scene::Find("first")->Position(), Vector3(1, 2, 3));

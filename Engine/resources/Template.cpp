@@ -9,9 +9,9 @@ namespace {
 struct Node {
     const Piece* piece;
     Ref<Entity> entity;
-    Node* above;                                             // of what was kept aside: where it was written
+    Node* above;    // of what was kept aside: where it was written
     bool isKept;
-    string missing;                                          // a component that the game does not have
+    string missing;    // a component that the game does not have
 };
 
 /// An event written in something kept aside, for a component around the place where its copies will hang.
@@ -25,7 +25,8 @@ struct OuterCall {
             auto& call = *static_cast<const OuterCall*>(argument);
             auto* component = dynamic_cast<Component*>(static_cast<Object*>(object));
             for (auto place = Ref<Entity>(component->entity); place; place = place->Parent())
-                for (auto& known : place->Components()) if (known && Class::Of(*known).Is(*call.type)) return call.method->call(known.pointer, call.argument.get());
+                for (auto& known : place->Components())
+                    if (known && Class::Of(*known).Is(*call.type)) return call.method->call(known.pointer, call.argument.get());
             LogWarning("{0}: nothing around it has the method {1}", component->Name(), call.method->name);
         }};
         return method;
@@ -44,13 +45,17 @@ struct LaterPart {
 
 /// Stands where the part will be.
 struct LaterPlace : Component {
-    void Awake() override { if (part) Instantiate(part->Root(), entity); }
+    void Awake() override {
+        if (part) Instantiate(part->Root(), entity);
+    }
     void OnCopied(const Component& original) override { part = static_cast<const LaterPlace&>(original).part; }
     std::shared_ptr<LaterPart> part;
 };
 
 struct Builder {
-    Builder(const Markup& markup, FaultList& faults) : markup(markup), isInterface(markup.kind == "ui"), isSketch(markup.isSketch), faults(faults), reader(faults, true, isInterface) {}
+    Builder(const Markup& markup, FaultList& faults)
+        : markup(markup), isInterface(markup.kind == "ui"), isSketch(markup.isSketch), faults(faults),
+          reader(faults, true, isInterface) {}
 
     void Build(const Piece& piece, BuiltTemplates& built) { built.roots.Add(BuildOne(piece, built)); }
 
@@ -62,7 +67,9 @@ struct Builder {
         return root;
     }
     /// For checks: all of them, each by itself.
-    void BuildLater(BuiltTemplates& built) { for (size_t i = 0; i < later.size(); ++i) built.kept.Add(BuildLater(*later[i], built)); }
+    void BuildLater(BuiltTemplates& built) {
+        for (size_t i = 0; i < later.size(); ++i) built.kept.Add(BuildLater(*later[i], built));
+    }
 
 private:
     Ref<Entity> BuildOne(const Piece& piece, BuiltTemplates& built) {
@@ -78,7 +85,11 @@ private:
         return root;
     }
 
-    struct Part { Ref<Component> component; Node* node; const Element* element; };
+    struct Part {
+        Ref<Component> component;
+        Node* node;
+        const Element* element;
+    };
 
     static string PathOf(const Node& node) {
         const string front = node.above ? PathOf(*node.above) : "";
@@ -86,7 +97,8 @@ private:
     }
 
     Node& Make(const Piece& piece, Node* above, bool isKept) {
-        Node& node = nodes.emplace_back(Node{&piece, New<Entity>(piece.name, above && !isKept ? above->entity : nullptr), above, isKept, {}});
+        Node& node = nodes.emplace_back(
+            Node{&piece, New<Entity>(piece.name, above && !isKept ? above->entity : nullptr), above, isKept, {}});
         byName[piece.name].push_back(&node);
         auto& entity = *node.entity;
         if (isInterface || (above && above->entity->rect.pointer)) RectTransform::Of(node.entity);
@@ -101,10 +113,13 @@ private:
             auto* type = Class::Find(element.name);
             if (!type || !type->Is(Class::Of<Component>()) || !type->make) {
                 if (!type) faults.AddMissing(element.line, path, "component", node.missing = element.name, ComponentNames());
-                else faults.Add(element.line, path, type->make ? "{0} is no component" : "{0} can't be made: name one of its kinds", element.name);
+                else
+                    faults.Add(element.line, path,
+                        type->make ? "{0} is no component" : "{0} can't be made: name one of its kinds", element.name);
                 continue;
             }
-            auto component = type == &Class::Of<RectTransform>() ? Ref<Component>(RectTransform::Of(node.entity)) : entity.AddComponent(*type);
+            auto component =
+                type == &Class::Of<RectTransform>() ? Ref<Component>(RectTransform::Of(node.entity)) : entity.AddComponent(*type);
             const size_t before = reader.late.size();
             reader.Fill(*component, element, path);
             parts.push_back({component, &node, &element});
@@ -129,7 +144,8 @@ private:
     void Complain(int line, const Node& node, const string& text) {
         const int before = faults.Count();
         faults.Add(line, PathOf(node), "{0}", text);
-        for (auto* place = &node; place && faults.Count() > before && faults.Last().missingClass.empty(); place = place->above) faults.Last().missingClass = place->missing;
+        for (auto* place = &node; place && faults.Count() > before && faults.Last().missingClass.empty(); place = place->above)
+            faults.Last().missingClass = place->missing;
     }
 
     // ---- references
@@ -142,32 +158,44 @@ private:
             if (late.type->kind == ValueKind::Callback) Bind(late, *lateNodes[i]);
             else Assign(late, *lateNodes[i]);
         }
-        if (!isSketch) for (auto& part : parts) FillOmitted(*part.component, Class::Of(*part.component), part.component.pointer, part, written);
+        if (!isSketch)
+            for (auto& part : parts)
+                FillOmitted(*part.component, Class::Of(*part.component), part.component.pointer, part, written);
         reader.late.clear();
         lateNodes.clear();
         parts.clear();
     }
 
     /// An omitted reference takes the nearest object below that bears the field's name.
-    void FillOmitted(Object& owner, const Class& type, void* record, const Part& part, const std::unordered_set<const void*>& written) {
+    void FillOmitted(
+        Object& owner, const Class& type, void* record, const Part& part, const std::unordered_set<const void*>& written) {
         for (auto* field : type.AllFields()) {
             if (field->offset < 0) continue;
             void* value = static_cast<char*>(record) + field->offset;
-            if (field->type->kind == ValueKind::Record) { FillOmitted(owner, field->type->Record(), value, part, written); continue; }
+            if (field->type->kind == ValueKind::Record) {
+                FillOmitted(owner, field->type->Record(), value, part, written);
+                continue;
+            }
             if (field->type->kind != ValueKind::Reference || written.contains(value)) continue;
             const auto known = field->type->object(value);
             if (!FieldReader::IsSceneReference(*field->type)) {
-                if (known.pointer && !Core::IsResource(*field->type->info) && known.pointer != &owner) FillOmitted(*known, Class::Of(*known), known.pointer, part, written);
+                if (known.pointer && !Core::IsResource(*field->type->info) && known.pointer != &owner)
+                    FillOmitted(*known, Class::Of(*known), known.pointer, part, written);
                 continue;
             }
             if (known.pointer || field->name == "entity") continue;
             string problem;
-            if (auto* found = Below(*part.node, field->name, field->type, value, problem)) { Take(*found, *field->type, value); continue; }
+            if (auto* found = Below(*part.node, field->name, field->type, value, problem)) {
+                Take(*found, *field->type, value);
+                continue;
+            }
             if (problem.empty() && field->isSaved && FieldReader::IsRequired(*field->type)) {
                 if (TakeOwner(*part.node, *field->type, value, *part.component)) continue;
                 problem = Format("no object below is called {0}", field->name);
             }
-            if (!problem.empty()) Complain(part.element->line, *part.node, Format("{0}.{1}: {2}", Class::Of(*part.component).name, field->name, problem));
+            if (!problem.empty())
+                Complain(part.element->line, *part.node,
+                    Format("{0}.{1}: {2}", Class::Of(*part.component).name, field->name, problem));
         }
     }
 
@@ -175,7 +203,8 @@ private:
     static bool TakeOwner(const Node& from, const ValueType& type, void* value, const Component& self) {
         if (*type.info == typeid(Entity) || *type.info == typeid(Component)) return false;
         for (auto* node = &from; node; node = node->isKept ? nullptr : node->above)
-            for (auto& component : node->entity->Components()) if (component.pointer != &self && type.assign(value, component)) return true;
+            for (auto& component : node->entity->Components())
+                if (component.pointer != &self && type.assign(value, component)) return true;
         return false;
     }
 
@@ -183,8 +212,10 @@ private:
     static bool Take(const Node& node, const ValueType& type, void* value) { return Take(node.entity, type, value); }
     static bool Take(const Ref<Entity>& entity, const ValueType& type, void* value) {
         if (type.assign(value, entity)) return true;
-        for (auto& component : entity->Components()) if (type.assign(value, component)) return true;
-        for (auto& child : entity->Children()) if (Take(child, type, value)) return true;
+        for (auto& component : entity->Components())
+            if (type.assign(value, component)) return true;
+        for (auto& child : entity->Children())
+            if (Take(child, type, value)) return true;
         return false;
     }
 
@@ -192,7 +223,7 @@ private:
         int depth = 0;
         for (auto* place = &node; place; place = place->above, ++depth) {
             if (place == &from) return depth;
-            if (place->isKept && place != &node) return -1;              // names inside an item are its own
+            if (place->isKept && place != &node) return -1;    // names inside an item are its own
         }
         return -1;
     }
@@ -207,13 +238,19 @@ private:
         for (auto* node : known->second) {
             const int depth = DepthBelow(*node, from);
             if (depth <= 0 || depth > least || !from.piece->inside->Sees(node->piece->scope)) continue;
-            if (type && !Take(*node, *type, scratch)) { isUnfit = true; continue; }
+            if (type && !Take(*node, *type, scratch)) {
+                isUnfit = true;
+                continue;
+            }
             isDouble = depth == least;
             least = depth;
             nearest = node;
         }
         if (type) type->assign(scratch, nullptr);
-        if (isDouble) { problem = Format("two objects called {0} are equally near", name); return nullptr; }
+        if (isDouble) {
+            problem = Format("two objects called {0} are equally near", name);
+            return nullptr;
+        }
         if (!nearest && isUnfit) problem = Format("{0} has no {1}", name, Class::NameOf(*type->info));
         return nearest;
     }
@@ -229,21 +266,31 @@ private:
             else found = Below(*place, steps[0], nullptr, nullptr, problem);
             if (!found) isOutside |= place->isKept;
         }
-        if (!found && problem.empty()) problem = Format("there is no object {0}{1}", steps[0], DidYouMean(steps[0], VisibleNames(from)));
+        if (!found && problem.empty())
+            problem = Format("there is no object {0}{1}", steps[0], DidYouMean(steps[0], VisibleNames(from)));
         for (size_t i = 1; found && i < steps.size(); ++i) {
             found = Below(*found, steps[i], nullptr, nullptr, problem);
             if (!found && problem.empty()) problem = Format("{0} has no {1}", steps[i - 1], steps[i]);
         }
-        if (found && isOutside && !IsKept(*found)) { problem = Format("{0} stands outside of what is kept aside, so copies can't know it", path); return nullptr; }
+        if (found && isOutside && !IsKept(*found)) {
+            problem = Format("{0} stands outside of what is kept aside, so copies can't know it", path);
+            return nullptr;
+        }
         return found;
     }
     static bool IsKept(const Node& node) {
-        for (auto* place = &node; place; place = place->above) if (place->isKept) return true;
+        for (auto* place = &node; place; place = place->above)
+            if (place->isKept) return true;
         return false;
     }
     std::vector<string_view> VisibleNames(const Node& from) const {
         std::vector<string_view> names;
-        for (auto& [name, found] : byName) for (auto* node : found) if (!name.empty() && from.piece->inside->Sees(node->piece->scope)) { names.push_back(name); break; }
+        for (auto& [name, found] : byName)
+            for (auto* node : found)
+                if (!name.empty() && from.piece->inside->Sees(node->piece->scope)) {
+                    names.push_back(name);
+                    break;
+                }
         return names;
     }
 
@@ -253,7 +300,8 @@ private:
         void* value = own ? own.get() : late.value;
         if (late.text == "none" || late.text.empty()) late.type->assign(value, nullptr);
         else if (auto* found = Find(node, late.text, problem)) {
-            if (!Take(*found, *late.type, value)) problem = Format("{0} has no {1}", late.text == "." ? "its object" : late.text, Class::NameOf(*late.type->info));
+            if (!Take(*found, *late.type, value))
+                problem = Format("{0} has no {1}", late.text == "." ? "its object" : late.text, Class::NameOf(*late.type->info));
         }
         if (!problem.empty()) return Complain(late.line, node, (late.field ? late.field->name + ": " : "") + problem);
         if (own) late.field->write(late.owner, own.get());
@@ -266,9 +314,12 @@ private:
         for (size_t start = 0; start < late.text.size();) {
             int brackets = 0;
             size_t end = start;
-            for (; end < late.text.size() && (late.text[end] != ';' || brackets > 0); ++end) brackets += (late.text[end] == '(') - (late.text[end] == ')');
+            for (; end < late.text.size() && (late.text[end] != ';' || brackets > 0); ++end)
+                brackets += (late.text[end] == '(') - (late.text[end] == ')');
             const string call = Trim(string_view(late.text).substr(start, end - start));
-            if (!call.empty()) if (string problem = BindOne(late, node, call); !problem.empty()) Complain(late.line, node, (late.field ? late.field->name : "event") + ": " + problem);
+            if (!call.empty())
+                if (string problem = BindOne(late, node, call); !problem.empty())
+                    Complain(late.line, node, (late.field ? late.field->name : "event") + ": " + problem);
             start = end + 1;
         }
     }
@@ -294,8 +345,12 @@ private:
         for (; place && !method; place = hash == string_view::npos ? place->above : nullptr) {
             for (auto& component : place->entity->Components()) {
                 auto& type = Class::Of(*component);
-                if ((method = type.Method(name))) { target = component; break; }
-                for (auto* base = &type; base; base = base->base) for (auto& other : base->methods) known.push_back(other.name);
+                if ((method = type.Method(name))) {
+                    target = component;
+                    break;
+                }
+                for (auto* base = &type; base; base = base->base)
+                    for (auto& other : base->methods) known.push_back(other.name);
             }
             if (!method) isOutside |= place->isKept;
         }
@@ -317,19 +372,20 @@ private:
         return "";
     }
     const Node& NodeOf(const Ref<Component>& component) const {
-        for (auto& node : nodes) if (node.entity.pointer == component->entity.pointer) return node;
+        for (auto& node : nodes)
+            if (node.entity.pointer == component->entity.pointer) return node;
         return nodes.front();
     }
 
     const Markup& markup;
     bool isInterface;
-    bool isSketch;                                           // names that only a user gives may be missing
+    bool isSketch;    // names that only a user gives may be missing
     FaultList& faults;
     FieldReader reader;
     std::deque<Node> nodes;
     std::unordered_map<string_view, std::vector<Node*>> byName;
     std::vector<Part> parts;
-    std::vector<Node*> lateNodes;                            // whose component each late value belongs to
+    std::vector<Node*> lateNodes;    // whose component each late value belongs to
     std::vector<const Piece*> later;
 };
 
@@ -346,8 +402,10 @@ const Ref<Entity>& LaterPart::Root() {
 
 struct KeptTemplate {
     BuiltTemplates built;
-    std::vector<std::pair<const Object*, int>> owners;       // as many as the template itself has
-    bool IsUsed() const { return std::any_of(owners.begin(), owners.end(), [](auto& entry) { return entry.first->Owners() != entry.second; }); }
+    std::vector<std::pair<const Object*, int>> owners;    // as many as the template itself has
+    bool IsUsed() const {
+        return std::any_of(owners.begin(), owners.end(), [](auto& entry) { return entry.first->Owners() != entry.second; });
+    }
 };
 
 void CountAll(const Entity& entity, std::vector<std::pair<const Object*, int>>& owners) {
@@ -356,7 +414,7 @@ void CountAll(const Entity& entity, std::vector<std::pair<const Object*, int>>& 
     for (auto& child : entity.Children()) CountAll(*child, owners);
 }
 
-}  // namespace
+}    // namespace
 
 DESCRIBE(LaterPlace, Component);
 
@@ -373,8 +431,10 @@ static KeptTemplate* Keep(std::unique_ptr<KeptTemplate> kept) {
 }
 
 BuiltTemplates::~BuiltTemplates() {
-    for (auto& root : roots) if (root.pointer && !root->IsLive()) root->Dissolve();
-    for (auto& root : kept) if (root.pointer && !root->IsLive()) root->Dissolve();
+    for (auto& root : roots)
+        if (root.pointer && !root->IsLive()) root->Dissolve();
+    for (auto& root : kept)
+        if (root.pointer && !root->IsLive()) root->Dissolve();
 }
 
 static string Folder(string_view path) { return string(path.substr(0, path.rfind('/') + 1)); }
@@ -399,13 +459,15 @@ bool HasTemplate(string_view path) { return PieceAt(path).second != nullptr; }
 
 List<string> TemplatesIn(string_view path) {
     List<string> names;
-    if (auto file = FindFile(path, ".xml")) for (auto& piece : Markup::Of(*file)->pieces) names.Add(piece->name);
+    if (auto file = FindFile(path, ".xml"))
+        for (auto& piece : Markup::Of(*file)->pieces) names.Add(piece->name);
     return names;
 }
 
 Ref<Entity> LoadTemplate(string_view path) {
     auto [place, isNew] = Templates().try_emplace(string(path));
-    if (!isNew) return place->second ? place->second->built.roots.First() : nullptr;         // null: it is being built, so it contains itself
+    if (!isNew)
+        return place->second ? place->second->built.roots.First() : nullptr;    // null: it is being built, so it contains itself
     auto [markup, piece] = PieceAt(path);
     if (!piece) {
         if (FindFile(path, ".xml")) {
@@ -426,7 +488,8 @@ Ref<Entity> LoadTemplate(string_view path) {
         throw;
     }
     if (auto& root = kept->built.roots.First(); root->name != NameIn(path)) {
-        if (FindFile(path, ".xml")) faults.Add(piece->line, root->name, "the outermost object is called like its file: {0}", NameIn(path));
+        if (FindFile(path, ".xml"))
+            faults.Add(piece->line, root->name, "the outermost object is called like its file: {0}", NameIn(path));
         root->name = NameIn(path);
     }
     faults.Log();
@@ -436,7 +499,7 @@ Ref<Entity> LoadTemplate(string_view path) {
 }
 
 void UnloadUnusedTemplates() {
-    for (bool isAgain = true; std::exchange(isAgain, false);)            // one may use another
+    for (bool isAgain = true; std::exchange(isAgain, false);)    // one may use another
         std::erase_if(Templates(), [&](auto& entry) { return entry.second && !entry.second->IsUsed() ? isAgain = true : false; });
 }
 
@@ -446,7 +509,7 @@ void UnloadTemplate(Ref<Entity> root) {
         auto kept = std::move(place->second);
         Templates().erase(place);
         root = nullptr;
-        if (kept->IsUsed()) Keep(std::move(kept));           // until nobody uses it any more
+        if (kept->IsUsed()) Keep(std::move(kept));    // until nobody uses it any more
         return;
     }
 }
@@ -514,6 +577,7 @@ void ConnectByName(Object& object, const Ref<Entity>& tree) {
         if (field->type->object(value)) continue;
         const auto found = tree->Find(field->name);
         if (!found || field->type->assign(value, found)) continue;
-        for (auto& component : found->FindComponents<Component>(true)) if (field->type->assign(value, component)) break;
+        for (auto& component : found->FindComponents<Component>(true))
+            if (field->type->assign(value, component)) break;
     }
 }

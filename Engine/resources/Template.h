@@ -20,11 +20,16 @@ Ref<Object> ReadAsset(const string& file, const std::function<void(const Ref<Obj
 struct BuiltTemplates {
     BuiltTemplates() = default;
     BuiltTemplates(BuiltTemplates&&) = default;
-    BuiltTemplates& operator=(BuiltTemplates&& other) noexcept { std::swap(roots, other.roots); std::swap(kept, other.kept); std::swap(lines, other.lines); return *this; }
+    BuiltTemplates& operator=(BuiltTemplates&& other) noexcept {
+        std::swap(roots, other.roots);
+        std::swap(kept, other.kept);
+        std::swap(lines, other.lines);
+        return *this;
+    }
     ~BuiltTemplates();
     List<Ref<Entity>> roots;
-    List<Ref<Entity>> kept;              // what stood in <proto>
-    std::unordered_map<const Entity*, int> lines;            // where each object was written
+    List<Ref<Entity>> kept;                          // what stood in <proto>
+    std::unordered_map<const Entity*, int> lines;    // where each object was written
 };
 /// All of a file, newly built, with what is wrong there: for levels and for the checks of assets.
 BuiltTemplates BuildAll(const string& file, FaultList& faults);

@@ -9,7 +9,9 @@
 // Small stand-ins for what a friends window is made of.
 namespace {
 
-struct Pair { Ref<Entity> template_, parent; };
+struct Pair {
+    Ref<Entity> template_, parent;
+};
 struct TestList : Component {
     Pair selectButtonUiContainer;
     int pointAutoIndex = 1;
@@ -48,28 +50,33 @@ string FriendWindow() {
     string text = *LoadText("UI/README", ".md");
     text = text.substr(text.find("<ui>"));
     text.resize(text.find("</ui>") + 5);
-    for (auto& [name, own] : {std::pair("<FriendUIControl", "<TestControl"), std::pair("<FriendUITagSelectUI", "<TestTabs"), std::pair("<FriendUIViewSelectUI", "<TestList"),
-                              std::pair("<FriendUITagSelectItemUI", "<TestTab"), std::pair("<FriendUIViewSelectItemUI", "<TestItem")}) text = Replace(text, name, own);
+    for (auto& [name, own] : {std::pair("<FriendUIControl", "<TestControl"), std::pair("<FriendUITagSelectUI", "<TestTabs"),
+             std::pair("<FriendUIViewSelectUI", "<TestList"), std::pair("<FriendUITagSelectItemUI", "<TestTab"),
+             std::pair("<FriendUIViewSelectItemUI", "<TestItem")})
+        text = Replace(text, name, own);
     return text;
 }
 
-List<string> Texts(const FaultList& faults) { return faults.Select([](auto& fault) { return Format("{0} {1}", fault.line, fault.text); }); }
+List<string> Texts(const FaultList& faults) {
+    return faults.Select([](auto& fault) { return Format("{0} {1}", fault.line, fault.text); });
+}
 
-}  // namespace
+}    // namespace
 
 DESCRIBE(Pair, void, template_, parent);
 DESCRIBE(TestList, Component, selectButtonUiContainer, pointAutoIndex);
 DESCRIBE(TestTabs, TestList);
 DESCRIBE(TestTab, Component, buttonUI, textUI, (redPoint));
-DESCRIBE(TestItem, TestTab, child, listButton, requestButton, findButton, levelText, needDragScrollRect, ClickDeleteFriend, ClickWaterReward,
-         ClickCopyNumberId, ClickRefuseFriendRequest, ClickAcceptFriendRequest, ClickAddFriend);
-DESCRIBE(TestControl, Component, friendUITagSelectUI, friendUIViewSelectUI, findInputField, friendCountLabel, countDownLaber, nullTip1, nullTip2, FindActive,
-         countDownObj, waterRewardClickBtn, (missing), OnClickFind, OnClickRefresh, GetWaterRewardTipClick, Say);
+DESCRIBE(TestItem, TestTab, child, listButton, requestButton, findButton, levelText, needDragScrollRect, ClickDeleteFriend,
+    ClickWaterReward, ClickCopyNumberId, ClickRefuseFriendRequest, ClickAcceptFriendRequest, ClickAddFriend);
+DESCRIBE(TestControl, Component, friendUITagSelectUI, friendUIViewSelectUI, findInputField, friendCountLabel, countDownLaber,
+    nullTip1, nullTip2, FindActive, countDownObj, waterRewardClickBtn, (missing), OnClickFind, OnClickRefresh,
+    GetWaterRewardTipClick, Say);
 
 TEST(Template, AWindowFindsItsPartsByTheirNames) {
     FaultList faults("");
     auto made = TemplateFromText(FriendWindow(), "FriendWindow", &faults);
-    faults.RemoveWhere([](auto& fault) { return !fault.missingClass.empty(); });         // the frame brings more than is tested here
+    faults.RemoveWhere([](auto& fault) { return !fault.missingClass.empty(); });    // the frame brings more than is tested here
     EXPECT_EQ(faults.ToText(), "");
     auto window = Instantiate(made);
     auto control = window->GetComponent<TestControl>();
@@ -85,7 +92,7 @@ TEST(Template, AWindowFindsItsPartsByTheirNames) {
     EXPECT_NE(item, control->friendUITagSelectUI->selectButtonUiContainer.template_);
     EXPECT_FALSE(item->IsLive());
     EXPECT_TRUE(item->IsActive());
-    EXPECT_FALSE(window->Find("template"));          // kept aside
+    EXPECT_FALSE(window->Find("template"));    // kept aside
 
     auto entry = Instantiate(item, list->selectButtonUiContainer.parent)->GetComponent<TestItem>();
     EXPECT_TRUE(entry->needDragScrollRect);
@@ -99,12 +106,13 @@ TEST(Template, AWindowFindsItsPartsByTheirNames) {
 }
 
 TEST(Template, EventsFindTheirMethodAroundTheButton) {
-    auto window = Instantiate(TemplateFromText(R"xml(<ui><obj><TestControl friendUITagSelectUI="none" friendUIViewSelectUI="none" findInputField="none" friendCountLabel="none"
+    auto window = Instantiate(TemplateFromText(
+        R"xml(<ui><obj><TestControl friendUITagSelectUI="none" friendUIViewSelectUI="none" findInputField="none" friendCountLabel="none"
         countDownLaber="none" nullTip1="none" nullTip2="none" FindActive="none" countDownObj="none" waterRewardClickBtn="none"/>
         <button name="here" onClick="Say(a;b);OnClickFind"/><TestList/><obj name="parent"/><proto><button name="template" onClick="Say(hello)"/></proto></obj></ui>)xml"));
     auto list = window->GetComponent<TestList>()->selectButtonUiContainer;
     window->Find("here")->GetComponent<Button>()->onClick();
-    Instantiate(list.template_, list.parent)->GetComponent<Button>()->onClick();         // kept aside, it finds the window it hangs in
+    Instantiate(list.template_, list.parent)->GetComponent<Button>()->onClick();    // kept aside, it finds the window it hangs in
     EXPECT_EQ(window->GetComponent<TestControl>()->said, "a;b find hello ");
 }
 
@@ -129,24 +137,33 @@ TEST(Template, APageIsBuiltWhenItIsFirstShown) {
 }
 
 TEST(Template, ANameGivenToAWidgetIsTheUsers) {
-    const auto window = Instantiate(TemplateFromText(R"(<ui><obj><TestTab buttonUI="none" textUI="none"/><bar name="health" filling="redPoint"/></obj></ui>)"));
+    const auto window = Instantiate(TemplateFromText(
+        R"(<ui><obj><TestTab buttonUI="none" textUI="none"/><bar name="health" filling="redPoint"/></obj></ui>)"));
     ASSERT_TRUE(window->GetComponent<TestTab>()->redPoint);
     EXPECT_EQ(window->GetComponent<TestTab>()->redPoint->Parent(), window->Find("health"));
 }
 
 TEST(Template, TellsAllFaultsWithTheirLines) {
-    const struct { string_view xml; List<string> faults; } cases[] = {
+    const struct {
+        string_view xml;
+        List<string> faults;
+    } cases[] = {
         {"<ui>\n<obj>\n<TestItm/>\n<obj widht=\"3\"/><buton/></obj></ui>",
-         {"4 obj has no attribute widht (did you mean width?)", "4 there is no widget buton (did you mean button?)", "3 there is no component TestItm (did you mean TestItem?)"}},
-        {"<ui><obj><TestList pointAutoIndx=\"1\" pointAutoIndex=\"x\"><selectButtonUiContainer template=\"none\" parent=\"none\"/></TestList></obj></ui>",
-         {"1 TestList has no field pointAutoIndx (did you mean pointAutoIndex?)", "1 TestList.pointAutoIndex: \"x\" is no int"}},
-        {"<ui><obj>\n<TestList/></obj></ui>", {"2 TestList.template: no object below is called template", "2 TestList.parent: no object below is called parent"}},
+            {"4 obj has no attribute widht (did you mean width?)", "4 there is no widget buton (did you mean button?)",
+                "3 there is no component TestItm (did you mean TestItem?)"}},
+        {"<ui><obj><TestList pointAutoIndx=\"1\" pointAutoIndex=\"x\"><selectButtonUiContainer template=\"none\" "
+         "parent=\"none\"/></TestList></obj></ui>",
+            {"1 TestList has no field pointAutoIndx (did you mean pointAutoIndex?)",
+                "1 TestList.pointAutoIndex: \"x\" is no int"}},
+        {"<ui><obj>\n<TestList/></obj></ui>",
+            {"2 TestList.template: no object below is called template", "2 TestList.parent: no object below is called parent"}},
         {"<ui><obj>\n<TestList/><obj name=\"template\"/><obj name=\"parent\"/><obj name=\"parent\"/></obj></ui>",
-         {"2 TestList.parent: two objects called parent are equally near"}},
+            {"2 TestList.parent: two objects called parent are equally near"}},
         {"<ui><obj><Button onClick=\"Nothing\"/><obj><Image color=\"grean\" sprite=\"skin/nothing\"/></obj></obj></ui>",
-         {"1 Image.color: there is no colour grean (did you mean green?)", "1 Image.sprite: there is no Sprite skin/nothing", "1 onClick: nothing around it has a method Nothing"}},
+            {"1 Image.color: there is no colour grean (did you mean green?)", "1 Image.sprite: there is no Sprite skin/nothing",
+                "1 onClick: nothing around it has a method Nothing"}},
         {"<ui><obj name=\"a\"><TestTab buttonUI=\"b\" textUI=\".\" redPoint=\"c/d\"/><obj name=\"b\"/></obj></ui>",
-         {"1 buttonUI: b has no Button", "1 redPoint: there is no object c"}},
+            {"1 buttonUI: b has no Button", "1 redPoint: there is no object c"}},
         {"<ui>\n<obj>\n</ui>", {"3 this is no XML: start-end tags mismatch"}},
         {"<scene><obj pos=\"a b\"/></scene>", {"1 pos=\"a b\" wants 2 to 3 numbers"}},
     };
@@ -158,7 +175,11 @@ TEST(Template, TellsAllFaultsWithTheirLines) {
 }
 
 TEST(Template, PlacesAreWrittenAsEdgesAndSizes) {
-    const struct { string_view attributes; Rect place; } cases[] = {         // in a parent of 400 x 200, from its lower left corner
+    const struct {
+        string_view attributes;
+        Rect place;
+    } cases[] = {
+        // in a parent of 400 x 200, from its lower left corner
         {"", {0, 0, 400, 200}},
         {"fill=\"24\"", {24, 24, 352, 152}},
         {"fill=\"24\" left=\"0\"", {0, 24, 376, 152}},
@@ -170,7 +191,8 @@ TEST(Template, PlacesAreWrittenAsEdgesAndSizes) {
         {"top=\"-44\" pos=\"0 0\" size=\"100 104\"", {150, 140, 100, 104}},
     };
     for (auto& [attributes, expected] : cases) {
-        auto made = Instantiate(TemplateFromText(Format("<ui><obj size=\"400 200\"><obj name=\"part\" {0}/></obj></ui>", attributes)));
+        auto made =
+            Instantiate(TemplateFromText(Format("<ui><obj size=\"400 200\"><obj name=\"part\" {0}/></obj></ui>", attributes)));
         auto rect = made->Child("part")->rect;
         const Rect own = rect->Rect();
         const Vector3 place = made->Child("part")->localPosition;
@@ -190,13 +212,13 @@ TEST(Template, SceneObjectsStandOnTheirFoot) {
         EXPECT_EQ(part->localScale, scale) << path;
         EXPECT_EQ(part->localRotation, turn) << path;
     };
-    expect("wall", {0, -2 * 2.56f * 2 / 3, 0}, {2, 2, 2}, {0, 0, 0});        // a third of a cell behind the front edge
+    expect("wall", {0, -2 * 2.56f * 2 / 3, 0}, {2, 2, 2}, {0, 0, 0});    // a third of a cell behind the front edge
     expect("door", {0, -2 * 2.56f * (2.0f / 3 + 0.5f), 0}, {-2, 2, 2}, {0, 0, 30});
     expect("window", {0.5f, 1, 0}, {1, 1, 1}, {10, 0, 0});
     expect("sign", {2.56f, 5.12f, -2.56f}, {0.5f, 0.5f, 0.5f}, {0, 0, 0});
 
     auto made = TemplateFromText("<scene><building name=\"Bakery\" size=\"3 2\"/></scene>");
-    auto box = made->Child("input")->GetComponent<BoxCollider>();            // as wide as the floor, as high as the picture leans
+    auto box = made->Child("input")->GetComponent<BoxCollider>();    // as wide as the floor, as high as the picture leans
     const auto picture = Load<Sprite>("building/Bakery");
     const float height = (1 - picture->pivot.y) * picture->size.y / 100 * std::sin(glm::radians(60.0f));
     EXPECT_EQ(made->Child("input")->localPosition, Vector3(0));

@@ -8,4 +8,6 @@ struct Diary {
 };
 
 /// All that there is of a kind, beside the code that shows it. `tell unmet` names what nobody has noted, and what `met` lacks.
-struct DiaryKind { DiaryKind(const char* kind, List<string> (*all)(), List<string> (*met)() = nullptr); };
+struct DiaryKind {
+    DiaryKind(const char* kind, List<string> (*all)(), List<string> (*met)() = nullptr);
+};

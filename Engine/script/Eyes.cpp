@@ -18,9 +18,15 @@ template <class F> std::map<string, F>& WordsFor() {
 using Looker = Value (*)(const string&);
 using Finder = optional<Vector2> (*)(const string&, bool);
 /// The last to enter is asked first: a program of its own comes before the game that it is built from.
-std::vector<Ref<Object> (*)(const string&)>& RecordFinders() { static std::vector<Ref<Object> (*)(const string&)> all; return all; }
-std::vector<bool (*)()>& SavedChecks() { static std::vector<bool (*)()> all; return all; }
-Dictionary<string, int> news;                        // how often each event has come since fingers did something
+std::vector<Ref<Object> (*)(const string&)>& RecordFinders() {
+    static std::vector<Ref<Object> (*)(const string&)> all;
+    return all;
+}
+std::vector<bool (*)()>& SavedChecks() {
+    static std::vector<bool (*)()> all;
+    return all;
+}
+Dictionary<string, int> news;    // how often each event has come since fingers did something
 
 // ---- what is on the screen
 
@@ -53,7 +59,9 @@ Rect VisibleRect(const Ref<Entity>& entity) {
             alpha *= group->alpha;
             countsGroups = !group->ignoreParentGroups;
         }
-        if (above != entity && above->rect) if (auto mask = above->GetComponent<Mask>(); mask && mask->Enabled()) seen = Common(seen, ScreenRect(above->rect, camera));
+        if (above != entity && above->rect)
+            if (auto mask = above->GetComponent<Mask>(); mask && mask->Enabled())
+                seen = Common(seen, ScreenRect(above->rect, camera));
     }
     return alpha > 0.02f && !IsEmpty(seen) ? seen : Rect{};
 }
@@ -104,7 +112,8 @@ List<SeenText> SeenTexts(const std::function<bool(const string&)>& test) {
 
 void WalkBelow(const Ref<Entity>& entity, const std::function<void(const Ref<Entity>&)>& each) {
     each(entity);
-    for (auto& child : entity->Children()) if (child->IsActive()) WalkBelow(child, each);
+    for (auto& child : entity->Children())
+        if (child->IsActive()) WalkBelow(child, each);
 }
 
 /// How far up from an object the thing is that it has to be inside of; none when it is not.
@@ -112,7 +121,9 @@ optional<int> StepsInside(const Ref<Entity>& entity, const ScriptTarget& target,
     if (target.inside.empty()) return 0;
     int steps = 0;
     for (Ref<Entity> above = entity; above; above = above->Parent(), ++steps)
-        if (target.isInsideText ? labels.Any([&](auto& label) { return label.entity->IsBelow(above.Get()); }) : above->name == target.inside) return steps;
+        if (target.isInsideText ? labels.Any([&](auto& label) { return label.entity->IsBelow(above.Get()); })
+                                : above->name == target.inside)
+            return steps;
     return std::nullopt;
 }
 
@@ -121,10 +132,16 @@ List<Ref<Entity>> Candidates(const ScriptTarget& target) {
     List<Ref<Entity>> found;
     if (target.kind == ScriptTargetKind::Text) {
         const auto seen = SeenTexts([&](const string& text) { return Contains(text, target.text); });
-        for (const bool isWhole : {true, false}) for (auto& one : seen) if ((Trim(one.text) == target.text) == isWhole) found.Add(one.entity);
-    } else Eyes::Walk([&](const Ref<Entity>& entity) { if (entity->name == target.text) found.Add(entity); });
+        for (const bool isWhole : {true, false})
+            for (auto& one : seen)
+                if ((Trim(one.text) == target.text) == isWhole) found.Add(one.entity);
+    } else
+        Eyes::Walk([&](const Ref<Entity>& entity) {
+            if (entity->name == target.text) found.Add(entity);
+        });
     if (target.inside.empty()) return found;
-    const auto labels = target.isInsideText ? SeenTexts([&](const string& text) { return Contains(text, target.inside); }) : List<SeenText>();
+    const auto labels =
+        target.isInsideText ? SeenTexts([&](const string& text) { return Contains(text, target.inside); }) : List<SeenText>();
     found.RemoveWhere([&](auto& entity) { return !StepsInside(entity, target, labels); });
     return found.SortCompare([&](auto& a, auto& b) { return *StepsInside(a, target, labels) - *StepsInside(b, target, labels); });
 }
@@ -132,26 +149,34 @@ List<Ref<Entity>> Candidates(const ScriptTarget& target) {
 // ---- what can be pressed
 
 Ref<Entity> ReceiverOf(const Ref<Entity>& entity) {
-    for (auto kind : {PointerKind::Click, PointerKind::Down, PointerKind::Drag}) if (auto receiver = EventSystem::ReceiverOf(entity, kind)) return receiver;
+    for (auto kind : {PointerKind::Click, PointerKind::Down, PointerKind::Drag})
+        if (auto receiver = EventSystem::ReceiverOf(entity, kind)) return receiver;
     return nullptr;
 }
 
-struct Pressable { optional<Vector2> point; string problem; };
+struct Pressable {
+    optional<Vector2> point;
+    string problem;
+};
 
 Pressable Press(const Ref<Entity>& entity) {
-    if (!entity->rect) {                                                  // it stands in the scene
+    if (!entity->rect) {    // it stands in the scene
         auto camera = Camera::Main();
         if (!camera) return {{}, "no camera shows it"};
         const Vector3 point = camera->WorldToScreen(entity->Position());
-        if (point.z <= 0 || !Rect{0, 0, Screen::Size().x, Screen::Size().y}.Contains(point)) return {{}, "it is not on the screen"};
+        if (point.z <= 0 || !Rect{0, 0, Screen::Size().x, Screen::Size().y}.Contains(point))
+            return {{}, "it is not on the screen"};
         if (auto hit = UIRaycast::First(point).object) return {{}, Format("{0} lies over it", hit->Path())};
         return {Vector2(point), ""};
     }
     Ref<Entity> receiver = ReceiverOf(entity);
-    if (!receiver) for (auto& below : entity->FindComponents<Selectable>()) if (!receiver) receiver = below->entity;      // a widget around its button
+    if (!receiver)
+        for (auto& below : entity->FindComponents<Selectable>())
+            if (!receiver) receiver = below->entity;    // a widget around its button
     if (!receiver) return {{}, "nothing there can be pressed"};
-    if (auto control = receiver->GetComponent<Selectable>(); control && !control->IsInteractable()) return {{}, "it is switched off"};
-    constexpr float Sliver = 8;                                           // at the rim of the screen nobody sees it
+    if (auto control = receiver->GetComponent<Selectable>(); control && !control->IsInteractable())
+        return {{}, "it is switched off"};
+    constexpr float Sliver = 8;    // at the rim of the screen nobody sees it
     string cover;
     for (auto& part : {receiver, entity}) {
         const Rect rect = VisibleRect(part);
@@ -199,8 +224,10 @@ Found Unwrap(Found found) {
         } else if (found.type->kind == ValueKind::Any) {
             auto* any = static_cast<const Value*>(found.value);
             if (any->IsNull()) return {};
-            if (auto* items = std::get_if<std::shared_ptr<const Value::Items>>(&any->content)) found = {&TypeOf<Value::Items>(), items->get(), found.holder, found.object};
-            else if (auto* fields = std::get_if<std::shared_ptr<const Value::Fields>>(&any->content)) found = {&TypeOf<Value::Fields>(), fields->get(), found.holder, found.object};
+            if (auto* items = std::get_if<std::shared_ptr<const Value::Items>>(&any->content))
+                found = {&TypeOf<Value::Items>(), items->get(), found.holder, found.object};
+            else if (auto* fields = std::get_if<std::shared_ptr<const Value::Fields>>(&any->content))
+                found = {&TypeOf<Value::Fields>(), fields->get(), found.holder, found.object};
             else return found;
         } else if (found.type->kind == ValueKind::Reference && !found.type->object(found.value)) return {};
         else return found;
@@ -210,7 +237,9 @@ Found Unwrap(Found found) {
 
 Found FieldOf(const Class& known, const void* record, const string& name, const Found& from) {
     auto* field = known.Field(name);
-    if (!field) throw Error("a {0} has no \"{1}\"; it has {2}", known.name, name, Join(known.AllFields().Select([](auto* one) { return one->name; }), ", "));
+    if (!field)
+        throw Error("a {0} has no \"{1}\"; it has {2}", known.name, name,
+            Join(known.AllFields().Select([](auto* one) { return one->name; }), ", "));
     if (field->offset >= 0) return {field->type, static_cast<const char*>(record) + field->offset, from.holder, from.object};
     auto value = field->type->Make();
     field->read(record, value.get());
@@ -232,7 +261,11 @@ Found Enter(const Found& from, const string& name) {
         return {type.element, type.item(const_cast<void*>(from.value), *index), from.holder, from.object};
     }
     case ValueKind::Dictionary: {
-        struct Search { const ValueType& type; const string& name; const void* found = nullptr; } search{type, name};
+        struct Search {
+            const ValueType& type;
+            const string& name;
+            const void* found = nullptr;
+        } search{type, name};
         type.walk(from.value, [](void* context, const void* key, const void* value) {
             auto& search = *static_cast<Search*>(context);
             if (!search.found && search.type.key->Print(key) == search.name) search.found = value;
@@ -253,7 +286,8 @@ List<string> AskRecord(const Ref<Object>& record, const List<string>& path) {
         found = Unwrap(Enter(found, path[i]));
     }
     if (!found.type) return {};
-    if (found.type->kind == ValueKind::Enumeration) return {found.type->Print(found.value), Text(*static_cast<const int*>(found.value))};
+    if (found.type->kind == ValueKind::Enumeration)
+        return {found.type->Print(found.value), Text(*static_cast<const int*>(found.value))};
     return {found.type->Print(found.value)};
 }
 
@@ -265,7 +299,7 @@ string Several(List<string> texts, int most) {
 }
 string Shortened(const string& text) { return "\"" + (Utf16Length(text) > 40 ? Utf16Cut(text, 0, 40) + "…" : text) + "\""; }
 
-}  // namespace
+}    // namespace
 
 ScriptEye::ScriptEye(const char* word, Value (*look)(const string&)) { WordsFor<Looker>()[word] = look; }
 
@@ -290,7 +324,8 @@ void Eyes::Grant(const string& wish, const string& what) {
 }
 ScriptWatch::ScriptWatch(string (*problem)()) { Watches().push_back(problem); }
 string Eyes::Problem() {
-    for (auto* watch : Watches()) if (const string problem = watch(); !problem.empty()) return problem;
+    for (auto* watch : Watches())
+        if (const string problem = watch(); !problem.empty()) return problem;
     return {};
 }
 static std::multimap<int, List<Vector2> (*)()>& Callers() {
@@ -299,22 +334,27 @@ static std::multimap<int, List<Vector2> (*)()>& Callers() {
 }
 ScriptCall::ScriptCall(int turn, List<Vector2> (*look)()) { Callers().emplace(turn, look); }
 List<Vector2> Eyes::Call(const std::function<bool(const List<Vector2>&)>& test) {
-    for (auto& [turn, look] : Callers()) if (auto way = look(); !way.IsEmpty() && test(way)) return way;
+    for (auto& [turn, look] : Callers())
+        if (auto way = look(); !way.IsEmpty() && test(way)) return way;
     return {};
 }
 optional<Vector2> Eyes::PointOn(const Ref<Entity>& control) { return Press(control).point; }
 List<Vector2> Eyes::Pressable(const List<string>& except) {
     List<Vector2> points;
     for (auto& control : FindAll<Selectable>())
-        if (!except.Contains(control->Name())) if (auto press = Press(control->entity); press.point) points.Add(*press.point);
+        if (!except.Contains(control->Name()))
+            if (auto press = Press(control->entity); press.point) points.Add(*press.point);
     return points;
 }
 
 void Eyes::Walk(const std::function<void(const Ref<Entity>&)>& each) {
-    for (auto& canvas : CanvasPainter::Roots()) if (canvas->IsRoot()) WalkBelow(canvas->entity, each);
+    for (auto& canvas : CanvasPainter::Roots())
+        if (canvas->IsRoot()) WalkBelow(canvas->entity, each);
 }
 
-void ScriptNews::Tell(string_view event) { if (isWanted) ++news[string(event)]; }
+void ScriptNews::Tell(string_view event) {
+    if (isWanted) ++news[string(event)];
+}
 
 void Eyes::ForgetNews() { news.Clear(); }
 bool Eyes::HasHeard(const string& event) {
@@ -323,12 +363,15 @@ bool Eyes::HasHeard(const string& event) {
     --*count;
     return true;
 }
-bool Eyes::IsAllSaved() { return !Web::IsBusy() && std::all_of(SavedChecks().begin(), SavedChecks().end(), [](auto* isSaved) { return isSaved(); }); }
+bool Eyes::IsAllSaved() {
+    return !Web::IsBusy() && std::all_of(SavedChecks().begin(), SavedChecks().end(), [](auto* isSaved) { return isSaved(); });
+}
 
 optional<Vector2> Eyes::Find(const ScriptTarget& target, bool mayMoveCamera) {
     if (target.kind == ScriptTargetKind::Point) return PointOf(target.detail);
     if (target.kind == ScriptTargetKind::Place) return FinderOf(target)(target.detail, mayMoveCamera);
-    for (auto& candidate : Candidates(target)) if (auto point = Press(candidate).point) return point;
+    for (auto& candidate : Candidates(target))
+        if (auto point = Press(candidate).point) return point;
     return std::nullopt;
 }
 
@@ -354,7 +397,8 @@ List<string> Eyes::Ask(const List<string>& words) {
         return value.IsNull() ? List<string>() : List<string>{value.ToText()};
     }
     const auto path = Split(words[0], ".");
-    for (auto* find : RecordFinders()) if (auto record = find(path[0])) return AskRecord(record, path);
+    for (auto* find : RecordFinders())
+        if (auto record = find(path[0])) return AskRecord(record, path);
     if (path.size() > 1) throw Error("there is no record \"{0}\"", path[0]);
     List<string> known;
     for (auto& [word, look] : eyes) known.Add(word);
@@ -364,10 +408,13 @@ List<string> Eyes::Ask(const List<string>& words) {
 string Eyes::Explain(const ScriptStep& step) {
     if (step.verb == "expect") {
         const auto found = Ask(step.words);
-        if (found.Count() == 1 && step.text.size() > 60) {           // two long texts: only where they part
+        if (found.Count() == 1 && step.text.size() > 60) {    // two long texts: only where they part
             const auto& there = found[0];
-            const size_t same = size_t(std::mismatch(there.begin(), there.end(), step.text.begin(), step.text.end()).first - there.begin()), from = same > 30 ? same - 30 : 0;
-            return Format("it is .. {0} .. instead of .. {1} ..", there.substr(std::min(from, there.size()), 90), step.text.substr(std::min(from, step.text.size()), 90));
+            const size_t same = size_t(
+                             std::mismatch(there.begin(), there.end(), step.text.begin(), step.text.end()).first - there.begin()),
+                         from = same > 30 ? same - 30 : 0;
+            return Format("it is .. {0} .. instead of .. {1} ..", there.substr(std::min(from, there.size()), 90),
+                step.text.substr(std::min(from, step.text.size()), 90));
         }
         return "it is " + (found.IsEmpty() ? "none" : Join(found.Select(Shortened), " or "));
     }
@@ -377,15 +424,21 @@ string Eyes::Explain(const ScriptStep& step) {
     string text;
     for (auto& target : step.targets) {
         if (target.kind == ScriptTargetKind::Point) continue;
-        if (target.kind == ScriptTargetKind::Place) { if (!Find(target, false)) text += Format("{0} does not come into view. ", target.ToText()); continue; }
+        if (target.kind == ScriptTargetKind::Place) {
+            if (!Find(target, false)) text += Format("{0} does not come into view. ", target.ToText());
+            continue;
+        }
         const auto candidates = Candidates(target);
         if (candidates.IsEmpty()) text += Format("there is no {0}. ", target.ToText());
-        else if (step.verb != "see") { if (auto press = Press(candidates[0]); !press.point) text += Format("{0} can't be pressed: {1}. ", target.ToText(), press.problem); }
-        else if (!Sees(target)) text += Format("{0} is not on the screen. ", target.ToText());
+        else if (step.verb != "see") {
+            if (auto press = Press(candidates[0]); !press.point)
+                text += Format("{0} can't be pressed: {1}. ", target.ToText(), press.problem);
+        } else if (!Sees(target)) text += Format("{0} is not on the screen. ", target.ToText());
     }
     const auto texts = SeenTexts([](auto&) { return true; }).Select([](auto& one) { return Shortened(one.text); });
     text += texts.IsEmpty() ? "No text stands on the screen" : "On the screen: " + Several(texts, 40);
     List<string> buttons;
-    for (auto& control : FindAll<Selectable>()) if (Press(control->entity).point) buttons.Add(control->Name());
+    for (auto& control : FindAll<Selectable>())
+        if (Press(control->entity).point) buttons.Add(control->Name());
     return text + (buttons.IsEmpty() ? "; nothing can be pressed" : "; can be pressed: " + Several(buttons, 40));
 }

@@ -7,16 +7,19 @@
 
 namespace {
 
-constexpr int FramesOfMove = 10;                     // a finger takes its time, or nothing notices that it drags
-constexpr int FramesToTrust = 25;                    // what never stands still is pressed where it is
-constexpr float SecondsToShow = 0.5f;                // in which a wrong change would show
+constexpr int FramesOfMove = 10;         // a finger takes its time, or nothing notices that it drags
+constexpr int FramesToTrust = 25;        // what never stands still is pressed where it is
+constexpr float SecondsToShow = 0.5f;    // in which a wrong change would show
 
-void Point(InputKind kind, Vector2 position, int pointer = Hands::pointer) { Input::Feed({.kind = kind, .pointer = pointer, .position = position}); }
-Vector2 last{-1};                                    // where the pointer was left
+void Point(InputKind kind, Vector2 position, int pointer = Hands::pointer) {
+    Input::Feed({.kind = kind, .pointer = pointer, .position = position});
+}
+Vector2 last{-1};    // where the pointer was left
 
-List<ScriptTarget> habits;                           // what the player presses whenever he can
+List<ScriptTarget> habits;    // what the player presses whenever he can
 optional<Vector2> WantedByHabit() {
-    for (auto& habit : habits) if (auto point = Eyes::Find(habit, false)) return point;
+    for (auto& habit : habits)
+        if (auto point = Eyes::Find(habit, false)) return point;
     return {};
 }
 
@@ -24,8 +27,11 @@ optional<Vector2> WantedByHabit() {
 Task<Vector2> Reach(ScriptTarget target, bool mayMoveCamera = true) {
     optional<Vector2> before;
     for (int frames = 0;; ++frames) {
-        auto point = WantedByHabit() ? std::nullopt : Eyes::Find(target, mayMoveCamera);       // that comes first: it may lie over all else
-        if (point && (target.kind == ScriptTargetKind::Point || (before && (glm::distance(*point, *before) < 1 || frames > FramesToTrust)))) co_return *point;
+        auto point =
+            WantedByHabit() ? std::nullopt : Eyes::Find(target, mayMoveCamera);    // that comes first: it may lie over all else
+        if (point && (target.kind == ScriptTargetKind::Point ||
+                         (before && (glm::distance(*point, *before) < 1 || frames > FramesToTrust))))
+            co_return *point;
         if (!point) frames = 0;
         before = point;
         co_await EndOfFrame();
@@ -53,7 +59,10 @@ Task<Vector2> Travel(Vector2 from, Func<optional<Vector2>> place, int pointer = 
         co_await EndOfFrame();
         if (Hands::areDisturbed && frame == FramesOfMove / 2) co_await Hands::Disturb(point, pointer);
     }
-    for (int rest = 0; rest < 3; ++rest) { Point(InputKind::PointerMove, to, pointer); co_await EndOfFrame(); }
+    for (int rest = 0; rest < 3; ++rest) {
+        Point(InputKind::PointerMove, to, pointer);
+        co_await EndOfFrame();
+    }
     co_return to;
 }
 
@@ -81,7 +90,8 @@ Task<> MoveFinger(ScriptStep step) {
     const int pointer = int(step.amount) - 1;
     const string& what = step.words[0];
     auto known = down.find(pointer);
-    if ((known == down.end()) != (what == "down")) throw Error("this finger is {0}", known == down.end() ? "not down" : "down already");
+    if ((known == down.end()) != (what == "down"))
+        throw Error("this finger is {0}", known == down.end() ? "not down" : "down already");
     if (what == "down") {
         const Vector2 point = co_await Reach(step.targets[0], down.empty());
         if (pointer < 0) Point(InputKind::PointerMove, point);
@@ -89,7 +99,8 @@ Task<> MoveFinger(ScriptStep step) {
         down[pointer] = point;
     } else if (what == "to") {
         co_await Reach(step.targets[0], false);
-        known->second = co_await Travel(known->second, {nullptr, [target = step.targets[0]] { return Eyes::Find(target, false); }}, pointer);
+        known->second =
+            co_await Travel(known->second, {nullptr, [target = step.targets[0]] { return Eyes::Find(target, false); }}, pointer);
     } else {
         Point(InputKind::PointerUp, known->second, pointer);
         down.erase(known);
@@ -111,7 +122,7 @@ Task<> TypeInto(ScriptStep step) {
     if (!input) throw Error("no field takes what is typed");
     while (!input->IsFocused()) co_await EndOfFrame();
     const int old = int(ToCharacters(input->Text()).size());
-    if (!step.targets.IsEmpty() && old > 0) {                           // what stood there goes, as a player would do it
+    if (!step.targets.IsEmpty() && old > 0) {    // what stood there goes, as a player would do it
         Input::Feed({.kind = InputKind::KeyDown, .key = Key::End});
         Input::Feed({.kind = InputKind::KeyUp, .key = Key::End});
         for (int i = 0; i < old; ++i) {
@@ -120,7 +131,8 @@ Task<> TypeInto(ScriptStep step) {
         }
         co_await EndOfFrame();
     }
-    for (auto character : ToCharacters(step.text)) Input::Feed({.kind = InputKind::Text, .text = FromCharacters(std::u32string(1, character))});
+    for (auto character : ToCharacters(step.text))
+        Input::Feed({.kind = InputKind::Text, .text = FromCharacters(std::u32string(1, character))});
     co_await EndOfFrame();
 }
 
@@ -140,11 +152,13 @@ Task<> Wheel(ScriptStep step) {
 
 Task<> Pinch(ScriptStep step) {
     const Vector2 middle = co_await Somewhere(step);
-    const float wide = Screen::Size().y * 0.2f;                         // half the distance when they are apart
+    const float wide = Screen::Size().y * 0.2f;    // half the distance when they are apart
     const float start = step.amount < 1 ? wide : wide / step.amount, end = start * step.amount;
     for (int frame = 0; frame <= FramesOfMove + 1; ++frame) {
         const Vector2 half{Lerp(start, end, std::min(1.0f, float(frame) / FramesOfMove)), 0};
-        const auto kind = frame == 0 ? InputKind::PointerDown : frame <= FramesOfMove ? InputKind::PointerMove : InputKind::PointerUp;
+        const auto kind = frame == 0              ? InputKind::PointerDown
+                          : frame <= FramesOfMove ? InputKind::PointerMove
+                                                  : InputKind::PointerUp;
         Point(kind, middle - half, 0);
         Point(kind, middle + half, 1);
         co_await EndOfFrame();
@@ -170,7 +184,10 @@ Task<> Press(string names) {
 Task<> GoWhereItCalls(ScriptStep step) {
     constexpr float TimeToSee = 0.8f, LongestSilence = 60, Forgets = 20;
     constexpr int TriesOfOne = 3;
-    struct Try { Vector2 point; float time; };
+    struct Try {
+        Vector2 point;
+        float time;
+    };
     List<Try> tries;
     float heard = Frame::unscaledTime;
     for (const float end = heard + step.amount;;) {
@@ -178,7 +195,9 @@ Task<> GoWhereItCalls(ScriptStep step) {
         if (step.words.IsEmpty() ? now >= end : step.Fits(Eyes::Ask(step.words))) co_return;
         if (now >= end) throw Error("in {0} s it has not come to that", step.amount);
         tries.RemoveWhere([&](auto& one) { return now - one.time > Forgets; });
-        const auto way = Eyes::Call([&](auto& known) { return tries.Where([&](auto& one) { return glm::distance(one.point, known[0]) < 20; }).Count() < TriesOfOne; });
+        const auto way = Eyes::Call([&](auto& known) {
+            return tries.Where([&](auto& one) { return glm::distance(one.point, known[0]) < 20; }).Count() < TriesOfOne;
+        });
         if (way.IsEmpty()) {
             if (now - heard > LongestSilence) throw Error("for {0} s nothing has called the player", LongestSilence);
             for (int rest = 0; rest < FramesOfMove; ++rest) co_await EndOfFrame();
@@ -195,7 +214,7 @@ Task<> GoWhereItCalls(ScriptStep step) {
 /// As a child plays with a phone that it has found: taps, strokes, the back key. What the story names it does not press.
 /// `monkey 15m hands` has a sister who wants it, too.
 Task<> Monkey(ScriptStep step) {
-    constexpr float LongestWait = 60;                // without anything to press
+    constexpr float LongestWait = 60;    // without anything to press
     const auto anywhere = [except = step.words] { return Hands::Anywhere(except); };
     float lastPress = Frame::unscaledTime;
     const float end = lastPress + step.amount;
@@ -231,10 +250,10 @@ Task<> Monkey(ScriptStep step) {
     co_await sister;
 }
 
-}  // namespace
+}    // namespace
 
 void Fingers::Follow(const List<ScriptTarget>& wanted) {
-    static constexpr int Finger = 9, FramesBetween = 5;          // one of its own: the others may be busy
+    static constexpr int Finger = 9, FramesBetween = 5;    // one of its own: the others may be busy
     static int frames = 0;
     static optional<Vector2> pressed;
     if (pressed) return Point(InputKind::PointerUp, *std::exchange(pressed, std::nullopt), Finger);
@@ -248,7 +267,7 @@ Task<> Fingers::Play(ScriptStep step) {
     const string verb = step.verb;
     Hands::areDisturbed = step.isDisturbed;
     const bool isWatching = verb == "see" || verb == "gone" || verb == "wait" || verb == "expect" || verb == "saved";
-    if (!isWatching) Eyes::ForgetNews();             // `wait event` means one that follows from what was done last
+    if (!isWatching) Eyes::ForgetNews();    // `wait event` means one that follows from what was done last
     if (verb == "tap") co_await Hold(co_await Reach(step.targets[0]), 0);
     else if (verb == "hold") co_await Hold(co_await Reach(step.targets[0]), step.amount);
     else if (verb == "drag") co_await Drag(step.targets);
@@ -260,10 +279,14 @@ Task<> Fingers::Play(ScriptStep step) {
     else if (verb == "monkey") co_await Monkey(step);
     else if (verb == "follow") co_await GoWhereItCalls(step);
     else if (verb == "let") Eyes::Grant(step.words[0], step.words[1]);
-    else if (verb == "see") while (!Eyes::Sees(step.targets[0])) co_await EndOfFrame();
-    else if (verb == "gone") while (Eyes::Sees(step.targets[0])) co_await EndOfFrame();
-    else if (verb == "wait") while (!Eyes::HasHeard(step.text)) co_await EndOfFrame();
-    else if (verb == "saved") while (!Eyes::IsAllSaved()) co_await EndOfFrame();
+    else if (verb == "see")
+        while (!Eyes::Sees(step.targets[0])) co_await EndOfFrame();
+    else if (verb == "gone")
+        while (Eyes::Sees(step.targets[0])) co_await EndOfFrame();
+    else if (verb == "wait")
+        while (!Eyes::HasHeard(step.text)) co_await EndOfFrame();
+    else if (verb == "saved")
+        while (!Eyes::IsAllSaved()) co_await EndOfFrame();
     else if (verb == "expect") {
         for (const float end = Frame::unscaledTime + SecondsToShow; Frame::unscaledTime < end;) co_await EndOfFrame();
         while (!step.Fits(Eyes::Ask(step.words))) co_await EndOfFrame();

@@ -7,11 +7,15 @@
 
 namespace {
 
-constexpr int Second = 5, Third = 6;                 // fingers that no step uses
+constexpr int Second = 5, Third = 6;    // fingers that no step uses
 
 void Point(InputKind kind, Vector2 place, int pointer) { Input::Feed({.kind = kind, .pointer = pointer, .position = place}); }
-void Hit(Key key) { for (auto kind : {InputKind::KeyDown, InputKind::KeyUp}) Input::Feed({.kind = kind, .key = key}); }
-Task<> Rest(int frames) { while (frames-- > 0) co_await EndOfFrame(); }
+void Hit(Key key) {
+    for (auto kind : {InputKind::KeyDown, InputKind::KeyUp}) Input::Feed({.kind = kind, .key = key});
+}
+Task<> Rest(int frames) {
+    while (frames-- > 0) co_await EndOfFrame();
+}
 
 /// Fingers that go down in the same moment, move the same way and lift together.
 Task<> Draw(List<std::pair<int, Vector2>> fingers, Vector2 way, int frames) {
@@ -40,21 +44,27 @@ Task<> Resize(int frames) {
     Screen::SetSize(int(before.x), int(before.y));
 }
 
-struct Trouble { const char* name; Task<> (*make)(Vector2 held, int pointer); };
-const Trouble troubles[] = {
-    {"finger", [](Vector2 held, int) { return Draw({{Second, held + Vector2(200, 60)}}, {150, 40}, 5); }},
+struct Trouble {
+    const char* name;
+    Task<> (*make)(Vector2 held, int pointer);
+};
+const Trouble troubles[] = {{"finger", [](Vector2 held, int) { return Draw({{Second, held + Vector2(200, 60)}}, {150, 40}, 5); }},
     {"focus", [](Vector2, int) { return LookAway(5); }},
-    {"back", [](Vector2, int) -> Task<> { Hit(Key::Escape); return Rest(2); }},
-    {"lost", [](Vector2 held, int pointer) -> Task<> {
-        Input::Feed({.kind = InputKind::PointerUp, .pointer = pointer, .position = held, .isLost = true});
-        return Rest(2);
-    }},
-    {"size", [](Vector2, int) { return Resize(5); }},
-    {"click", [](Vector2 held, int pointer) -> Task<> {
-        Point(InputKind::PointerUp, held, pointer);
-        Click(held, pointer);
-        return Rest(2);
-    }}};
+    {"back",
+        [](Vector2, int) -> Task<> {
+    Hit(Key::Escape);
+    return Rest(2);
+}},
+    {"lost",
+        [](Vector2 held, int pointer) -> Task<> {
+    Input::Feed({.kind = InputKind::PointerUp, .pointer = pointer, .position = held, .isLost = true});
+    return Rest(2);
+}},
+    {"size", [](Vector2, int) { return Resize(5); }}, {"click", [](Vector2 held, int pointer) -> Task<> {
+    Point(InputKind::PointerUp, held, pointer);
+    Click(held, pointer);
+    return Rest(2);
+}}};
 const Trouble* trouble = troubles;
 
 Vector2 PointOf(const string& text) { return *Eyes::Find({.kind = ScriptTargetKind::Point, .detail = text}); }
@@ -71,7 +81,8 @@ const ScriptWish size("size", [](const string& what) {
     Screen::SetSize(ParseNumber<int>(sides[0]).value_or(1920), ParseNumber<int>(sides.back()).value_or(1080));
 });
 const ScriptWish press("press", [](const string& what) {
-    for (auto kind : {ScriptTargetKind::Name, ScriptTargetKind::Text}) if (auto place = Eyes::Find({.kind = kind, .text = what}, false)) return Click(*place, Hands::pointer);
+    for (auto kind : {ScriptTargetKind::Name, ScriptTargetKind::Text})
+        if (auto place = Eyes::Find({.kind = kind, .text = what}, false)) return Click(*place, Hands::pointer);
     throw Error("\"{0}\" can't be pressed", what);
 });
 const ScriptWish raw("raw", [](const string& what) {
@@ -80,28 +91,35 @@ const ScriptWish raw("raw", [](const string& what) {
         const auto pointer = ParseNumber<int>(words[0]);
         const bool isWhole = pointer && words.size() == 3 && List<string>{"down", "to", "up"}.Contains(words[1]);
         if (!isWhole) throw Error("write: let raw \"1 down 160,965; 2 down 590,965\"");
-        Point(words[1] == "down" ? InputKind::PointerDown : words[1] == "to" ? InputKind::PointerMove : InputKind::PointerUp, PointOf(words[2]), *pointer - 1);
+        Point(words[1] == "down" ? InputKind::PointerDown
+              : words[1] == "to" ? InputKind::PointerMove
+                                 : InputKind::PointerUp,
+            PointOf(words[2]), *pointer - 1);
     }
 });
 
-}  // namespace
+}    // namespace
 
 Task<> Hands::Disturb(Vector2 held, int pointer) { return trouble->make(held, pointer); }
 
 Vector2 Hands::Anywhere(const List<string>& except) {
     const Vector2 point(Random(0.0f, Screen::Size().x), Random(0.0f, Screen::Size().y));
-    for (auto part = UIRaycast::First(point).object; part; part = part->Parent()) if (except.Contains(part->name)) return Anywhere(except);
+    for (auto part = UIRaycast::First(point).object; part; part = part->Parent())
+        if (except.Contains(part->name)) return Anywhere(except);
     return point;
 }
 
 Task<> Hands::Meddle(float end, List<string> except) {
     while (Frame::unscaledTime < end) {
         const auto controls = Eyes::Pressable(except);
-        const auto some = [&] { return controls.IsEmpty() || Random(0, 3) == 0 ? Anywhere(except) : controls[Random(0, controls.Count())]; };
+        const auto some = [&] {
+            return controls.IsEmpty() || Random(0, 3) == 0 ? Anywhere(except) : controls[Random(0, controls.Count())];
+        };
         const int kind = Random(0, 12);
         if (kind < 3) co_await Draw({{Second, some()}}, {0, 0}, Random(0, 30));
         else if (kind < 5) co_await Draw({{Second, some()}}, Anywhere({}) - Screen::Size() * 0.5f, 10);
-        else if (kind < 8) co_await Draw({{Second, some()}, {Third, some()}}, {Random(-100.0f, 100.0f), Random(-100.0f, 500.0f)}, 10);
+        else if (kind < 8)
+            co_await Draw({{Second, some()}, {Third, some()}}, {Random(-100.0f, 100.0f), Random(-100.0f, 500.0f)}, 10);
         else if (kind < 9) co_await LookAway(Random(1, 30));
         else if (kind < 10) co_await Resize(Random(1, 30));
         else if (kind < 11) co_await Draw({{-2, some()}}, {0, 200}, 10);

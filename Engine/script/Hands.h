@@ -3,8 +3,8 @@
 
 /// What disturbs a hand, and must spoil nothing: another finger, the back key, a window in front, a finger that never lifts.
 struct Hands {
-    static inline int pointer = -1;              // by which steps press: -1 the mouse, from 0 on a finger
-    static inline bool areDisturbed = false;     // by this step's own wish
+    static inline int pointer = -1;             // by which steps press: -1 the mouse, from 0 on a finger
+    static inline bool areDisturbed = false;    // by this step's own wish
     /// What `let trouble` has named, while a pointer holds something there.
     static Task<> Disturb(Vector2 held, int pointer = Hands::pointer);
     /// A point of the screen that belongs to no control of these names.

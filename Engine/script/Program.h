@@ -3,16 +3,16 @@
 
 /// The running program: how it was started, and its end.
 struct Program {
-    static inline string title = "Game";           // of the window; in lower case also the folder of its data
-    static inline List<string> arguments;          // what the engine does not know itself, as "--gallery"
-    static inline string services;                 // address of the services of this run; empty: the configured ones
-    static inline string servicesFolder;           // where they keep what the game reads from them, as keys
-    static inline string hostKeys;                 // of another machine's services: what such a folder has in keys.json
+    static inline string title = "Game";     // of the window; in lower case also the folder of its data
+    static inline List<string> arguments;    // what the engine does not know itself, as "--gallery"
+    static inline string services;           // address of the services of this run; empty: the configured ones
+    static inline string servicesFolder;     // where they keep what the game reads from them, as keys
+    static inline string hostKeys;           // of another machine's services: what such a folder has in keys.json
 
     static bool Has(string_view argument) { return arguments.Contains(string(argument)); }
-    static string Option(string_view argument, string otherwise = {});      // the word after it
-    static bool IsScripted();                      // no window, time by turns
-    static void Quit();                            // after this frame
+    static string Option(string_view argument, string otherwise = {});    // the word after it
+    static bool IsScripted();                                             // no window, time by turns
+    static void Quit();                                                   // after this frame
     static inline bool isQuitting = false;
 };
 

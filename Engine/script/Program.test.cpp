@@ -16,7 +16,9 @@ namespace {
 // ---- a small game, which this very program plays when a conductor starts it
 
 ENUM(BasketMood, Empty, Full = 5);
-struct Apple : Object { string kind; };
+struct Apple : Object {
+    string kind;
+};
 struct BasketData : Object {
     Dictionary<string, int> counts{{"red", 2}};
     List<Ref<Apple>> apples;
@@ -26,7 +28,9 @@ struct BasketData : Object {
 DESCRIBE(Apple, Object, kind);
 DESCRIBE(BasketData, Object, counts, apples, mood, isOpen);
 
-struct Torn : Graphic { void Draw(DrawList&, const Brush&) override { throw Error("a torn picture"); } };
+struct Torn : Graphic {
+    void Draw(DrawList&, const Brush&) override { throw Error("a torn picture"); }
+};
 
 struct TestGame : Component {
     Ref<Entity> Add(const string& name, Vector2 place, Vector2 size, const string& text, Ref<Entity> parent = nullptr) {
@@ -48,7 +52,8 @@ struct TestGame : Component {
         return made;
     }
     void Awake() override {
-        status = Add("Status", {960, 1000}, {1800, 60}, Format("baskets {0}", Preferences::Get("baskets", 0)))->FindComponent<SdfText>();
+        status = Add("Status", {960, 1000}, {1800, 60}, Format("baskets {0}", Preferences::Get("baskets", 0)))
+                     ->FindComponent<SdfText>();
         AddButton("AddBtn", {200, 100}, "<b>Add</b>", {this, &TestGame::AddBasket});
         AddButton("AskBtn", {600, 100}, "Ask", {this, [this] { Ask("time"); }});
         AddButton("SaveBtn", {1000, 100}, "Save", {this, [this] { Save(); }});
@@ -91,16 +96,18 @@ struct TestGame : Component {
         Say(reply.IsOk() ? "time " + reply.body : "no answer: " + reply.error);
     }
     Task<> SignUp() {
-        const string body = ToJson(Dictionary<string, Value>{{"operateType", 0}, {"account", Profile::Name()}, {"password", "quiet_apple"}, {"nickName", ""}, {"phone", ""}, {"captcha", ""}});
+        const string body = ToJson(Dictionary<string, Value>{{"operateType", 0}, {"account", Profile::Name()},
+            {"password", "quiet_apple"}, {"nickName", ""}, {"phone", ""}, {"captcha", ""}});
         co_await Post("/wendle/register", body);
         auto reply = co_await Post("/wendle/playerLogin", body);
         auto answer = FromJson<Value>(reply.body).To<Value::Fields>();
         auto login = answer["data"].To<Value::Fields>();
         token = login["token"].ToText();
         user = player.Get() = login["data"].To<Value::Fields>()["userId"].ToText();
-        WriteFileSafely(Profile::Folder() + "-id", user);             // for the other
+        WriteFileSafely(Profile::Folder() + "-id", user);    // for the other
         // The first is everybody's friend.
-        co_await Execute("create", "INSERT INTO UserData (objectId, Friends) VALUES (?, ?)", {nullptr, ToJson(List{IdOf("player1")})});
+        co_await Execute(
+            "create", "INSERT INTO UserData (objectId, Friends) VALUES (?, ?)", {nullptr, ToJson(List{IdOf("player1")})});
         Say(token.empty() ? "refused: " + reply.body : "signed up");
     }
     Task<> Join() {
@@ -111,17 +118,20 @@ struct TestGame : Component {
     }
     void CallFriend() {
         const string other = IdOf("player2");
-        line->Send(ToJson(Value::Fields{{"event", "EVENT_MESSAGE"}, {"requestId", "1"}, {"body", Value::Fields{{"eventType", 1}, {"targetUseridList", Value::Items{other}},
-                                       {"params", Value::Fields{{"ChatChannelId", "Friend_" + other + "_" + user}}}}}}));
+        line->Send(ToJson(Value::Fields{{"event", "EVENT_MESSAGE"}, {"requestId", "1"},
+            {"body", Value::Fields{{"eventType", 1}, {"targetUseridList", Value::Items{other}},
+                         {"params", Value::Fields{{"ChatChannelId", "Friend_" + other + "_" + user}}}}}}));
     }
     static string IdOf(const string& player) { return ReadFile(Profile::Path("../" + player + "-id")).value_or(""); }
     Task<> Save() {
-        auto reply = co_await Execute("update", "UPDATE GameSaveData SET WendleGameSystemUserId = ?, DataFactory_ItemDiskData = ? WHERE objectId = ?",
-                                      {user, Text(Preferences::Get("baskets", 0)), user});
+        auto reply = co_await Execute("update",
+            "UPDATE GameSaveData SET WendleGameSystemUserId = ?, DataFactory_ItemDiskData = ? WHERE objectId = ?",
+            {user, Text(Preferences::Get("baskets", 0)), user});
         Say(reply.IsOk() && Contains(reply.body, "\"code\":\"200\"") ? "saved" : "refused: " + reply.error + reply.body);
     }
     Task<WebReply> Execute(string verb, string sql, Value::Items values) {
-        return Post("/cloud-storage/execute/" + verb, ToJson(Value::Fields{{"sql", sql}, {"placeholderParamList", values}, {"className", nullptr}}));
+        return Post("/cloud-storage/execute/" + verb,
+            ToJson(Value::Fields{{"sql", sql}, {"placeholderParamList", values}, {"className", nullptr}}));
     }
     Task<WebReply> Post(string path, string body) {
         auto keys = FromJson<Dictionary<string, string>>(ReadFile(Program::servicesFolder + "/keys.json").value_or("{}"));
@@ -133,7 +143,8 @@ struct TestGame : Component {
         string sign;
         for (unsigned i = 0; i < length; ++i) sign += Format("{0:x2}", int(digest[i]));
         auto request = New<WebRequest>("POST", Program::services + path, body);
-        request->headers = {{"token", token}, {"App-Id", keys["appId"]}, {"timestamp", time}, {"sign", sign + "," + time + ",master"}};
+        request->headers = {
+            {"token", token}, {"App-Id", keys["appId"]}, {"timestamp", time}, {"sign", sign + "," + time + ",master"}};
         co_return co_await request->Send();
     }
     Ref<SdfText> status;
@@ -144,10 +155,13 @@ struct TestGame : Component {
     Ref<BasketData> data = shared.Get() = New<BasketData>();
 };
 
-const ScriptEye baskets("baskets", [](const string& what) -> Value { return what == "none" ? Value() : Value(Preferences::Get("baskets", 0)); });
+const ScriptEye baskets(
+    "baskets", [](const string& what) -> Value { return what == "none" ? Value() : Value(Preferences::Get("baskets", 0)); });
 const ScriptEye player("player", [](const string&) { return Value(TestGame::player.Get()); });
-const ScriptPlace corner("corner", [](const string& what, bool) -> optional<Vector2> { return what == "add" ? optional(Vector2(200, 100)) : std::nullopt; });
-const ScriptRecords records([](const string& name) -> Ref<Object> { return name == "BasketData" ? Ref<Object>(TestGame::shared.Get()) : nullptr; });
+const ScriptPlace corner("corner",
+    [](const string& what, bool) -> optional<Vector2> { return what == "add" ? optional(Vector2(200, 100)) : std::nullopt; });
+const ScriptRecords records(
+    [](const string& name) -> Ref<Object> { return name == "BasketData" ? Ref<Object>(TestGame::shared.Get()) : nullptr; });
 
 const GameOfStories game([] {
     auto root = New<Entity>("Root");
@@ -197,7 +211,10 @@ hold "Covered" 1s within 1s
 }
 
 TEST(Script, TellsWhatWasThereInstead) {
-    const struct { const char* story; const char* report; } cases[] = {
+    const struct {
+        const char* story;
+        const char* report;
+    } cases[] = {
         {"tap \"Nowhere\" within 1s", "there is no \"Nowhere\". On the screen: \"baskets 0\", \"Add\""},
         {"tap \"Add\"\nexpect baskets = 2 within 1s", "it is \"1\""},
         {"expect BasketData.pears = 2", "a BasketData has no \"pears\"; it has counts, apples, mood, isOpen"},
@@ -208,16 +225,18 @@ TEST(Script, TellsWhatWasThereInstead) {
         {"include nothing.play", ":1: there is no script"},
         {"tap \"Add\"\narguments --gallery", ":2: arguments --gallery\n    the game has begun without them"},
     };
-    Profile::Folder();                               // made once, before several want it
+    Profile::Folder();    // made once, before several want it
     std::vector<std::thread> threads;
-    for (auto& one : cases) threads.emplace_back([&one] {
-        auto played = PlayStory(one.story);
-        EXPECT_EQ(played.code, 1) << one.story;
-        EXPECT_TRUE(Contains(played.said, one.report)) << one.story << "\n" << played.said;
-        EXPECT_TRUE(played.said.ends_with("1 failed\n"));
-    });
+    for (auto& one : cases)
+        threads.emplace_back([&one] {
+            auto played = PlayStory(one.story);
+            EXPECT_EQ(played.code, 1) << one.story;
+            EXPECT_TRUE(Contains(played.said, one.report)) << one.story << "\n" << played.said;
+            EXPECT_TRUE(played.said.ends_with("1 failed\n"));
+        });
     for (auto& thread : threads) thread.join();
-    EXPECT_TRUE(std::any_of(std::filesystem::directory_iterator(Profile::Folder()), {}, [](auto& file) { return file.path().string().ends_with("-failed.png"); }));
+    EXPECT_TRUE(std::any_of(std::filesystem::directory_iterator(Profile::Folder()), {},
+        [](auto& file) { return file.path().string().ends_with("-failed.png"); }));
 }
 
 /// Also when nobody wants to have the picture.
@@ -337,11 +356,11 @@ TEST(Script, JoinsAnotherMachine) {
 TEST(Script, IsTheSameEachTime) {
     const auto first = PlayStory(withServices, "--quiet");
     EXPECT_EQ(first.code, 0) << first.said;
-    std::vector<string> journals(8);                                  // all at once: whoever waits for whom must make no difference
+    std::vector<string> journals(8);    // all at once: whoever waits for whom must make no difference
     std::vector<std::thread> threads;
     for (auto& journal : journals) threads.emplace_back([&] { journal = PlayStory(withServices, "--quiet").journal; });
     for (auto& thread : threads) thread.join();
     for (auto& journal : journals) EXPECT_EQ(journal, first.journal);
 }
 
-}  // namespace
+}    // namespace

@@ -7,14 +7,20 @@ DESCRIBE(TurnReply, void, isDone, played, hasQuit, hasSpoken, error, text);
 
 namespace {
 
-struct Word { string text; bool isQuoted = false; };
+struct Word {
+    string text;
+    bool isQuoted = false;
+};
 
 List<Word> Cut(const string& line) {
     List<Word> words;
     for (size_t place = 0; place < line.size();) {
         const char sign = line[place];
         if (sign == '#') break;
-        if (sign == ' ' || sign == '\t' || sign == '\r') { ++place; continue; }
+        if (sign == ' ' || sign == '\t' || sign == '\r') {
+            ++place;
+            continue;
+        }
         Word word{"", sign == '"'};
         if (word.isQuoted) {
             for (++place; place < line.size() && line[place] != '"'; ++place) {
@@ -22,7 +28,8 @@ List<Word> Cut(const string& line) {
                 else word.text += line[place];
             }
             if (place++ == line.size()) throw Error("the text \"{0} has no end", word.text);
-        } else while (place < line.size() && !std::strchr(" \t\r#\"", line[place])) word.text += line[place++];
+        } else
+            while (place < line.size() && !std::strchr(" \t\r#\"", line[place])) word.text += line[place++];
         words.Add(word);
     }
     return words;
@@ -58,9 +65,13 @@ struct Reader {
         const Word word = Next(wanted);
         target.text = word.text;
         if (word.isQuoted) target.kind = ScriptTargetKind::Text;
-        else if (IsPoint(word.text)) { target.kind = ScriptTargetKind::Point; target.detail = word.text; }
-        else if (IsDetail()) { target.kind = ScriptTargetKind::Place; target.detail = words[place++].text; }
-        else target.kind = ScriptTargetKind::Name;
+        else if (IsPoint(word.text)) {
+            target.kind = ScriptTargetKind::Point;
+            target.detail = word.text;
+        } else if (IsDetail()) {
+            target.kind = ScriptTargetKind::Place;
+            target.detail = words[place++].text;
+        } else target.kind = ScriptTargetKind::Name;
         if (Take("in")) {
             const Word& inside = Next("a name after \"in\"");
             target.inside = inside.text;
@@ -107,17 +118,25 @@ struct Reader {
             step.text = Next("what to type").text;
         } else if (verb == "drag") {
             Target("a start");
-            do { if (!Take("to")) throw Error("\"drag\" needs \"to\" and an end"); Target("an end"); } while (HasMore());
-        } else if (verb == "hold") { Target("a text or a name"); step.amount = Seconds("a time, as 2s"); }
-        else if (verb == "wheel") { step.amount = Number("a number of notches"); if (HasMore()) Target("a place"); }
-        else if (verb == "pinch") {
+            do {
+                if (!Take("to")) throw Error("\"drag\" needs \"to\" and an end");
+                Target("an end");
+            } while (HasMore());
+        } else if (verb == "hold") {
+            Target("a text or a name");
+            step.amount = Seconds("a time, as 2s");
+        } else if (verb == "wheel") {
+            step.amount = Number("a number of notches");
+            if (HasMore()) Target("a place");
+        } else if (verb == "pinch") {
             step.amount = Number("how far apart the fingers end, as 0.5");
             if (step.amount <= 0) throw Error("\"pinch\" needs a number above 0");
             if (HasMore()) Target("a place");
         } else if (verb == "finger") {
             step.amount = Number("its number");
             const string what = Next("down, to or up").text;
-            if (step.amount != std::clamp(std::round(step.amount), 0.0f, 5.0f) || !List<string>{"down", "to", "up"}.Contains(what))
+            if (step.amount != std::clamp(std::round(step.amount), 0.0f, 5.0f) ||
+                !List<string>{"down", "to", "up"}.Contains(what))
                 throw Error("write: finger 1 down PLACE, finger 1 to PLACE, finger 1 up; up to 5, and 0 is the mouse");
             step.words.Add(what);
             if (what != "up") Target("a place");
@@ -152,11 +171,13 @@ struct Reader {
                 Rest(1, 2, "a date and a time, as 2026-05-01 10:00");
                 const string text = Join(step.words, " ");
                 const bool isSleep = text.starts_with('+') && ScriptStep::ParseSeconds(text.substr(1));
-                if (text != "tomorrow" && !isSleep && !DateTime::Parse(text)) throw Error("{0} is no date and time", Join(step.words, " "));
+                if (text != "tomorrow" && !isSleep && !DateTime::Parse(text))
+                    throw Error("{0} is no date and time", Join(step.words, " "));
             }
         } else if (verb == "seed" || verb == "client") {
             Rest(1, 1, "a number");
-            if (!ParseNumber<int>(step.words[0]) || *ParseNumber<int>(step.words[0]) < 1) throw Error("\"{0}\" needs a number from 1 on", verb);
+            if (!ParseNumber<int>(step.words[0]) || *ParseNumber<int>(step.words[0]) < 1)
+                throw Error("\"{0}\" needs a number from 1 on", verb);
         } else if (verb == "shot") {
             Rest(1, 1, "a name");
             if (Contains(step.words[0], "/")) throw Error("a picture's name has no folder in it");
@@ -172,11 +193,16 @@ struct Reader {
         else if (verb == "services") {
             Rest(1, 4, "down, up, or a fault, as: services refuse save 1");
             const string& what = step.words[0];
-            const bool isDelay = what == "late" || what == "slow", isFault = isDelay || what == "refuse" || what == "hang" || what == "garble", isOption = what.starts_with("--");
-            if (isOption || (what == "restore" && step.words.Count() == 2)) {}
-            else if (isFault ? step.words.Count() != 3 + isDelay || !ParseNumber<int>(step.words[2]) || (isDelay && ScriptStep::ParseSeconds(step.words[3]).value_or(0) <= 0)
-                             : step.words.Count() != 1 || !List<string>{"down", "up", "full", "room", "spare"}.Contains(what))
-                throw Error("write: services down or up, services restore 2026-05-01, services full or room (on the disk), services refuse|hang|garble KIND COUNT, services late|slow KIND COUNT 5s, or an option of theirs, as --real-names");
+            const bool isDelay = what == "late" || what == "slow",
+                       isFault = isDelay || what == "refuse" || what == "hang" || what == "garble",
+                       isOption = what.starts_with("--");
+            if (isOption || (what == "restore" && step.words.Count() == 2)) {
+            } else if (isFault ? step.words.Count() != 3 + isDelay || !ParseNumber<int>(step.words[2]) ||
+                                     (isDelay && ScriptStep::ParseSeconds(step.words[3]).value_or(0) <= 0)
+                               : step.words.Count() != 1 || !List<string>{"down", "up", "full", "room", "spare"}.Contains(what))
+                throw Error(
+                    "write: services down or up, services restore 2026-05-01, services full or room (on the disk), services "
+                    "refuse|hang|garble KIND COUNT, services late|slow KIND COUNT 5s, or an option of theirs, as --real-names");
         } else throw Error("there is no step \"{0}\"", verb);
         if (HasMore()) throw Error("\"{0}\" does not belong to \"{1}\"", words[place].text, verb);
     }
@@ -186,17 +212,23 @@ struct Reader {
     int place = 0;
 };
 
-}  // namespace
+}    // namespace
 
 string ScriptTarget::ToText() const {
-    string result = kind == ScriptTargetKind::Text ? "\"" + text + "\"" : kind == ScriptTargetKind::Place ? text + " " + detail : text;
+    string result = kind == ScriptTargetKind::Text    ? "\"" + text + "\""
+                    : kind == ScriptTargetKind::Place ? text + " " + detail
+                                                      : text;
     if (!inside.empty()) result += isInsideText ? " in \"" + inside + "\"" : " in " + inside;
     return result;
 }
 
 optional<float> ScriptStep::ParseSeconds(const string& text) {
     if (text.size() < 2) return std::nullopt;
-    const float unit = text.back() == 's' ? 1 : text.back() == 'm' ? 60 : text.back() == 'h' ? 3600 : text.back() == 'd' ? 86400 : 0;
+    const float unit = text.back() == 's'   ? 1
+                       : text.back() == 'm' ? 60
+                       : text.back() == 'h' ? 3600
+                       : text.back() == 'd' ? 86400
+                                            : 0;
     auto number = ParseNumber<float>(string_view(text).substr(0, text.size() - 1));
     return number && unit > 0 && *number >= 0 ? optional(*number * unit) : std::nullopt;
 }
@@ -210,7 +242,8 @@ ScriptStep ScriptStep::Parse(const string& line) {
 
 bool ScriptStep::Fits(const List<string>& found) const {
     const bool wantsNone = !isQuoted && text == "none";
-    if (found.IsEmpty() || wantsNone) return (comparison == "=") == (found.IsEmpty() && wantsNone) && (comparison == "=" || comparison == "!=");
+    if (found.IsEmpty() || wantsNone)
+        return (comparison == "=") == (found.IsEmpty() && wantsNone) && (comparison == "=" || comparison == "!=");
     auto fits = [&](const string& one) {
         auto a = ParseNumber<double>(one), b = ParseNumber<double>(text);
         const auto order = a && b ? (*a < *b ? -1 : *a > *b) : one.compare(text);

@@ -36,7 +36,7 @@ static double longestFrame = 0;
 static const ScriptWish drawFrames("frames", [](const string& what) {
     if (what != "drawn") throw Error("frames can be drawn, not \"{0}\"", what);
     Pages::KeepSpare();
-    Screen::Capture();                                                 // what stands here already was painted while the player waited
+    Screen::Capture();    // what stands here already was painted while the player waited
     areFramesDrawn = true;
 });
 static const ScriptEye frame("frame", [](const string&) -> Value { return longestFrame; });
@@ -82,10 +82,10 @@ TurnReply Turns::Answer(const Turn& turn) {
     else if (turn.order == "ask") {
         const auto found = Eyes::Ask(turn.step.words);
         reply.text = found.IsEmpty() ? "none" : found[0];
-    }
-    else if (turn.order == "player") {             // whose rows are meant; empty where the game does not say
-        try { if (const auto found = Eyes::Ask({"player"}); !found.IsEmpty()) reply.text = found[0]; }
-        catch (const Error&) {}
+    } else if (turn.order == "player") {    // whose rows are meant; empty where the game does not say
+        try {
+            if (const auto found = Eyes::Ask({"player"}); !found.IsEmpty()) reply.text = found[0];
+        } catch (const Error&) {}
     } else if (turn.order == "shot") {
         string problem;
         if (turn.text.empty()) Screen::Rehearse();
@@ -105,12 +105,13 @@ void Turns::Play() {
         while ((end = heard.find('\n')) == string::npos) {
             const auto length = read(line, part, sizeof(part));
             if (length < 0 && errno == EINTR) continue;
-            if (length <= 0) return;                                   // the conductor has gone
+            if (length <= 0) return;    // the conductor has gone
             heard.append(part, size_t(length));
         }
         TurnReply reply;
-        try { reply = Answer(FromJson<Turn>(string_view(heard).substr(0, end))); }
-        catch (const std::exception& error) { reply.error = error.what(); }
+        try {
+            reply = Answer(FromJson<Turn>(string_view(heard).substr(0, end)));
+        } catch (const std::exception& error) { reply.error = error.what(); }
         heard.erase(0, end + 1);
         reply.hasQuit = Program::isQuitting;
         const string said = ToJson(reply) + "\n";

@@ -5,12 +5,12 @@
 struct Turns {
     Turns(int line, const string& clockFile);
     ~Turns();
-    void Play();                         // until the game quits or the conductor goes
+    void Play();    // until the game quits or the conductor goes
 private:
     struct TurnReply Answer(const struct Turn& turn);
     void PlayFrame(long long ticks, int pace);
     int line;
-    std::atomic<long long>* clock = nullptr;         // in the file that games and services share
-    long long ahead = 0;                             // ticks by which this device's own clock is wrong
+    std::atomic<long long>* clock = nullptr;    // in the file that games and services share
+    long long ahead = 0;                        // ticks by which this device's own clock is wrong
     Task<> step;
 };

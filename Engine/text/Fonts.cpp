@@ -19,12 +19,17 @@ constexpr const char* Family = "Noto Sans CJK SC";
 
 /// Folders where a desktop keeps its fonts, and the places of Debian's packages.
 string FindFontFile(const string& name) {
-    for (auto* known : {"/usr/share/fonts/opentype/noto/", "/usr/share/fonts/truetype/dejavu/"}) if (std::filesystem::exists(known + name)) return known + name;
+    for (auto* known : {"/usr/share/fonts/opentype/noto/", "/usr/share/fonts/truetype/dejavu/"})
+        if (std::filesystem::exists(known + name)) return known + name;
     std::vector<std::filesystem::path> folders{"/usr/share/fonts", "/usr/local/share/fonts"};
-    if (auto* home = std::getenv("HOME")) for (auto* below : {".fonts", ".local/share/fonts"}) folders.push_back(std::filesystem::path(home) / below);
+    if (auto* home = std::getenv("HOME"))
+        for (auto* below : {".fonts", ".local/share/fonts"}) folders.push_back(std::filesystem::path(home) / below);
     for (auto& folder : folders) {
         std::error_code problem;
-        for (std::filesystem::recursive_directory_iterator place(folder, std::filesystem::directory_options::skip_permission_denied, problem), end; !problem && place != end; place.increment(problem))
+        for (std::filesystem::recursive_directory_iterator
+                 place(folder, std::filesystem::directory_options::skip_permission_denied, problem),
+            end;
+            !problem && place != end; place.increment(problem))
             if (place->path().filename() == name) return place->path();
     }
     return {};
@@ -55,7 +60,7 @@ MappedFile Map(const string& file) {
 
 /// A collection holds a face for each language.
 int IndexOf(const MappedFile& map, const char* family) {
-    for (int guess : {2, 0, 1, 3, 4}) {                          // where it usually is comes first
+    for (int guess : {2, 0, 1, 3, 4}) {    // where it usually is comes first
         FT_Face face;
         if (FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(map.bytes), FT_Long(map.size), guess, &face)) continue;
         const bool fits = face->family_name && string_view(face->family_name) == family;
@@ -73,11 +78,13 @@ const FontFace& Open(const char* name, int number) {
     auto made = std::make_unique<FontFace>();
     made->file = FindFontFile(name);
     made->number = number;
-    if (made->file.empty()) throw Error("the font {0} is missing: install the packages fonts-noto-cjk and fonts-dejavu-core", name);
+    if (made->file.empty())
+        throw Error("the font {0} is missing: install the packages fonts-noto-cjk and fonts-dejavu-core", name);
     const auto map = Map(made->file);
     const int index = EndsWith(name, ".ttc") ? IndexOf(map, Family) : 0;
     FT_Face face;
-    if (FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(map.bytes), FT_Long(map.size), index, &face)) throw Error("the font {0} is broken: install its package anew", made->file);
+    if (FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(map.bytes), FT_Long(map.size), index, &face))
+        throw Error("the font {0} is broken: install its package anew", made->file);
     made->drawer = face;
     made->unitsPerEm = face->units_per_EM ? float(face->units_per_EM) : 1000;
     auto* blob = hb_blob_create(map.bytes, unsigned(map.size), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
@@ -89,7 +96,7 @@ const FontFace& Open(const char* name, int number) {
     return *known;
 }
 
-}  // namespace
+}    // namespace
 
 FontFace::~FontFace() { hb_font_destroy(shaper); }
 unsigned FontFace::GlyphOf(char32_t code) const {
@@ -98,8 +105,9 @@ unsigned FontFace::GlyphOf(char32_t code) const {
 }
 
 void Fonts::Check() {
-    for (auto* name : {Regular, Bold, Rare}) if (FindFontFile(name).empty())
-        throw Error("The game's fonts are missing. Install them with: sudo apt install fonts-noto-cjk fonts-dejavu-core");
+    for (auto* name : {Regular, Bold, Rare})
+        if (FindFontFile(name).empty())
+            throw Error("The game's fonts are missing. Install them with: sudo apt install fonts-noto-cjk fonts-dejavu-core");
 }
 
 const FontFace& Fonts::Find(string_view name, bool isBold) {
@@ -115,7 +123,9 @@ const FontFace& Fonts::FaceFor(const FontFace& wanted, char32_t code, bool isBol
     auto& rare = isBold && hasBold ? Open(RareBold, 3) : Open(Rare, 2);
     if (rare.GlyphOf(code)) return rare;
     static std::set<char32_t> missing;
-    if (missing.insert(code).second) LogWarning("no font has the character {0} (U+{1:X4}): a box stands for it", FromCharacters(std::u32string(1, code)), int(code));
+    if (missing.insert(code).second)
+        LogWarning(
+            "no font has the character {0} (U+{1:X4}): a box stands for it", FromCharacters(std::u32string(1, code)), int(code));
     return wanted;
 }
 
@@ -128,7 +138,9 @@ struct GlyphKey {
     bool operator==(const GlyphKey&) const = default;
 };
 struct GlyphKeyHash {
-    size_t operator()(const GlyphKey& key) const { return size_t((key.letter * 0x9E3779B97F4A7C15ull) ^ (key.form * 0xC2B2AE3D27D4EB4Full)); }
+    size_t operator()(const GlyphKey& key) const {
+        return size_t((key.letter * 0x9E3779B97F4A7C15ull) ^ (key.form * 0xC2B2AE3D27D4EB4Full));
+    }
 };
 struct GlyphCache {
     std::unordered_map<GlyphKey, GlyphPicture, GlyphKeyHash> pictures;
@@ -139,7 +151,7 @@ GlyphCache& Cache() {
     static auto* cache = new GlyphCache;
     return *cache;
 }
-constexpr size_t MostTexels = 6 * 1024 * 1024;       // one and a half pages; letters on the screen keep their place in any case
+constexpr size_t MostTexels = 6 * 1024 * 1024;    // one and a half pages; letters on the screen keep their place in any case
 
 /// Letters that nobody has shown for the longest time make room.
 void MakeRoom(GlyphCache& cache) {
@@ -157,7 +169,7 @@ void MakeRoom(GlyphCache& cache) {
 
 struct Coverage {
     int left = 0, bottom = 0, width = 0, height = 0;
-    std::vector<unsigned char> bytes;                // rows from the bottom up
+    std::vector<unsigned char> bytes;    // rows from the bottom up
 };
 
 Coverage Cover(const GlyphWish& wish) {
@@ -184,7 +196,8 @@ Coverage Cover(const GlyphWish& wish) {
     result = {slot->bitmap_left, slot->bitmap_top - int(bitmap.rows), int(bitmap.width), int(bitmap.rows), {}};
     result.bytes.resize(size_t(result.width) * size_t(result.height));
     for (int y = 0; y < result.height; ++y)
-        std::memcpy(&result.bytes[size_t(y) * size_t(result.width)], bitmap.buffer + (result.height - 1 - y) * bitmap.pitch, size_t(result.width));
+        std::memcpy(&result.bytes[size_t(y) * size_t(result.width)], bitmap.buffer + (result.height - 1 - y) * bitmap.pitch,
+            size_t(result.width));
     return result;
 }
 
@@ -206,7 +219,7 @@ Coverage Surround(const Coverage& letter, float distance) {
     return wide;
 }
 
-}  // namespace
+}    // namespace
 
 const GlyphPicture& Fonts::Paint(const GlyphWish& wish) {
     auto& cache = Cache();
@@ -215,8 +228,9 @@ const GlyphPicture& Fonts::Paint(const GlyphWish& wish) {
         cache.texels = 0;
         cache.life = Pages::Life();
     }
-    const GlyphKey key{(unsigned long long)wish.glyph | (unsigned long long)wish.face->number << 32 | (unsigned long long)wish.quarter << 40 | (unsigned long long)wish.isSlanted << 44,
-                       (unsigned long long)std::lround(wish.pixels * 64) | (unsigned long long)std::lround(wish.outline * 16) << 32};
+    const GlyphKey key{(unsigned long long)wish.glyph | (unsigned long long)wish.face->number << 32 |
+                           (unsigned long long)wish.quarter << 40 | (unsigned long long)wish.isSlanted << 44,
+        (unsigned long long)std::lround(wish.pixels * 64) | (unsigned long long)std::lround(wish.outline * 16) << 32};
     auto [place, isNew] = cache.pictures.try_emplace(key);
     auto& picture = place->second;
     picture.lastUsed = Frame::count;
@@ -229,9 +243,12 @@ const GlyphPicture& Fonts::Paint(const GlyphWish& wish) {
     picture.height = letter.height;
     if (letter.bytes.empty()) return picture;
     std::vector<Pixel> pixels(letter.bytes.size());
-    for (size_t i = 0; i < pixels.size(); ++i) std::memset(&pixels[i], letter.bytes[i], 4);      // white, multiplied by alpha
+    for (size_t i = 0; i < pixels.size(); ++i) std::memset(&pixels[i], letter.bytes[i], 4);    // white, multiplied by alpha
     picture.place = Pages::Add(letter.width, letter.height, pixels.data(), Pages::Glyph);
-    if (!picture.place) { picture.nextTry = Frame::count + 100; return picture; }
+    if (!picture.place) {
+        picture.nextTry = Frame::count + 100;
+        return picture;
+    }
     cache.texels += pixels.size();
     if (cache.texels > MostTexels && cache.lastCleared != Frame::count) {
         const GlyphPicture kept = picture;

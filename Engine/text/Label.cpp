@@ -1,13 +1,19 @@
 #include "text/TextBlock.h"
 
-DESCRIBE(SdfText, Graphic, text, font, size, align, place, shrink, outline, outlineColor, spacing, lineHeight, style, richText, wraps, (fontMaterial), (shown));
+DESCRIBE(SdfText, Graphic, text, font, size, align, place, shrink, outline, outlineColor, spacing, lineHeight, style, richText,
+    wraps, (fontMaterial), (shown));
 DESCRIBE(PlainText, SdfText);
 DESCRIBE(TextMesh, Renderer, text, font, size, color, outlineColor, outline, align);
 
-constexpr float SmallestSize = 28;                   // of texts that shrink; below it nobody reads with pleasure
+constexpr float SmallestSize = 28;    // of texts that shrink; below it nobody reads with pleasure
 
-static void Mix(size_t& hash, size_t value) { hash = (hash ^ value) * 0x9E3779B97F4A7C15ull; hash ^= hash >> 29; }
-static void Mix(size_t& hash, float a, float b) { Mix(hash, std::bit_cast<unsigned>(a) | size_t(std::bit_cast<unsigned>(b)) << 32); }
+static void Mix(size_t& hash, size_t value) {
+    hash = (hash ^ value) * 0x9E3779B97F4A7C15ull;
+    hash ^= hash >> 29;
+}
+static void Mix(size_t& hash, float a, float b) {
+    Mix(hash, std::bit_cast<unsigned>(a) | size_t(std::bit_cast<unsigned>(b)) << 32);
+}
 
 // ---- letters on the screen
 
@@ -29,7 +35,8 @@ Rect BoxOf(const ShapedText& text, const TextBlock& block, size_t i) {
     auto& letter = text.letters[i];
     const auto& line = block.lines[size_t(block.lineOf[i])];
     const float size = letter.size * block.scale;
-    return {block.origin.x + block.x[i], block.origin.y + line.baseline + letter.raise * block.scale - 0.12f * size, letter.advance * block.scale, size};
+    return {block.origin.x + block.x[i], block.origin.y + line.baseline + letter.raise * block.scale - 0.12f * size,
+        letter.advance * block.scale, size};
 }
 
 namespace {
@@ -40,12 +47,14 @@ struct LetterDrawer {
     const ShapedText& text;
     const TextBlock& block;
     const TextInk& ink;
-    bool isResting;                                  // every texel meets a pixel
+    bool isResting;    // every texel meets a pixel
     Brush onScreen;
 
-    LetterDrawer(DrawList& list, const Brush& brush, const ShapedText& text, const TextBlock& block, const TextInk& ink) : list(list), brush(brush), text(text), block(block), ink(ink), onScreen(brush) {
+    LetterDrawer(DrawList& list, const Brush& brush, const ShapedText& text, const TextBlock& block, const TextInk& ink)
+        : list(list), brush(brush), text(text), block(block), ink(ink), onScreen(brush) {
         const Matrix4& m = brush.matrix;
-        isResting = !ink.moved && m[0][1] == 0 && m[1][0] == 0 && std::abs(m[0][0] / brush.pixels - 1) < 1e-3f && std::abs(m[1][1] / brush.pixels - 1) < 1e-3f;
+        isResting = !ink.moved && m[0][1] == 0 && m[1][0] == 0 && std::abs(m[0][0] / brush.pixels - 1) < 1e-3f &&
+                    std::abs(m[1][1] / brush.pixels - 1) < 1e-3f;
         onScreen.matrix = Matrix4(1);
         onScreen.matrix[3].z = m[3].z;
     }
@@ -67,22 +76,34 @@ struct LetterDrawer {
             own.color = Color(1, 1, 1, color.a);
             return list.Add(own, letter.sprite, box, 1, false);
         }
-        const float x = box.x + letter.offset.x * block.scale, baseline = box.y + (0.12f * letter.size + letter.offset.y) * block.scale;
-        GlyphWish wish{letter.face, letter.glyph, letter.size * block.scale * brush.pixels, 0, outline * brush.pixels, Has(letter.style, TextStyle::Italic)};
+        const float x = box.x + letter.offset.x * block.scale,
+                    baseline = box.y + (0.12f * letter.size + letter.offset.y) * block.scale;
+        GlyphWish wish{letter.face, letter.glyph, letter.size * block.scale * brush.pixels, 0, outline * brush.pixels,
+            Has(letter.style, TextStyle::Italic)};
         if (isResting) {
-            const float screenX = brush.matrix[3].x + brush.matrix[0][0] * x, screenY = std::round(brush.matrix[3].y + brush.matrix[1][1] * baseline);
-            const float quarters = letter.isWide ? std::round(screenX) * 4 : std::round(screenX * 4), whole = std::floor(quarters / 4);
+            const float screenX = brush.matrix[3].x + brush.matrix[0][0] * x,
+                        screenY = std::round(brush.matrix[3].y + brush.matrix[1][1] * baseline);
+            const float quarters = letter.isWide ? std::round(screenX) * 4 : std::round(screenX * 4),
+                        whole = std::floor(quarters / 4);
             wish.quarter = int(quarters - whole * 4);
             auto& picture = Fonts::Paint(wish);
-            if (!picture.place) { list.isWaiting |= picture.IsWaiting(); return; }
+            if (!picture.place) {
+                list.isWaiting |= picture.IsWaiting();
+                return;
+            }
             onScreen.color = color;
             list.places.push_back(picture.place);
-            return list.Add(onScreen, *picture.place, Rect{whole + float(picture.left), screenY + float(picture.bottom), float(picture.width), float(picture.height)});
+            return list.Add(onScreen, *picture.place,
+                Rect{whole + float(picture.left), screenY + float(picture.bottom), float(picture.width), float(picture.height)});
         }
         auto& picture = Fonts::Paint(wish);
-        if (!picture.place) { list.isWaiting |= picture.IsWaiting(); return; }
+        if (!picture.place) {
+            list.isWaiting |= picture.IsWaiting();
+            return;
+        }
         const float unit = 1 / brush.pixels;
-        const Rect place{x + float(picture.left) * unit, baseline + float(picture.bottom) * unit, float(picture.width) * unit, float(picture.height) * unit};
+        const Rect place{x + float(picture.left) * unit, baseline + float(picture.bottom) * unit, float(picture.width) * unit,
+            float(picture.height) * unit};
         list.places.push_back(picture.place);
         Brush own = brush;
         own.color = color;
@@ -92,16 +113,17 @@ struct LetterDrawer {
         Brush plain;
         one.Add(plain, *picture.place, place);
         const Vector2 rest[4] = {box.Min(), {box.x, box.y + box.height}, box.Max(), {box.x + box.width, box.y}};
-        for (auto& quad : one.quads) for (int corner = 0; corner < 4; ++corner) {
-            auto& changed = (*ink.moved)[size_t(vertex + corner)];
-            quad.corners[corner].position += Vector3(changed.position - rest[corner], 0);
-            quad.corners[corner].color = changed.color;
-        }
+        for (auto& quad : one.quads)
+            for (int corner = 0; corner < 4; ++corner) {
+                auto& changed = (*ink.moved)[size_t(vertex + corner)];
+                quad.corners[corner].position += Vector3(changed.position - rest[corner], 0);
+                quad.corners[corner].color = changed.color;
+            }
         list.Add(own, one.quads);
     }
 };
 
-}  // namespace
+}    // namespace
 
 void DrawText(DrawList& list, const Brush& brush, const ShapedText& text, const TextBlock& block, const TextInk& ink) {
     LetterDrawer drawer(list, brush, text, block, ink);
@@ -111,7 +133,9 @@ void DrawText(DrawList& list, const Brush& brush, const ShapedText& text, const 
         color.a = (letter.color ? letter.color->a * brush.color.a : brush.color.a) * letter.alpha;
         return color;
     };
-    for (size_t i = 0; i < count; ++i) if (auto& letter = text.letters[i]; letter.mark) drawer.Bar(i, -0.1f, 1.2f, letter.mark->WithAlpha(letter.mark->a * brush.color.a));
+    for (size_t i = 0; i < count; ++i)
+        if (auto& letter = text.letters[i]; letter.mark)
+            drawer.Bar(i, -0.1f, 1.2f, letter.mark->WithAlpha(letter.mark->a * brush.color.a));
     // All outlines lie below all letters: none covers its neighbour
     for (const float outline : {ink.outline * block.scale, 0.0f}) {
         if (outline <= 0 && outline != 0.0f) continue;
@@ -195,7 +219,8 @@ const TextBlock& SdfText::Block() {
 }
 
 LayoutWish SdfText::Wish(int axis) {
-    if (axis == 0) return {0, std::ceil(Shaped().width), 0, false, align == TextAlign::Left ? 0 : align == TextAlign::Right ? 1 : 0.5f};
+    if (axis == 0)
+        return {0, std::ceil(Shaped().width), 0, false, align == TextAlign::Left ? 0 : align == TextAlign::Right ? 1 : 0.5f};
     const float width = entity->rect->Size().x;
     size_t key = LayoutKey();
     Mix(key, width, float(align == TextAlign::Middle));
@@ -251,7 +276,8 @@ const List<TextCharacter>& SdfText::Characters() {
     for (size_t i = 0; i < shaped->letters.size(); ++i) {
         auto& letter = shaped->letters[i];
         const Rect box = BoxOf(*shaped, lines, i);
-        TextCharacter one{letter.code, letter.index, !letter.isBlank && !letter.isMerged, lines.lineOf[i], box.Min(), {box.x, box.y + box.height}, box.Max(), {box.x + box.width, box.y}};
+        TextCharacter one{letter.code, letter.index, !letter.isBlank && !letter.isMerged, lines.lineOf[i], box.Min(),
+            {box.x, box.y + box.height}, box.Max(), {box.x + box.width, box.y}};
         one.baseline = lines.origin.y + lines.lines[size_t(one.line)].baseline;
         one.link = letter.link;
         one.color = letter.color.value_or(color);
@@ -268,7 +294,10 @@ std::vector<TextVertex>& SdfText::Vertices() {
     auto& all = Characters();
     if (verticesKey != blockKey) {
         vertices.clear();
-        for (auto& one : all) if (one.isVisible) for (Vector2 corner : {one.bottomLeft, one.topLeft, one.topRight, one.bottomRight}) vertices.push_back({corner, Color()});
+        for (auto& one : all)
+            if (one.isVisible)
+                for (Vector2 corner : {one.bottomLeft, one.topLeft, one.topRight, one.bottomRight})
+                    vertices.push_back({corner, Color()});
         verticesKey = blockKey;
         isMoved = false;
     }
@@ -283,7 +312,10 @@ int SdfText::LinkAt(Vector2 screenPoint) {
     const auto point = RectTool::ToLocal(Rectangle(), screenPoint);
     if (!point) return -1;
     for (auto& one : Characters())
-        if (one.link >= 0 && Rect{one.bottomLeft.x, one.bottomLeft.y, one.topRight.x - one.bottomLeft.x, one.topRight.y - one.bottomLeft.y}.Contains(*point)) return one.link;
+        if (one.link >= 0 &&
+            Rect{one.bottomLeft.x, one.bottomLeft.y, one.topRight.x - one.bottomLeft.x, one.topRight.y - one.bottomLeft.y}
+                .Contains(*point))
+            return one.link;
     return -1;
 }
 
@@ -310,13 +342,13 @@ bool TextMesh::HasChanged() {
 }
 
 void TextMesh::Draw(DrawList& list, const Brush& brush) {
-    constexpr float Fine = 100;                      // letters are laid out as if they were this much larger
+    constexpr float Fine = 100;    // letters are laid out as if they were this much larger
     const auto shape = Shape({.text = text, .font = font, .size = size * Fine});
     auto block = Flow(shape, {.align = align});
     block.origin = {0, block.size.y / 2};
     Brush own = brush;
     own.color = color * brush.color;
-    own.pixels = 1.4f * Sprite::SceneScale() * 100 / Fine;           // finer than pictures: letters have thin strokes
+    own.pixels = 1.4f * Sprite::SceneScale() * 100 / Fine;    // finer than pictures: letters have thin strokes
     own.matrix = glm::scale(brush.matrix, Vector3(1 / Fine, 1 / Fine, 1));
     DrawText(list, own, shape, block, {outline * Fine, outlineColor});
 }

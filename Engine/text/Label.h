@@ -13,47 +13,51 @@ ENUM(TextStyle, None = 0, Bold = 1, Italic = 2, Underline = 4, Strike = 8);
 /// One character as it was laid out, in the units of the label's rectangle, from its pivot.
 struct TextCharacter {
     char32_t code = 0;
-    int index = 0;                       // of its first byte in the text as written, tags counted
+    int index = 0;    // of its first byte in the text as written, tags counted
     bool isVisible = false;
     int line = 0;
-    Vector2 bottomLeft, topLeft, topRight, bottomRight;      // its box: the width it takes, from below to above the letter
+    Vector2 bottomLeft, topLeft, topRight, bottomRight;    // its box: the width it takes, from below to above the letter
     float baseline = 0;
-    int firstVertex = -1;                // the first of its four in Vertices(); -1 for blanks
-    int link = -1;                       // of Links()
+    int firstVertex = -1;    // the first of its four in Vertices(); -1 for blanks
+    int link = -1;           // of Links()
     Color color;
 };
 
 /// A corner of a letter.
 struct TextVertex {
     Vector2 position;
-    Color color;                         // times that of the letter
+    Color color;    // times that of the letter
 };
 
-struct TextLink { string id; int first = 0, count = 0; };     // characters
+struct TextLink {
+    string id;
+    int first = 0, count = 0;
+};    // characters
 
 /// A text with rich tags, as every label shows it.
 struct SdfText : Graphic, LayoutSource {
-    SdfText() { raycast = false; }       // unless something on its object hears pointers, as links do
+    SdfText() { raycast = false; }    // unless something on its object hears pointers, as links do
     void Draw(DrawList& list, const Brush& brush) override;
     bool HasChanged() override;
     LayoutWish Wish(int axis) override;
     size_t LayoutKey() const override;
 
-    string text;                         // as set, tags included
-    string font = "regular";             // "bold", or the name of a face such as "Noto Sans CJK SC"
+    string text;                // as set, tags included
+    string font = "regular";    // "bold", or the name of a face such as "Noto Sans CJK SC"
     float size = 32;
     TextAlign align = TextAlign::Left;
-    TextPlace place = TextPlace::Middle; // in a rectangle that is higher than the text
-    bool shrink = false;                 // never wraps: long texts get smaller, down to 28
-    float outline = 0;                   // its width
+    TextPlace place = TextPlace::Middle;    // in a rectangle that is higher than the text
+    bool shrink = false;                    // never wraps: long texts get smaller, down to 28
+    float outline = 0;                      // its width
     Color outlineColor{1, 1, 1, 1};
-    float spacing = 0;                   // between characters, in hundredths of the size
+    float spacing = 0;    // between characters, in hundredths of the size
     float lineHeight = 1.4f;
     TextStyle style = TextStyle::None;
     bool richText = true;
     bool wraps = true;
-    Ref<Material> fontMaterial;          // none: the font's own. One with "_OutlineWidth" and "_OutlineColor" gives the letters an outline
-    int shown = -1;                      // only so many characters: for typing; less than 0: all
+    Ref<Material>
+        fontMaterial;    // none: the font's own. One with "_OutlineWidth" and "_OutlineColor" gives the letters an outline
+    int shown = -1;      // only so many characters: for typing; less than 0: all
 
     bool IsBold() const { return Has(style, TextStyle::Bold); }
     void SetBold(bool isOn) { style = isOn ? style | TextStyle::Bold : style & ~TextStyle::Bold; }
@@ -74,7 +78,7 @@ struct SdfText : Graphic, LayoutSource {
 
 private:
     size_t ShapeKey() const;
-    size_t BlockKey() const;                             // also of the rectangle
+    size_t BlockKey() const;    // also of the rectangle
     const ShapedText& Shaped();
     const TextBlock& Block();
     TextBlock FlowIn(float width, float height);
@@ -96,13 +100,13 @@ struct PlainText : SdfText {
 struct TextMesh : Renderer {
     void OnEnable() override;
     void OnDisable() override;
-    static const List<Ref<TextMesh>>& All();     // that are switched on
+    static const List<Ref<TextMesh>>& All();    // that are switched on
     void Draw(DrawList& list, const Brush& brush) override;
     bool HasChanged() override;
 
     string text;
     string font = "regular";
-    float size = 0.3f;                   // in units of the scene
+    float size = 0.3f;    // in units of the scene
     Color color;
     Color outlineColor{0, 0, 0, 1};
     float outline = 0;

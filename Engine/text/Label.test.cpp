@@ -13,11 +13,18 @@ static string Shown(const ShapedText& text) {
 }
 
 TEST(Text, TagsChangeLettersAndVanish) {
-    struct Case { const char* text; const char* shown; const char* color; float size; };
-    for (auto& [text, shown, color, size] : {
-             Case{"<color=#ff0000>红</color>色", "红色", "#FF0000", 32}, {"<COLOR=\"green\">绿</color>", "绿", "#008000", 32}, {"<size=50%>小</size>", "小", "", 16},
-             {"<size=+8>大</size>", "大", "", 40}, {"<nobr><b>粗</b></nobr>", "粗", "", 32}, {"一<br>二", "一\n二", "", 32}, {"1 < 2 > 0", "1 < 2 > 0", "", 32}, {"<item=5>它</item>", "<item=5>它</item>", "", 32},
-             {"<noparse><b></noparse>", "<b>", "", 32}, {"<", "<", "", 32}, {"<color=red>a<size=20>b</color>c", "abc", "#FF0000", 32}, {"\xE5\xA5", "\xEF\xBF\xBD", "", 32}}) {
+    struct Case {
+        const char* text;
+        const char* shown;
+        const char* color;
+        float size;
+    };
+    for (auto& [text, shown, color, size] :
+        {Case{"<color=#ff0000>红</color>色", "红色", "#FF0000", 32}, {"<COLOR=\"green\">绿</color>", "绿", "#008000", 32},
+            {"<size=50%>小</size>", "小", "", 16}, {"<size=+8>大</size>", "大", "", 40}, {"<nobr><b>粗</b></nobr>", "粗", "", 32},
+            {"一<br>二", "一\n二", "", 32}, {"1 < 2 > 0", "1 < 2 > 0", "", 32},
+            {"<item=5>它</item>", "<item=5>它</item>", "", 32}, {"<noparse><b></noparse>", "<b>", "", 32}, {"<", "<", "", 32},
+            {"<color=red>a<size=20>b</color>c", "abc", "#FF0000", 32}, {"\xE5\xA5", "\xEF\xBF\xBD", "", 32}}) {
         const auto shaped = Shape({.text = text});
         if (text[0] != '\xE5') EXPECT_EQ(Shown(shaped), shown) << text;
         ASSERT_FALSE(shaped.letters.empty()) << text;
@@ -28,12 +35,19 @@ TEST(Text, TagsChangeLettersAndVanish) {
 }
 
 TEST(Text, LinesBreakWhereReadersExpectIt) {
-    struct Case { const char* text; float width; TextAlign align; const char* lines; };
-    for (auto& [text, width, align, lines] : {
-             Case{"清晨最容易钓到，烤着吃", 7 * 32, TextAlign::Left, "清晨最容易钓|到，烤着吃"},                    // no comma begins a line
-             {"他说“你好”", 3 * 32, TextAlign::Left, "他说|“你|好”"}, {"hello little town", 190, TextAlign::Left, "hello little |town"}, {"abcdefghijklmnop", 100, TextAlign::Left, "abcde|fghijkl|mnop"},
-             {"一\\n二\n", 100, TextAlign::Left, "一\n|二\n|"}, {"清晨最容易钓到，烤着吃很香。", 300, TextAlign::Middle, "清晨最容易钓到，|烤着吃很香。"},
-             {"做三样东西，炉子织机都行。", 11 * 32, TextAlign::Left, "做三样东西，|炉子织机都行。"}}) {
+    struct Case {
+        const char* text;
+        float width;
+        TextAlign align;
+        const char* lines;
+    };
+    for (auto& [text, width, align, lines] :
+        {Case{"清晨最容易钓到，烤着吃", 7 * 32, TextAlign::Left, "清晨最容易钓|到，烤着吃"},    // no comma begins a line
+            {"他说“你好”", 3 * 32, TextAlign::Left, "他说|“你|好”"},
+            {"hello little town", 190, TextAlign::Left, "hello little |town"},
+            {"abcdefghijklmnop", 100, TextAlign::Left, "abcde|fghijkl|mnop"}, {"一\\n二\n", 100, TextAlign::Left, "一\n|二\n|"},
+            {"清晨最容易钓到，烤着吃很香。", 300, TextAlign::Middle, "清晨最容易钓到，|烤着吃很香。"},
+            {"做三样东西，炉子织机都行。", 11 * 32, TextAlign::Left, "做三样东西，|炉子织机都行。"}}) {
         const auto shaped = Shape({.text = text});
         const auto block = Flow(shaped, {.width = width, .align = align});
         string found;
@@ -68,12 +82,14 @@ TEST_F(LabelTest, LettersMeetThePixels) {
     brush.pixels = 2.0f / 3;
     label->Draw(list, brush);
     ASSERT_EQ(list.quads.size(), 7u);
-    for (size_t i = 0; i < list.quads.size(); ++i) for (auto& corner : list.quads[i].corners) {
-        EXPECT_NEAR(corner.position.x, std::round(corner.position.x), 1e-3f);
-        EXPECT_NEAR(corner.position.y, std::round(corner.position.y), 1e-3f);
-    }
-    for (size_t i = 0; i < list.places.size(); ++i)                  // one texel for one pixel
-        EXPECT_NEAR(list.quads[i].corners[2].position.x - list.quads[i].corners[0].position.x, float(list.places[i]->width), 1e-3f);
+    for (size_t i = 0; i < list.quads.size(); ++i)
+        for (auto& corner : list.quads[i].corners) {
+            EXPECT_NEAR(corner.position.x, std::round(corner.position.x), 1e-3f);
+            EXPECT_NEAR(corner.position.y, std::round(corner.position.y), 1e-3f);
+        }
+    for (size_t i = 0; i < list.places.size(); ++i)    // one texel for one pixel
+        EXPECT_NEAR(
+            list.quads[i].corners[2].position.x - list.quads[i].corners[0].position.x, float(list.places[i]->width), 1e-3f);
 }
 
 TEST_F(LabelTest, TwoDashesAreOneLine) {
@@ -102,7 +118,7 @@ TEST_F(LabelTest, EveryCharacterHasItsBox) {
     DrawList moved, rest;
     Brush brush;
     label->Draw(moved, brush);
-    label->text += " ";                                              // a new text begins anew
+    label->text += " ";    // a new text begins anew
     label->Draw(rest, brush);
     EXPECT_NEAR(moved.quads[2].corners[0].position.y - rest.quads[2].corners[0].position.y, 9, 0.6f);
 }
@@ -110,10 +126,10 @@ TEST_F(LabelTest, EveryCharacterHasItsBox) {
 TEST_F(LabelTest, LongTextsShrinkBeforeTheyWrap) {
     label->size = 36;
     label->shrink = true;
-    label->text = "一二三四五六七八九十一二三";                  // 13 x 36 = 468
+    label->text = "一二三四五六七八九十一二三";    // 13 x 36 = 468
     label->Characters();
     EXPECT_NEAR(label->Characters().Last().bottomRight.x - label->Characters()[0].bottomLeft.x, 400, 0.5f);
-    label->text += "四五六七八九十";                                 // 20 x 28 = 560: two lines, where there is room
+    label->text += "四五六七八九十";    // 20 x 28 = 560: two lines, where there is room
     EXPECT_EQ(label->Characters().Last().line, 0);
     label->Rectangle()->Size({400, 90});
     EXPECT_EQ(label->Characters().Last().line, 1);
@@ -122,14 +138,15 @@ TEST_F(LabelTest, LongTextsShrinkBeforeTheyWrap) {
 TEST_F(LabelTest, LettersThatCannotBeShownComeLater) {
     const HeardLog log{"picture pages are full"};
     DrawList list;
-    label->text = "\uE123麦\uE123";                                  // a box stands for what no font has
+    label->text = "\uE123麦\uE123";    // a box stands for what no font has
     label->Draw(list, {});
     EXPECT_EQ(list.quads.size(), 3u);
     EXPECT_LE(log.Count("no font has the character"), 1);
 
     const int before = std::exchange(Pages::most, Pages::Count());
     std::vector<Ref<PagePlace>> full;
-    for (int size : {500, 60, 1}) while (auto place = Pages::Add(Picture(size, size), Pages::Glyph)) full.push_back(place);
+    for (int size : {500, 60, 1})
+        while (auto place = Pages::Add(Picture(size, size), Pages::Glyph)) full.push_back(place);
     label->text = "鱼";
     DrawList none;
     label->Draw(none, {});
@@ -160,7 +177,7 @@ TEST_F(LabelTest, TypingSkipsTags) {
     auto typer = label->entity->AddComponent<Typer>();
     int ends = 0;
     typer->onPlayEnd += {nullptr, [&ends] { ++ends; }};
-    typer->Skip();                                                   // it rests: nothing
+    typer->Skip();    // it rests: nothing
     typer->Type("<color=red>你好</color>呀", 0.1f);
     Frame::Run(0.25f);
     EXPECT_EQ(label->shown, 2);
@@ -186,7 +203,7 @@ TEST_F(LabelTest, LettersComeInOneAfterAnother) {
     const auto rest = label->Vertices();
     TextMotion::RestartTagged(label->entity, "HookedTip");
     Frame::Run(0.2f);
-    EXPECT_LT(label->Vertices()[8].position.y, label->Vertices()[0].position.y);      // the last one is still on its way
+    EXPECT_LT(label->Vertices()[8].position.y, label->Vertices()[0].position.y);    // the last one is still on its way
     EXPECT_LT(label->Vertices()[8].color.a, 1);
     Frame::Run(0.5f);
     EXPECT_EQ(label->Vertices()[8].position, rest[8].position);

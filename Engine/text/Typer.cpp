@@ -8,7 +8,8 @@ List<string> TagReader::Symbols(string_view text) {
     for (size_t at = 0; at < text.size();) {
         const size_t end = text[at] == '<' ? text.find('>', at) : string_view::npos;
         size_t length = end == string_view::npos ? 1 : end + 1 - at;
-        if (end == string_view::npos) while (at + length < text.size() && ((unsigned char)text[at + length] & 0xC0) == 0x80) ++length;
+        if (end == string_view::npos)
+            while (at + length < text.size() && ((unsigned char)text[at + length] & 0xC0) == 0x80) ++length;
         symbols.Add(string(text.substr(at, length)));
         at += length;
     }
@@ -48,6 +49,8 @@ void Typer::End() {
     if (auto label = Label()) label->shown = -1;
     onPlayEnd();
 }
-void Typer::Skip() { if (isTyping) End(); }
+void Typer::Skip() {
+    if (isTyping) End();
+}
 void Typer::Stop() { isTyping = false; }
 void Typer::OnDisable() { Stop(); }

@@ -11,15 +11,15 @@ struct TagReader {
 
 /// Writes a text character by character into the label of its object. Tags take no time.
 struct Typer : Component {
-    void Type(const string& text, float secondsPerCharacter = -1);       // less than 0: the time set below
-    void Skip();                             // all at once, then onPlayEnd; nothing while it rests
-    void Stop();                             // where it stands, without onPlayEnd
+    void Type(const string& text, float secondsPerCharacter = -1);    // less than 0: the time set below
+    void Skip();                                                      // all at once, then onPlayEnd; nothing while it rests
+    void Stop();                                                      // where it stands, without onPlayEnd
     bool IsTyping() const { return isTyping; }
     void Update() override;
     void OnDisable() override;
 
     float secondsPerCharacter = 0.07f;
-    float speed = 1;                         // 100 is fast; both may change while it types
+    float speed = 1;    // 100 is fast; both may change while it types
     EventList<> onPlayEnd;
     EventList<> onCharacter;
 

@@ -3,7 +3,7 @@
 
 DESCRIBE(BarRoom, Component, room, moves);
 
-constexpr int Patience = 2;                          // a list that is just being filled looks short at first
+constexpr int Patience = 2;    // a list that is just being filled looks short at first
 
 void BarRoom::LateUpdate() {
     auto list = GetComponent<ScrollView>();

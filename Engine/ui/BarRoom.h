@@ -5,7 +5,7 @@
 struct BarRoom : Component {
     void LateUpdate() override;
     float room = 40;
-    bool moves = false;                      // entries of a fixed width do not widen, they go to the middle
+    bool moves = false;    // entries of a fixed width do not widen, they go to the middle
 private:
     int framesFree = 0;
     bool isTaken = false;

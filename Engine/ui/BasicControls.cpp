@@ -9,10 +9,12 @@ DESCRIBE(Slider, Selectable, minimum, maximum, value, wholeNumbers, (fill), (han
 DESCRIBE(ScrollBar, Selectable, value, size, isHorizontal, (handle), (onChange));
 
 constexpr float PressedScale = 0.95f, HoveredScale = 1.03f, SwellTime = 0.1f;
-constexpr float WidestSwelling = 600;                // rows of a list keep their size
+constexpr float WidestSwelling = 600;    // rows of a list keep their size
 
-bool Selectable::Hears(PointerKind kind) const { return kind == PointerKind::Enter || kind == PointerKind::Exit || kind == PointerKind::Down || kind == PointerKind::Up; }
-void Selectable::OnPointerEnter(Ref<PointerEvent> event) { isOver = event->pointerId < 0; }          // a finger does not hover
+bool Selectable::Hears(PointerKind kind) const {
+    return kind == PointerKind::Enter || kind == PointerKind::Exit || kind == PointerKind::Down || kind == PointerKind::Up;
+}
+void Selectable::OnPointerEnter(Ref<PointerEvent> event) { isOver = event->pointerId < 0; }    // a finger does not hover
 void Selectable::OnPointerExit(Ref<PointerEvent>) { isOver = false; }
 void Selectable::OnPointerDown(Ref<PointerEvent> event) { isPressed = event->button == 0; }
 void Selectable::OnPointerUp(Ref<PointerEvent>) { isPressed = false; }
@@ -39,7 +41,8 @@ void Selectable::ShowRest(bool isResting) {
     showsRest = isResting;
     auto image = TargetImage();
     auto picture = disabledSprite;
-    if (!picture && image && image->sprite && StartsWith(image->sprite->path, "skin/button_")) picture = Load<Sprite>("skin/button_disabled");
+    if (!picture && image && image->sprite && StartsWith(image->sprite->path, "skin/button_"))
+        picture = Load<Sprite>("skin/button_disabled");
     if (image) image->instead = isResting ? picture : nullptr;
     entity->rect->isSpent = isResting && picture;
     entity->rect->pale = isResting && !picture ? 0.5f : 1;
@@ -57,8 +60,12 @@ void Selectable::LateUpdate() {
 
 // ---- button, toggle
 
-bool Button::Hears(PointerKind kind) const { return kind == PointerKind::Click || kind == PointerKind::Submit || Selectable::Hears(kind); }
-void Button::OnPointerClick(Ref<PointerEvent> event) { if (event->button == 0) Click(); }
+bool Button::Hears(PointerKind kind) const {
+    return kind == PointerKind::Click || kind == PointerKind::Submit || Selectable::Hears(kind);
+}
+void Button::OnPointerClick(Ref<PointerEvent> event) {
+    if (event->button == 0) Click();
+}
 static std::vector<void (*)()>& ClickListeners() {
     static std::vector<void (*)()> all;
     return all;
@@ -66,18 +73,24 @@ static std::vector<void (*)()>& ClickListeners() {
 ClickListener::ClickListener(void (*heard)()) { ClickListeners().push_back(heard); }
 void Button::Click() {
     if (!IsInteractable()) return;
-    const Ref<Button> kept(this);            // a handler may end it
+    const Ref<Button> kept(this);    // a handler may end it
     onClick();
     for (auto heard : ClickListeners()) Guard(heard);
 }
 
-bool Toggle::Hears(PointerKind kind) const { return kind == PointerKind::Click || kind == PointerKind::Submit || Selectable::Hears(kind); }
+bool Toggle::Hears(PointerKind kind) const {
+    return kind == PointerKind::Click || kind == PointerKind::Submit || Selectable::Hears(kind);
+}
 void Toggle::Awake() {
     if (auto image = TargetImage(); image && image->sprite && EndsWith(image->sprite->path, "_on")) isOn = true;
     Show();
 }
-void Toggle::OnPointerClick(Ref<PointerEvent> event) { if (event->button == 0 && IsInteractable()) IsOn(!isOn); }
-void Toggle::OnSubmit(Ref<PointerEvent>) { if (IsInteractable()) IsOn(!isOn); }
+void Toggle::OnPointerClick(Ref<PointerEvent> event) {
+    if (event->button == 0 && IsInteractable()) IsOn(!isOn);
+}
+void Toggle::OnSubmit(Ref<PointerEvent>) {
+    if (IsInteractable()) IsOn(!isOn);
+}
 void Toggle::SetWithoutNotice(bool next) {
     isOn = next;
     Show();
@@ -92,8 +105,12 @@ void Toggle::Show() {
     auto image = TargetImage();
     if (!image || !image->sprite) return;
     const string path = image->sprite->path;
-    for (string_view ending : {"_on", "_off"}) if (EndsWith(path, ending))
-        if (auto other = Load<Sprite>(path.substr(0, path.size() - ending.size()) + (isOn ? "_on" : "_off"))) { image->sprite = other; break; }
+    for (string_view ending : {"_on", "_off"})
+        if (EndsWith(path, ending))
+            if (auto other = Load<Sprite>(path.substr(0, path.size() - ending.size()) + (isOn ? "_on" : "_off"))) {
+                image->sprite = other;
+                break;
+            }
 }
 
 // ---- slider
@@ -120,7 +137,7 @@ void Slider::Value(float next) {
 void Slider::OnPointerDown(Ref<PointerEvent> event) {
     Selectable::OnPointerDown(event);
     grip = 0;
-    if (handle && RectTool::Contains(handle, event->position)) {     // it stays where the finger has taken it
+    if (handle && RectTool::Contains(handle, event->position)) {    // it stays where the finger has taken it
         auto& way = WayOf(*this);
         const auto point = RectTool::ToLocal(&way, event->position);
         const Rect rect = way.Rect();
@@ -165,7 +182,8 @@ void ScrollBar::OnPointerDown(Ref<PointerEvent> event) {
     Selectable::OnPointerDown(event);
     grip = 0;
     const auto point = handle ? RectTool::ToLocal(handle, event->position) : std::nullopt;
-    if (point && handle->Rect().Contains(*point)) grip = isHorizontal ? point->x - handle->Rect().Center().x : point->y - handle->Rect().Center().y;
+    if (point && handle->Rect().Contains(*point))
+        grip = isHorizontal ? point->x - handle->Rect().Center().x : point->y - handle->Rect().Center().y;
     DragTo(*event);
 }
 void ScrollBar::OnDrag(Ref<PointerEvent> event) { DragTo(*event); }
@@ -174,7 +192,8 @@ void ScrollBar::DragTo(const PointerEvent& event) {
     const auto point = RectTool::ToLocal(entity->rect, event.position);
     if (!point) return;
     const Rect track = entity->rect->Rect();
-    const float length = isHorizontal ? track.width : track.height, start = isHorizontal ? track.x : track.y, at = isHorizontal ? point->x : point->y;
+    const float length = isHorizontal ? track.width : track.height, start = isHorizontal ? track.x : track.y,
+                at = isHorizontal ? point->x : point->y;
     const float part = handle ? (isHorizontal ? handle->Rect().width : handle->Rect().height) : size * length;
     if (length > part) Value(Clamp01((at - grip - start - part / 2) / (length - part)));
 }
@@ -192,5 +211,5 @@ void ScrollBar::LateUpdate() {
     place.anchorMax[axis] = low + part;
     place.sizeDelta[axis] = place.anchoredPosition[axis] = 0;
     if (!(place == before)) handle->Place(place);
-    entity->rect->pale = size >= 1 ? 0 : 1;                          // nothing to scroll: it is there, but not seen
+    entity->rect->pale = size >= 1 ? 0 : 1;    // nothing to scroll: it is there, but not seen
 }

@@ -15,13 +15,13 @@ struct Selectable : Component, PointerHandler {
     void OnPointerUp(Ref<PointerEvent> event) override;
     void OnDisable() override;
     void LateUpdate() override;
-    bool IsInteractable() const;             // its own switch, and the groups above
-    Ref<Image> TargetImage() const;          // the one set, or that on its object
+    bool IsInteractable() const;       // its own switch, and the groups above
+    Ref<Image> TargetImage() const;    // the one set, or that on its object
 
     bool interactable = true;
-    bool transition = true;                  // it shows hover, press and rest
+    bool transition = true;    // it shows hover, press and rest
     Ref<Image> target;
-    Ref<Sprite> disabledSprite;              // none: skin/button_disabled for those buttons, else it pales
+    Ref<Sprite> disabledSprite;    // none: skin/button_disabled for those buttons, else it pales
 
 protected:
     bool isOver = false, isPressed = false;
@@ -34,7 +34,7 @@ struct Button : Selectable {
     bool Hears(PointerKind kind) const override;
     void OnPointerClick(Ref<PointerEvent> event) override;
     void OnSubmit(Ref<PointerEvent> event) override { Click(); }
-    void Click();                            // as a player does: nothing while it is not interactable
+    void Click();    // as a player does: nothing while it is not interactable
     EventList<> onClick;
 };
 
@@ -45,11 +45,11 @@ struct Toggle : Selectable {
     void OnPointerClick(Ref<PointerEvent> event) override;
     void OnSubmit(Ref<PointerEvent> event) override;
     bool IsOn() const { return isOn; }
-    void IsOn(bool value);                   // tells onChange if it is new
+    void IsOn(bool value);    // tells onChange if it is new
     void SetWithoutNotice(bool value);
     EventList<bool> onChange;
     Ref<Entity> mark;
-    bool isOn = false;                       // for templates; code uses the functions
+    bool isOn = false;    // for templates; code uses the functions
 private:
     void Show();
 };
@@ -61,13 +61,13 @@ struct Slider : Selectable {
     void OnDrag(Ref<PointerEvent> event) override;
     void LateUpdate() override;
     float Value() const { return value; }
-    void Value(float next);                  // clamped; tells onChange on every real change
+    void Value(float next);    // clamped; tells onChange on every real change
     void SetWithoutNotice(float next);
     EventList<float> onChange;
     float minimum = 0, maximum = 1;
-    float value = 0;                         // for templates; code uses the functions
+    float value = 0;    // for templates; code uses the functions
     bool wholeNumbers = false;
-    Ref<Image> fill;                         // cut at the value
+    Ref<Image> fill;    // cut at the value
     Ref<RectTransform> handle;
 private:
     float Clamped(float next) const;
@@ -90,14 +90,14 @@ struct ScrollBar : Selectable {
     void Value(float next);
     void SetWithoutNotice(float next) { value = next; }
     EventList<float> onChange;
-    float value = 1;                         // for templates; code uses the functions
-    float size = 1;                          // of the handle, 0..1
+    float value = 1;    // for templates; code uses the functions
+    float size = 1;     // of the handle, 0..1
     bool isHorizontal = false;
     Ref<RectTransform> handle;
 private:
     friend struct ScrollView;
     void DragTo(const PointerEvent& event);
-    Weak<ScrollView> view;                   // moves first, then the others hear of it
+    Weak<ScrollView> view;    // moves first, then the others hear of it
     float grip = 0;
 };
 
@@ -127,26 +127,26 @@ struct ScrollView : Component, PointerHandler {
     Ref<ScrollBar> HorizontalBar() const { return horizontalBar || vertical ? horizontalBar : bar; }
 
     Ref<RectTransform> viewport, content;
-    Ref<ScrollBar> bar;                      // the vertical one, or that of a list which only scrolls sideways
+    Ref<ScrollBar> bar;    // the vertical one, or that of a list which only scrolls sideways
     Ref<ScrollBar> horizontalBar;
     bool vertical = true, horizontal = false;
-    float sensitivity = 50;                  // half the way that a notch of the wheel moves
+    float sensitivity = 50;    // half the way that a notch of the wheel moves
     bool inertia = true;
-    bool elastic = true;                     // can be pulled too far
+    bool elastic = true;    // can be pulled too far
     EventList<Vector2> onChange;
     Vector2 velocity{0};
 
 private:
     friend struct ScrollBar;
-    Vector2 Scrolled() const;                // how far from its start
-    Vector2 Range() const;                   // how far it can go
+    Vector2 Scrolled() const;    // how far from its start
+    Vector2 Range() const;       // how far it can go
     Vector2 ViewSize() const { return Viewport()->Size(); }
-    void ScrollTo(Vector2 place);            // moves the content and tells
+    void ScrollTo(Vector2 place);    // moves the content and tells
     void Tell();
     void TakeBar(const ScrollBar& from, float value);
-    Vector2 margin{0};                       // the content keeps it at both ends
+    Vector2 margin{0};    // the content keeps it at both ends
     Vector2 grip{0}, dragged{0}, lastTold{-1e30f}, lastRange{-1}, wheelLeft{0};
-    Ref<PointerEvent> holder;                // the finger that drags it, the last one that has begun to
+    Ref<PointerEvent> holder;    // the finger that drags it, the last one that has begun to
 };
 
 /// A choice from a list that opens below it.
@@ -167,9 +167,9 @@ struct Dropdown : Selectable {
     bool IsOpen() const { return bool(list); }
     EventList<int> onChange;
     List<string> options;
-    int value = 0;                           // for templates; code uses the functions
-    Ref<SdfText> label;                      // shows the choice
-    Ref<Entity> item;                        // what an entry looks like: a button with a text; none: a plain one
+    int value = 0;         // for templates; code uses the functions
+    Ref<SdfText> label;    // shows the choice
+    Ref<Entity> item;      // what an entry looks like: a button with a text; none: a plain one
 private:
     void Show();
     void Pick(int index);
@@ -193,28 +193,28 @@ struct InputField : Selectable {
     void LateUpdate() override;
 
     const string& Text() const { return text; }
-    void Text(const string& value);          // tells onChange if it is new
+    void Text(const string& value);    // tells onChange if it is new
     void SetWithoutNotice(const string& value);
-    void Activate();                         // takes the keyboard
+    void Activate();    // takes the keyboard
     void Deactivate();
     bool IsFocused() const { return isFocused; }
     bool IsComposing() const { return !composing.empty(); }
-    void Take(const struct InputEvent& event);       // a key or a text, while it has the focus
+    void Take(const struct InputEvent& event);    // a key or a text, while it has the focus
     int Caret() const { return caret; }
-    void Caret(int position);                // in characters
+    void Caret(int position);    // in characters
 
     /// Sees the text, the place and each typed character; gives the character to insert, or 0 to refuse it.
     Func<char32_t, string, int, char32_t> validator;
     EventList<string> onChange;
     EventList<string> onEndEdit;
-    EventList<string> onSubmit;              // Return in a field of one line
-    string text;                             // for templates; code uses the functions
-    int limit = 0;                           // UTF-16 units; 0: none
-    int lineLimit = 1;                       // 0: any number of lines
+    EventList<string> onSubmit;    // Return in a field of one line
+    string text;                   // for templates; code uses the functions
+    int limit = 0;                 // UTF-16 units; 0: none
+    int lineLimit = 1;             // 0: any number of lines
     ContentType contentType = ContentType::Standard;
     float caretWidth = 3;
-    Ref<SdfText> label;                      // always holds the typed text
-    Ref<SdfText> hint;                       // shows while that is empty
+    Ref<SdfText> label;    // always holds the typed text
+    Ref<SdfText> hint;     // shows while that is empty
 
 private:
     friend struct CaretMark;
@@ -227,12 +227,12 @@ private:
     void Show();
     void ShowCaret();
     int PlaceAt(Vector2 screenPoint);
-    Rect CaretBox(int position);             // in the label's rectangle
-    std::u32string characters;               // of the text
-    std::u32string composing;                // by an input method, not yet part of the text
-    int caret = 0, anchor = 0;               // the selection lies between them
+    Rect CaretBox(int position);    // in the label's rectangle
+    std::u32string characters;      // of the text
+    std::u32string composing;       // by an input method, not yet part of the text
+    int caret = 0, anchor = 0;      // the selection lies between them
     bool isFocused = false;
     float blinkStart = 0;
-    float shift = 0;                         // of a text longer than the field
-    Ref<struct CaretMark> mark;              // draws caret and selection
+    float shift = 0;               // of a text longer than the field
+    Ref<struct CaretMark> mark;    // draws caret and selection
 };

@@ -26,12 +26,16 @@ bool Canvas::IsRoot() const {
     return !parent.pointer || !Of(parent);
 }
 Ref<Canvas> Canvas::Of(const Ref<Entity>& object) {
-    for (auto place = object; place.pointer; place = place->Parent()) if (place->rect.pointer) if (auto* canvas = place->rect->Parts().canvas) return canvas;
+    for (auto place = object; place.pointer; place = place->Parent())
+        if (place->rect.pointer)
+            if (auto* canvas = place->rect->Parts().canvas) return canvas;
     return nullptr;
 }
 Ref<Canvas> Canvas::Root() const {
     Ref<Canvas> root = const_cast<Canvas*>(this);
-    for (auto place = entity->Parent(); place.pointer; place = place->Parent()) if (place->rect.pointer) if (auto* canvas = place->rect->Parts().canvas) root = canvas;
+    for (auto place = entity->Parent(); place.pointer; place = place->Parent())
+        if (place->rect.pointer)
+            if (auto* canvas = place->rect->Parts().canvas) root = canvas;
     return root;
 }
 Ref<Camera> Canvas::EventCamera() const { return mode != CanvasMode::World ? nullptr : camera ? camera : Camera::Main(); }
@@ -80,8 +84,10 @@ optional<Vector2> Affine::Back(Vector2 point) const {
 }
 
 Rect Affine::Around(const Rect& rect) const {
-    if (x.y == 0 && y.x == 0 && x.x >= 0 && y.y >= 0) return {at.x + x.x * rect.x, at.y + y.y * rect.y, x.x * rect.width, y.y * rect.height};
-    const Vector2 corners[] = {(*this)(rect.Min()), (*this)({rect.x + rect.width, rect.y}), (*this)(rect.Max()), (*this)({rect.x, rect.y + rect.height})};
+    if (x.y == 0 && y.x == 0 && x.x >= 0 && y.y >= 0)
+        return {at.x + x.x * rect.x, at.y + y.y * rect.y, x.x * rect.width, y.y * rect.height};
+    const Vector2 corners[] = {(*this)(rect.Min()), (*this)({rect.x + rect.width, rect.y}), (*this)(rect.Max()),
+        (*this)({rect.x, rect.y + rect.height})};
     Vector2 least = corners[0], most = corners[0];
     for (auto& corner : corners) least = glm::min(least, corner), most = glm::max(most, corner);
     return {least.x, least.y, most.x - least.x, most.y - least.y};
@@ -111,7 +117,8 @@ static optional<Affine> OnScreen(Canvas& canvas) {
     // Nothing of it is in sight when its middle lies a whole screen outside. Beside the camera that would be a million pixels, with letters as large as houses
     const Vector2 screen = Screen::Size();
     if (middle.z <= 0 || !Rect{-screen.x, -screen.y, 3 * screen.x, 3 * screen.y}.Contains(Vector2(middle))) return std::nullopt;
-    const Vector3 right = camera->WorldToScreen(Vector3(matrix[3] + matrix[0])), up = camera->WorldToScreen(Vector3(matrix[3] + matrix[1]));
+    const Vector3 right = camera->WorldToScreen(Vector3(matrix[3] + matrix[0])),
+                  up = camera->WorldToScreen(Vector3(matrix[3] + matrix[1]));
     return Affine{Vector2(right - middle), Vector2(up - middle), Vector2(middle)};
 }
 
@@ -131,7 +138,7 @@ void CanvasPainter::Walk(Entity& entity, State state, size_t sheet, std::vector<
     if (state.clip) seen = Common(seen, *state.clip);
     for (auto* graphic : parts.graphics) {
         if (!graphic->IsActiveAndEnabled()) continue;
-        Rect around = state.place.Around(own);                       // texts may reach beyond
+        Rect around = state.place.Around(own);    // texts may reach beyond
         const float reach = std::max({around.width, around.height, 64.0f});
         around = {around.x - reach, around.y - reach, around.width + 2 * reach, around.height + 2 * reach};
         if (!around.Overlaps(seen) && (graphic->maskable || !state.clip)) continue;
@@ -139,7 +146,8 @@ void CanvasPainter::Walk(Entity& entity, State state, size_t sheet, std::vector<
         if (!graphic->maskable) sheets[sheet].items.back().state.clip.reset();
     }
     if (parts.mask && parts.mask->Enabled()) {
-        const Rect window = state.place.Around({own.x + parts.mask->inset, own.y, std::max(0.0f, own.width - 2 * parts.mask->inset), own.height});
+        const Rect window =
+            state.place.Around({own.x + parts.mask->inset, own.y, std::max(0.0f, own.width - 2 * parts.mask->inset), own.height});
         state.clip = state.clip ? Common(*state.clip, window) : window;
     }
     for (auto& child : entity.Children()) {
@@ -148,12 +156,12 @@ void CanvasPainter::Walk(Entity& entity, State state, size_t sheet, std::vector<
         below.place = state.place * Affine::Of(*child);
         auto* canvas = child->rect->Parts().canvas;
         if (canvas && canvas->IsActiveAndEnabled() && canvas->overrideSorting) {
-            below.clip.reset();                                      // it hangs over the window around it
+            below.clip.reset();    // it hangs over the window around it
             sheets.push_back({canvas, sheets[sheet].mode, Scene::LayerOf(canvas->layer), canvas->order, {}});
             Walk(*child, below, sheets.size() - 1, sheets);
             continue;
         }
-        if (state.clip && !child->Children().IsEmpty()) {            // long lists: entries far outside cost nothing
+        if (state.clip && !child->Children().IsEmpty()) {    // long lists: entries far outside cost nothing
             const Vector2 extent = child->rect->Size();
             const Vector2 pivot = child->rect->place.pivot;
             Rect around = below.place.Around({-pivot.x * extent.x, -pivot.y * extent.y, extent.x, extent.y});
@@ -173,12 +181,17 @@ std::vector<CanvasPainter::Sheet> CanvasPainter::Gather() {
         if (!place) continue;
         State state{.place = *place};
         state.factor = canvas->mode == CanvasMode::World ? glm::length(place->x) : canvas->ScaleFactor();
-        if (canvas->mode == CanvasMode::World) state.alpha = 1 - Screen::SceneBlur();        // it belongs to the scene, yet is drawn after it
-        sheets.push_back({canvas.pointer, canvas->mode == CanvasMode::World ? 0 : 1, Scene::LayerOf(canvas->layer), canvas->order, {}});
+        if (canvas->mode == CanvasMode::World)
+            state.alpha = 1 - Screen::SceneBlur();    // it belongs to the scene, yet is drawn after it
+        sheets.push_back(
+            {canvas.pointer, canvas->mode == CanvasMode::World ? 0 : 1, Scene::LayerOf(canvas->layer), canvas->order, {}});
         Walk(*canvas->entity, state, sheets.size() - 1, sheets);
     }
-    for (size_t i = 1; i < sheets.size(); ++i)                       // few and nearly in order; equal ones keep theirs
-        for (size_t k = i; k > 0 && std::tie(sheets[k].mode, sheets[k].layer, sheets[k].order) < std::tie(sheets[k - 1].mode, sheets[k - 1].layer, sheets[k - 1].order); --k) std::swap(sheets[k], sheets[k - 1]);
+    for (size_t i = 1; i < sheets.size(); ++i)    // few and nearly in order; equal ones keep theirs
+        for (size_t k = i; k > 0 && std::tie(sheets[k].mode, sheets[k].layer, sheets[k].order) <
+                                        std::tie(sheets[k - 1].mode, sheets[k - 1].layer, sheets[k - 1].order);
+            --k)
+            std::swap(sheets[k], sheets[k - 1]);
     return sheets;
 }
 
@@ -194,11 +207,12 @@ struct Graphic::Finished {
     float pixels = 1;
     DrawList list;
     bool Fits(const Finished& other) const {
-        return place == other.place && size == other.size && pivot == other.pivot && color == other.color && clip == other.clip && material == other.material && materialVersion == other.materialVersion && pixels == other.pixels;
+        return place == other.place && size == other.size && pivot == other.pivot && color == other.color && clip == other.clip &&
+               material == other.material && materialVersion == other.materialVersion && pixels == other.pixels;
     }
 };
 
-constexpr Color SpentInk{0.439f, 0.357f, 0.4f};                      // of texts on what cannot be pressed any more
+constexpr Color SpentInk{0.439f, 0.357f, 0.4f};    // of texts on what cannot be pressed any more
 
 /// Letters and pictures are painted for the scale at rest; what only swells for a moment keeps them.
 static float PaintedScale(const Affine& place, float factor) {
@@ -231,7 +245,8 @@ void CanvasPainter::DrawOne(DrawList& list, const Item& item) {
     auto& known = graphic.finished;
     now.pixels = PaintedScale(now.place, item.state.factor);
     // Letters of a text that rests at another size, as under a pointer, are painted for it
-    if (isText && known && known->place.x == now.place.x && now.place.x.y == 0 && now.place.x.x > 0.05f * item.state.factor) now.pixels = now.place.x.x;
+    if (isText && known && known->place.x == now.place.x && now.place.x.y == 0 && now.place.x.x > 0.05f * item.state.factor)
+        now.pixels = now.place.x.x;
     now.pixels = std::min(now.pixels, FinestScale(graphic, item.size));
     const bool hasChanged = graphic.HasChanged() || std::exchange(graphic.isDirty, false);
     if (hasChanged || !known || !known->Fits(now) || known->list.IsWaiting() || known->list.IsStale()) {
@@ -246,16 +261,18 @@ void CanvasPainter::DrawOne(DrawList& list, const Item& item) {
             brush.worn = graphic.material->GetShader()->look.worn;
         }
         auto& effects = rect.Parts().effects;
-        if (std::none_of(effects.begin(), effects.end(), [](auto* effect) { return effect->IsActiveAndEnabled(); })) graphic.Draw(now.list, brush);
+        if (std::none_of(effects.begin(), effects.end(), [](auto* effect) { return effect->IsActiveAndEnabled(); }))
+            graphic.Draw(now.list, brush);
         else {
             Brush plain = brush;
             plain.matrix = Matrix4(1);
             plain.clip.reset();
             DrawList raw;
             graphic.Draw(raw, plain);
-            for (auto* effect : effects) if (effect->IsActiveAndEnabled()) effect->Change(raw.quads);
+            for (auto* effect : effects)
+                if (effect->IsActiveAndEnabled()) effect->Change(raw.quads);
             brush.color = {};
-            brush.grey = brush.worn = 0;                             // the corners have it already
+            brush.grey = brush.worn = 0;    // the corners have it already
             now.list.Add(brush, raw.quads, raw.runs.empty() ? nullptr : raw.runs.back().texture);
             now.list.places = raw.places;
             now.list.WaitWith(raw);
@@ -266,8 +283,9 @@ void CanvasPainter::DrawOne(DrawList& list, const Item& item) {
 }
 
 void CanvasPainter::Draw(DrawList& list) {
-    Settle();                                                        // a picture may be asked for between two frames
-    for (auto& sheet : Gather()) for (auto& item : sheet.items) Guard([&] { DrawOne(list, item); });
+    Settle();    // a picture may be asked for between two frames
+    for (auto& sheet : Gather())
+        for (auto& item : sheet.items) Guard([&] { DrawOne(list, item); });
 }
 
 void CanvasPainter::Settle() {
@@ -311,7 +329,8 @@ static bool IsLetThrough(const Entity& object, Vector2 point, const Ref<Camera>&
 static bool Catches(const Graphic& graphic) {
     if (graphic.raycast) return true;
     if (!dynamic_cast<const SdfText*>(&graphic)) return false;
-    return graphic.entity->Components().Any([](auto& component) { return component->IsActiveAndEnabled() && dynamic_cast<PointerHandler*>(component.pointer); });
+    return graphic.entity->Components().Any(
+        [](auto& component) { return component->IsActiveAndEnabled() && dynamic_cast<PointerHandler*>(component.pointer); });
 }
 
 template <class F> static void EachHit(Vector2 point, F take) {
@@ -343,7 +362,10 @@ List<UIHit> UIRaycast::All(Vector2 screenPoint) {
 }
 UIHit UIRaycast::First(Vector2 screenPoint) {
     UIHit first;
-    EachHit(screenPoint, [&](const UIHit& hit) { first = hit; return false; });
+    EachHit(screenPoint, [&](const UIHit& hit) {
+        first = hit;
+        return false;
+    });
     return first;
 }
 List<UIHit> UIRaycast::InScene(Vector2 screenPoint) {

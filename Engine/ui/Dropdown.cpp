@@ -4,7 +4,8 @@
 DESCRIBE(Dropdown, Selectable, options, value, (label), (item), (onChange), Open, Close);
 
 bool Dropdown::Hears(PointerKind kind) const {
-    return kind == PointerKind::Click || kind == PointerKind::Submit || kind == PointerKind::Cancel || kind == PointerKind::Select || kind == PointerKind::Deselect || Selectable::Hears(kind);
+    return kind == PointerKind::Click || kind == PointerKind::Submit || kind == PointerKind::Cancel ||
+           kind == PointerKind::Select || kind == PointerKind::Deselect || Selectable::Hears(kind);
 }
 void Dropdown::Awake() {
     if (item) item->SetActive(false);
@@ -19,7 +20,7 @@ void Dropdown::OnPointerClick(Ref<PointerEvent> event) {
     if (IsOpen()) Close();
     else Open();
 }
-void Dropdown::OnDeselect(Ref<PointerEvent>) { Close(); }            // a press elsewhere
+void Dropdown::OnDeselect(Ref<PointerEvent>) { Close(); }    // a press elsewhere
 
 void Dropdown::Options(const List<string>& texts) {
     options = texts;
@@ -59,7 +60,7 @@ static Ref<Entity> PlainItem(const Ref<Entity>& parent) {
 
 void Dropdown::Open() {
     if (IsOpen() || options.IsEmpty()) return;
-    constexpr float Gap = 8, Most = 5.5f;                            // entries in sight: the cut one shows that more follow
+    constexpr float Gap = 8, Most = 5.5f;    // entries in sight: the cut one shows that more follow
     list = New<Entity>("DropdownList", entity);
     list->layer = Scene::LayerOf("UI");
     auto frame = RectTransform::Of(list);
@@ -91,16 +92,22 @@ void Dropdown::Open() {
     auto scroll = list->AddComponent<ScrollView>();
     scroll->viewport = view;
     scroll->content = content;
-    scroll->Awake();                                                 // now it knows its content
+    scroll->Awake();    // now it knows its content
     const float high = std::min(float(options.Count()), Most) * (height + Gap) - Gap + 24;
     const float below = entity->rect->WorldCorners()[0].y / std::max(0.01f, canvas->ScaleFactor());
-    const bool opensUp = below < high + 8;                           // no room below
-    frame->Place({.anchorMin = {0, opensUp ? 1.0f : 0.0f}, .anchorMax = {1, opensUp ? 1.0f : 0.0f}, .pivot = {0.5f, opensUp ? 0.0f : 1.0f}, .anchoredPosition = {0, opensUp ? 8.0f : -8.0f}, .sizeDelta = {0, high}});
+    const bool opensUp = below < high + 8;    // no room below
+    frame->Place({.anchorMin = {0, opensUp ? 1.0f : 0.0f},
+        .anchorMax = {1, opensUp ? 1.0f : 0.0f},
+        .pivot = {0.5f, opensUp ? 0.0f : 1.0f},
+        .anchoredPosition = {0, opensUp ? 8.0f : -8.0f},
+        .sizeDelta = {0, high}});
     LayoutTool::Rebuild(list);
     EventSystem::Select(entity);
 }
 
-void Dropdown::Close() { if (auto open = std::exchange(list, nullptr)) open->Destroy(); }
+void Dropdown::Close() {
+    if (auto open = std::exchange(list, nullptr)) open->Destroy();
+}
 
 void Dropdown::Pick(int index) {
     Close();

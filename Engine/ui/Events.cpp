@@ -4,8 +4,8 @@
 #include "ui/CanvasPainter.h"
 #include "ui/BasicControls.h"
 
-DESCRIBE(EventTrigger, Component, (onEnter), (onExit), (onDown), (onUp), (onClick), (onPotentialDrag), (onBeginDrag), (onDrag), (onEndDrag),
-         (onDrop), (onScroll), (onUpdateSelected), (onSelect), (onDeselect), (onMove), (onSubmit), (onCancel));
+DESCRIBE(EventTrigger, Component, (onEnter), (onExit), (onDown), (onUp), (onClick), (onPotentialDrag), (onBeginDrag), (onDrag),
+    (onEndDrag), (onDrop), (onScroll), (onUpdateSelected), (onSelect), (onDeselect), (onMove), (onSubmit), (onCancel));
 DESCRIBE(PointerEvent, Object);
 
 void PointerHandler::Handle(PointerKind kind, const Ref<PointerEvent>& event) {
@@ -31,8 +31,8 @@ void PointerHandler::Handle(PointerKind kind, const Ref<PointerEvent>& event) {
 }
 
 EventList<Ref<PointerEvent>>& EventTrigger::Entries(PointerKind kind) {
-    EventList<Ref<PointerEvent>>* all[] = {&onEnter, &onExit, &onDown, &onUp, &onClick, &onPotentialDrag, &onBeginDrag, &onDrag, &onEndDrag,
-                                           &onDrop, &onScroll, &onUpdateSelected, &onSelect, &onDeselect, &onMove, &onSubmit, &onCancel};
+    EventList<Ref<PointerEvent>>* all[] = {&onEnter, &onExit, &onDown, &onUp, &onClick, &onPotentialDrag, &onBeginDrag, &onDrag,
+        &onEndDrag, &onDrop, &onScroll, &onUpdateSelected, &onSelect, &onDeselect, &onMove, &onSubmit, &onCancel};
     return *all[size_t(kind)];
 }
 
@@ -41,7 +41,8 @@ EventList<Ref<PointerEvent>>& EventTrigger::Entries(PointerKind kind) {
 static bool Hears(const Entity& object, PointerKind kind) {
     if (!object.IsActiveInScene()) return false;
     for (auto& component : object.Components())
-        if (component->IsActiveAndEnabled()) if (auto* handler = dynamic_cast<PointerHandler*>(component.pointer); handler && handler->Hears(kind)) return true;
+        if (component->IsActiveAndEnabled())
+            if (auto* handler = dynamic_cast<PointerHandler*>(component.pointer); handler && handler->Hears(kind)) return true;
     return false;
 }
 
@@ -49,7 +50,7 @@ bool EventSystem::Send(const Ref<Entity>& target, PointerKind kind, const Ref<Po
     if (!target || !target->IsActiveInScene()) return false;
     bool isHeard = false;
     for (auto& component : List(target->Components())) {
-        if (!component->IsActiveAndEnabled()) continue;              // one before it may have switched it off
+        if (!component->IsActiveAndEnabled()) continue;    // one before it may have switched it off
         auto* handler = dynamic_cast<PointerHandler*>(component.pointer);
         if (!handler || !handler->Hears(kind)) continue;
         isHeard = true;
@@ -59,7 +60,8 @@ bool EventSystem::Send(const Ref<Entity>& target, PointerKind kind, const Ref<Po
 }
 
 Ref<Entity> EventSystem::ReceiverOf(const Ref<Entity>& target, PointerKind kind) {
-    for (auto place = target; place; place = place->Parent()) if (::Hears(*place, kind)) return place;
+    for (auto place = target; place; place = place->Parent())
+        if (::Hears(*place, kind)) return place;
     return nullptr;
 }
 
@@ -75,7 +77,7 @@ namespace {
 
 struct PointerState {
     Ref<PointerEvent> event;
-    List<Ref<Entity>> hovered;               // the hit object and all above it
+    List<Ref<Entity>> hovered;    // the hit object and all above it
     Ref<Entity> clickTarget;
     bool isOverUI = false, beganOverUI = false;
     bool isDown = false;
@@ -104,7 +106,8 @@ void Point(PointerState& state, Vector2 position) {
     event.position = position;
     auto hit = UIRaycast::First(position);
     state.isOverUI = bool(hit.object);
-    if (!hit.object) if (auto hits = UIRaycast::InScene(position); !hits.IsEmpty()) hit = hits.First();
+    if (!hit.object)
+        if (auto hits = UIRaycast::InScene(position); !hits.IsEmpty()) hit = hits.First();
     event.hit = hit.object;
     event.worldPosition = hit.worldPosition;
 }
@@ -113,8 +116,10 @@ void Hover(PointerState& state, const Ref<Entity>& hit) {
     List<Ref<Entity>> next;
     for (auto place = hit; place; place = place->Parent()) next.Add(place);
     const auto before = std::exchange(state.hovered, next);
-    for (auto& left : before) if (left && !next.Contains(left)) EventSystem::Send(left, PointerKind::Exit, state.event);
-    for (auto& entered : next) if (entered && !before.Contains(entered)) EventSystem::Send(entered, PointerKind::Enter, state.event);
+    for (auto& left : before)
+        if (left && !next.Contains(left)) EventSystem::Send(left, PointerKind::Exit, state.event);
+    for (auto& entered : next)
+        if (entered && !before.Contains(entered)) EventSystem::Send(entered, PointerKind::Enter, state.event);
 }
 
 void Press(PointerState& state) {
@@ -161,7 +166,8 @@ void Release(PointerState& state) {
     state.isDown = false;
     const auto target = event->hit;
     if (event->pressed) EventSystem::Send(event->pressed, PointerKind::Up, event);
-    if (event->mayClick && state.clickTarget && EventSystem::ReceiverOf(target, PointerKind::Click) == state.clickTarget) EventSystem::Send(state.clickTarget, PointerKind::Click, event);
+    if (event->mayClick && state.clickTarget && EventSystem::ReceiverOf(target, PointerKind::Click) == state.clickTarget)
+        EventSystem::Send(state.clickTarget, PointerKind::Click, event);
     if (event->isDragging) {
         EventSystem::SendUp(target, PointerKind::Drop, event);
         EventSystem::Send(event->dragged, PointerKind::EndDrag, event);
@@ -184,11 +190,15 @@ void TakePointer(const InputEvent& input) {
     if (isFinger && input.kind != InputKind::PointerDown && !state.isDown) return;
     if (isFinger && input.kind == InputKind::PointerDown) state.event->position = input.position;
     Point(state, input.position);
-    if (isFinger || input.pointer == -1) Hover(state, state.event->hit);             // all buttons share the mouse's place
+    if (isFinger || input.pointer == -1) Hover(state, state.event->hit);    // all buttons share the mouse's place
     if (input.kind == InputKind::PointerDown) Press(state);
     else if (input.kind == InputKind::PointerMove || state.event->delta != Vector2(0)) Drag(state);
     if (input.kind == InputKind::PointerMove && input.pointer == -1)
-        for (int button : {-2, -3}) if (auto other = pointers.Get().all.find(button); other != pointers.Get().all.end() && other->second.isDown) { Point(other->second, input.position); Drag(other->second); }
+        for (int button : {-2, -3})
+            if (auto other = pointers.Get().all.find(button); other != pointers.Get().all.end() && other->second.isDown) {
+                Point(other->second, input.position);
+                Drag(other->second);
+            }
     if (input.kind != InputKind::PointerUp) return;
     input.isLost ? LetGo(state) : Release(state);
     if (isFinger) Hover(state, nullptr);
@@ -207,7 +217,11 @@ void TakeWheel(const InputEvent& input) {
 void Type(const InputEvent& input) {
     const auto selected = EventSystem::Selected();
     if (!selected) return;
-    const auto way = input.key == Key::Left ? Vector2(-1, 0) : input.key == Key::Right ? Vector2(1, 0) : input.key == Key::Up ? Vector2(0, 1) : input.key == Key::Down ? Vector2(0, -1) : Vector2(0);
+    const auto way = input.key == Key::Left    ? Vector2(-1, 0)
+                     : input.key == Key::Right ? Vector2(1, 0)
+                     : input.key == Key::Up    ? Vector2(0, 1)
+                     : input.key == Key::Down  ? Vector2(0, -1)
+                                               : Vector2(0);
     if (way != Vector2(0)) {
         auto event = New<PointerEvent>();
         event->delta = way;
@@ -222,31 +236,36 @@ constexpr int FramesBetweenLooks = 4;
 
 void HandOut() {
     auto& known = pointers.Get();
-    std::erase_if(known.all, [](auto& entry) { return entry.first >= 0 && !Input::Touches().Any([&](auto& touch) { return touch.fingerId == entry.first; }); });
-    if (!known.isOn) for (auto& [id, state] : known.all) LetGo(state);       // or who holds something would never hear of its end
+    std::erase_if(known.all, [](auto& entry) {
+        return entry.first >= 0 && !Input::Touches().Any([&](auto& touch) { return touch.fingerId == entry.first; });
+    });
+    if (!known.isOn)
+        for (auto& [id, state] : known.all) LetGo(state);    // or who holds something would never hear of its end
     const auto events = Input::Events();
     const bool hasPointers = events.Any([](auto& event) { return event.kind <= InputKind::Wheel; });
-    if (hasPointers) CanvasPainter::Settle();                        // what was made since the last picture stands where it belongs
+    if (hasPointers) CanvasPainter::Settle();    // what was made since the last picture stands where it belongs
     for (auto& event : events) {
         Guard([&] {
             if (!known.isOn) {
-                if (event.kind == InputKind::PointerDown) StateOf(event.pointer).beganOverUI = bool(UIRaycast::First(event.position).object);
+                if (event.kind == InputKind::PointerDown)
+                    StateOf(event.pointer).beganOverUI = bool(UIRaycast::First(event.position).object);
             } else if (event.kind <= InputKind::PointerUp) TakePointer(event);
             else if (event.kind == InputKind::Wheel) TakeWheel(event);
             else if (event.kind != InputKind::KeyUp) Type(event);
         });
     }
     if (!known.isOn) return;
-    if (!hasPointers && Frame::count % FramesBetweenLooks == 0) if (auto mouse = known.all.find(-1); mouse != known.all.end() && !mouse->second.isDown) {
-        Point(mouse->second, mouse->second.event->position);
-        Hover(mouse->second, mouse->second.event->hit);
-    }
+    if (!hasPointers && Frame::count % FramesBetweenLooks == 0)
+        if (auto mouse = known.all.find(-1); mouse != known.all.end() && !mouse->second.isDown) {
+            Point(mouse->second, mouse->second.event->position);
+            Hover(mouse->second, mouse->second.event->hit);
+        }
     if (known.selected && !known.selected->IsActiveInScene()) EventSystem::Select(nullptr);
     if (known.selected) EventSystem::Send(known.selected, PointerKind::UpdateSelected);
 }
 const Core::InFrame handingOut(Phase::Input, &HandOut);
 
-}  // namespace
+}    // namespace
 
 Ref<Entity> EventSystem::Selected() { return pointers.Get().selected ? pointers.Get().selected : nullptr; }
 void EventSystem::Select(const Ref<Entity>& object) {

@@ -2,25 +2,25 @@
 #include "ui/EventList.h"
 
 /// What can happen to an object under a pointer, a selection or a key.
-ENUM(PointerKind, Enter, Exit, Down, Up, Click, PotentialDrag, BeginDrag, Drag, EndDrag, Drop, Scroll,
-     UpdateSelected, Select, Deselect, Move, Submit, Cancel);
+ENUM(PointerKind, Enter, Exit, Down, Up, Click, PotentialDrag, BeginDrag, Drag, EndDrag, Drop, Scroll, UpdateSelected, Select,
+    Deselect, Move, Submit, Cancel);
 
 /// One pointer's doings. The same record goes through a whole press; copy what you want to keep.
 struct PointerEvent : Object {
-    int pointerId = -1;                      // -1, -2, -3: mouse buttons; from 0 on: fingers
-    int button = 0;                          // 0 left and fingers, 1 right, 2 middle
-    Vector2 position;                        // pixels on the screen, y up
-    Vector2 delta;                           // since the last event
+    int pointerId = -1;    // -1, -2, -3: mouse buttons; from 0 on: fingers
+    int button = 0;        // 0 left and fingers, 1 right, 2 middle
+    Vector2 position;      // pixels on the screen, y up
+    Vector2 delta;         // since the last event
     Vector2 pressPosition;
-    Vector2 scrollDelta;                     // notches of the wheel
-    float pressTime = 0;                     // unscaled
-    Ref<Entity> hit;                         // the top-most object under it
-    Vector3 worldPosition;                   // where it is hit
-    Ref<Entity> pressed;                     // who took the press, and who the drag
+    Vector2 scrollDelta;      // notches of the wheel
+    float pressTime = 0;      // unscaled
+    Ref<Entity> hit;          // the top-most object under it
+    Vector3 worldPosition;    // where it is hit
+    Ref<Entity> pressed;      // who took the press, and who the drag
     Ref<Entity> dragged;
     bool isDragging = false;
     bool mayClick = false;
-    bool used = false;                       // free for receivers that talk to each other
+    bool used = false;    // free for receivers that talk to each other
 };
 
 /// A component that hears pointers. It says which events it wants:
@@ -39,7 +39,7 @@ struct PointerHandler {
     virtual void OnEndDrag(Ref<PointerEvent> event) {}
     virtual void OnDrop(Ref<PointerEvent> event) {}
     virtual void OnScroll(Ref<PointerEvent> event) {}
-    virtual void OnUpdateSelected(Ref<PointerEvent> event) {}        // each frame while selected
+    virtual void OnUpdateSelected(Ref<PointerEvent> event) {}    // each frame while selected
     virtual void OnSelect(Ref<PointerEvent> event) {}
     virtual void OnDeselect(Ref<PointerEvent> event) {}
     virtual void OnMove(Ref<PointerEvent> event) {}
@@ -74,8 +74,8 @@ struct EventTrigger : Component, PointerHandler {
     void OnSubmit(Ref<PointerEvent> event) override { onSubmit(event); }
     void OnCancel(Ref<PointerEvent> event) override { onCancel(event); }
 
-    EventList<Ref<PointerEvent>> onEnter, onExit, onDown, onUp, onClick, onPotentialDrag, onBeginDrag, onDrag, onEndDrag,
-        onDrop, onScroll, onUpdateSelected, onSelect, onDeselect, onMove, onSubmit, onCancel;
+    EventList<Ref<PointerEvent>> onEnter, onExit, onDown, onUp, onClick, onPotentialDrag, onBeginDrag, onDrag, onEndDrag, onDrop,
+        onScroll, onUpdateSelected, onSelect, onDeselect, onMove, onSubmit, onCancel;
 };
 
 /// Hands the frame's pointer events to the objects under them.

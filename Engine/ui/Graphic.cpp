@@ -10,7 +10,10 @@ DESCRIBE(RawImage, Graphic, (texture), uv);
 void Graphic::Awake() { RectTransform::Of(entity); }
 Ref<Canvas> Graphic::CanvasOf() const { return Canvas::Of(entity); }
 
-void MeshEffect::SetDirty() { if (entity) for (auto& graphic : entity->GetComponents<Graphic>()) graphic->SetDirty(); }
+void MeshEffect::SetDirty() {
+    if (entity)
+        for (auto& graphic : entity->GetComponents<Graphic>()) graphic->SetDirty();
+}
 
 void Outline::Change(std::vector<Quad>& quads) {
     const std::vector<Quad> letters = std::move(quads);
@@ -32,8 +35,11 @@ void Outline::Change(std::vector<Quad>& quads) {
 /// At rest the edges of a picture lie on whole pixels, so that thin lines stay sharp.
 static Rect OnPixels(const Brush& brush, Rect place) {
     const Matrix4& m = brush.matrix;
-    if (m[0][1] != 0 || m[1][0] != 0 || std::abs(m[0][0] - brush.pixels) > 1e-4f || std::abs(m[1][1] - brush.pixels) > 1e-4f) return place;
-    auto snap = [&](float value, int axis) { return (std::round(value * m[axis][axis] + m[3][axis]) - m[3][axis]) / m[axis][axis]; };
+    if (m[0][1] != 0 || m[1][0] != 0 || std::abs(m[0][0] - brush.pixels) > 1e-4f || std::abs(m[1][1] - brush.pixels) > 1e-4f)
+        return place;
+    auto snap = [&](float value, int axis) {
+        return (std::round(value * m[axis][axis] + m[3][axis]) - m[3][axis]) / m[axis][axis];
+    };
     const float left = snap(place.x, 0), low = snap(place.y, 1);
     return {left, low, snap(place.x + place.width, 0) - left, snap(place.y + place.height, 1) - low};
 }
@@ -44,7 +50,9 @@ LayoutWish Image::Wish(int axis) {
 }
 
 Vector2 Image::NativeSize() const { return sprite ? sprite->size : Vector2(0); }
-void Image::SetNativeSize() { if (sprite) Rectangle()->Size(NativeSize()); }
+void Image::SetNativeSize() {
+    if (sprite) Rectangle()->Size(NativeSize());
+}
 
 bool Image::HasChanged() {
     const Look now{instead ? instead.pointer : sprite.pointer, fill, kind, fillMethod, fillFromEnd, keepsAspect, pixelsPerUnit};
@@ -56,7 +64,7 @@ bool Image::HasChanged() {
 /// A pie of a picture: from the top clockwise, as far as the share goes.
 static void DrawPie(DrawList& list, const Brush& brush, const Ref<Sprite>& sprite, Rect place, float share, bool isBackwards) {
     const Vector2 middle = place.Center(), half = place.Size() / 2.0f;
-    auto at = [&](float turn) {                                      // on the rim of the rectangle
+    auto at = [&](float turn) {    // on the rim of the rectangle
         const float angle = turn * 6.2831853f;
         const Vector2 way(std::sin(angle) * (isBackwards ? -1 : 1), std::cos(angle));
         return way / std::max(std::abs(way.x), std::abs(way.y));
@@ -82,7 +90,9 @@ void Image::Draw(DrawList& list, const Brush& brush) {
         place = {place.Center().x - size.x / 2, place.Center().y - size.y / 2, size.x, size.y};
     }
     place = OnPixels(brush, place);
-    if (share >= 1) return list.Add(brush, shown, place, 1 / std::max(pixelsPerUnit, 0.001f), kind != ImageKind::Simple || !shown || shown->HasBorder());
+    if (share >= 1)
+        return list.Add(
+            brush, shown, place, 1 / std::max(pixelsPerUnit, 0.001f), kind != ImageKind::Simple || !shown || shown->HasBorder());
     if (fillMethod == FillMethod::Radial) return DrawPie(list, brush, shown, place, share, fillFromEnd);
 
     // Sliced first, then cut: the round end of a bar stays where it is
@@ -111,7 +121,9 @@ bool RawImage::HasChanged() {
     drawnUv = uv;
     return true;
 }
-void RawImage::SetNativeSize() { if (texture) Rectangle()->Size({float(texture->Width()), float(texture->Height())}); }
+void RawImage::SetNativeSize() {
+    if (texture) Rectangle()->Size({float(texture->Width()), float(texture->Height())});
+}
 void RawImage::Draw(DrawList& list, const Brush& brush) {
     if (texture) list.Add(brush, texture, LocalRect(), uv);
     else list.Add(brush, LocalRect());

@@ -19,21 +19,21 @@ struct Graphic : Component {
     Rect LocalRect() const { return Rectangle()->Rect(); }
 
     Color color;
-    Ref<Material> material;                  // none: the usual one
-    bool raycast = true;                     // catches pointers, even where it draws nothing
+    Ref<Material> material;    // none: the usual one
+    bool raycast = true;       // catches pointers, even where it draws nothing
     bool maskable = true;
 
 private:
     friend struct CanvasPainter;
     struct Finished;
-    std::shared_ptr<Finished> finished;      // what was drawn last
+    std::shared_ptr<Finished> finished;    // what was drawn last
     bool isDirty = true;
 };
 
 /// Changes the corners of the graphic on its object, after they were computed: in the units of the rectangle, from its pivot.
 struct MeshEffect : Component {
     virtual void Change(std::vector<Quad>& quads) = 0;
-    void SetDirty();                         // when its values have changed
+    void SetDirty();    // when its values have changed
     void OnEnable() override { SetDirty(); }
     void OnDisable() override { SetDirty(); }
 };
@@ -52,24 +52,29 @@ ENUM(FillMethod, Horizontal = 0, Vertical = 1, Radial = 2);
 struct Image : Graphic, LayoutSource {
     void Draw(DrawList& list, const Brush& brush) override;
     bool HasChanged() override;
-    LayoutWish Wish(int axis) override;      // a plain picture has a size of its own
+    LayoutWish Wish(int axis) override;    // a plain picture has a size of its own
     size_t LayoutKey() const override { return size_t(sprite.pointer); }
-    Vector2 NativeSize() const;              // in design units
+    Vector2 NativeSize() const;    // in design units
     void SetNativeSize();
     void Fill(float share) { fill = Clamp01(share); }
 
-    Ref<Sprite> sprite;                      // none: a plain area
-    float fill = 1;                          // 0 to 1
-    ImageKind kind = ImageKind::Simple;      // what has borders is sliced in any case
+    Ref<Sprite> sprite;                    // none: a plain area
+    float fill = 1;                        // 0 to 1
+    ImageKind kind = ImageKind::Simple;    // what has borders is sliced in any case
     FillMethod fillMethod = FillMethod::Horizontal;
-    bool fillFromEnd = false;                // from the right, from the top; radial: counter-clockwise
+    bool fillFromEnd = false;    // from the right, from the top; radial: counter-clockwise
     bool keepsAspect = false;
-    float pixelsPerUnit = 1;                 // 2 makes borders half as wide
+    float pixelsPerUnit = 1;    // 2 makes borders half as wide
 
-    Ref<Sprite> instead;                     // a control's picture for its state; it wins over the other
+    Ref<Sprite> instead;    // a control's picture for its state; it wins over the other
 private:
     struct Look {
-        const void* sprite = nullptr; float fill = 1; ImageKind kind{}; FillMethod method{}; bool fromEnd = false, keepsAspect = false; float pixelsPerUnit = 1;
+        const void* sprite = nullptr;
+        float fill = 1;
+        ImageKind kind{};
+        FillMethod method{};
+        bool fromEnd = false, keepsAspect = false;
+        float pixelsPerUnit = 1;
         bool operator==(const Look&) const = default;
     };
     Look drawn;

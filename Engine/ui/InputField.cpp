@@ -4,12 +4,17 @@
 #include "ui/Canvas.h"
 #include "ui/BasicControls.h"
 
-DESCRIBE(InputField, Selectable, text, limit, lineLimit, contentType, caretWidth, label, (hint), (onChange), (onEndEdit), (onSubmit), Activate);
+DESCRIBE(InputField, Selectable, text, limit, lineLimit, contentType, caretWidth, label, (hint), (onChange), (onEndEdit),
+    (onSubmit), Activate);
 
 /// Draws the caret, the selected part and the line under what an input method composes.
 struct CaretMark : Graphic {
     CaretMark() { raycast = false; }
-    struct Bar { Rect place; Color color; bool operator==(const Bar&) const = default; };
+    struct Bar {
+        Rect place;
+        Color color;
+        bool operator==(const Bar&) const = default;
+    };
     void Draw(DrawList& list, const Brush& brush) override {
         for (auto& bar : bars) {
             Brush own = brush;
@@ -30,8 +35,10 @@ constexpr float BlinkTime = 0.55f;
 
 bool InputField::Hears(PointerKind kind) const {
     switch (kind) {
-    case PointerKind::Click: case PointerKind::Select: case PointerKind::Deselect: return true;
-    case PointerKind::Drag: return isFocused;                        // else a list around it may be pulled
+    case PointerKind::Click:
+    case PointerKind::Select:
+    case PointerKind::Deselect: return true;
+    case PointerKind::Drag: return isFocused;    // else a list around it may be pulled
     default: return Selectable::Hears(kind);
     }
 }
@@ -48,7 +55,7 @@ void InputField::Awake() {
         window->inset = 20;
         auto object = New<Entity>("caret", entity);
         object->layer = entity->layer;
-        object->SetFirst();                                          // under the letters
+        object->SetFirst();    // under the letters
         mark = object->AddComponent<CaretMark>();
     }
     Show();
@@ -93,7 +100,8 @@ void InputField::Insert(const string& typed) {
     next.erase(size_t(place), size_t(std::abs(caret - anchor)));
     for (char32_t one : ToCharacters(typed)) {
         if (one == '\r') continue;
-        if (one == '\n' && (IsOneLine() || (lineLimit > 0 && std::count(next.begin(), next.end(), U'\n') + 1 >= lineLimit))) continue;
+        if (one == '\n' && (IsOneLine() || (lineLimit > 0 && std::count(next.begin(), next.end(), U'\n') + 1 >= lineLimit)))
+            continue;
         if ((one < ' ' && one != '\n') || one == 0x7F) continue;
         if (contentType == ContentType::Integer && !(one >= '0' && one <= '9') && !(one == '-' && place == 0)) continue;
         if (limit > 0 && Utf16Length(FromCharacters(next)) + (one > 0xFFFF ? 2 : 1) > limit) break;
@@ -116,8 +124,12 @@ void InputField::Show() {
 
 // ---- the keyboard
 
-void InputField::Activate() { if (IsInteractable()) EventSystem::Select(entity); }
-void InputField::Deactivate() { if (EventSystem::Selected() == entity) EventSystem::Select(nullptr); }
+void InputField::Activate() {
+    if (IsInteractable()) EventSystem::Select(entity);
+}
+void InputField::Deactivate() {
+    if (EventSystem::Selected() == entity) EventSystem::Select(nullptr);
+}
 void InputField::OnSelect(Ref<PointerEvent>) {
     if (!IsInteractable()) return;
     isFocused = true;
@@ -162,7 +174,9 @@ void InputField::Take(const InputEvent& event) {
 static void ChooseNext(const InputField* field, int way) {
     const auto fields = FindAllInScene<InputField>().Where([&](auto& other) {
         const auto corners = other->entity->rect->WorldCorners();
-        return other == field || (other->IsInteractable() && EventSystem::ReceiverOf(UIRaycast::First(Vector2(corners[0] + corners[2]) * 0.5f).object, PointerKind::Select) == other->entity);
+        return other == field || (other->IsInteractable() &&
+                                     EventSystem::ReceiverOf(UIRaycast::First(Vector2(corners[0] + corners[2]) * 0.5f).object,
+                                         PointerKind::Select) == other->entity);
     });
     const int place = fields.FindIndex([&](auto& other) { return other == field; }), count = fields.Count();
     fields[(place + way + count) % count]->Activate();
@@ -174,8 +188,10 @@ void InputField::TakeKey(const InputEvent& event) {
     auto chosen = [&] { return FromCharacters(std::u32string_view(characters).substr(size_t(low), size_t(high - low))); };
     if (event.isControl) {
         const bool isOpen = contentType != ContentType::Password;
-        if (event.key == Key::A) { anchor = 0; caret = end; }
-        else if ((event.key == Key::C || event.key == Key::X) && low < high && isOpen) {
+        if (event.key == Key::A) {
+            anchor = 0;
+            caret = end;
+        } else if ((event.key == Key::C || event.key == Key::X) && low < high && isOpen) {
             Device::Clipboard(chosen());
             if (event.key == Key::X) Erase(low, high);
         } else if (event.key == Key::V) Insert(Device::Clipboard());
@@ -188,14 +204,16 @@ void InputField::TakeKey(const InputEvent& event) {
     case Key::Right: return MoveCaret(low < high && !isShift ? high : caret + 1, isShift);
     case Key::Home: return MoveCaret(0, isShift);
     case Key::End: return MoveCaret(end, isShift);
-    case Key::Up: case Key::Down: {
+    case Key::Up:
+    case Key::Down: {
         if (IsOneLine() || !label) return;
         const Rect box = CaretBox(caret);
         const Matrix4 matrix = label->entity->Matrix();
         const float way = label->size * label->lineHeight * (event.key == Key::Up ? 1.0f : -1.0f);
         return MoveCaret(PlaceAt(Vector2(matrix * Vector4(box.x, box.Center().y + way, 0, 1))), isShift);
     }
-    case Key::Return: case Key::PadEnter:
+    case Key::Return:
+    case Key::PadEnter:
         if (!IsOneLine()) return Insert("\n");
         onSubmit(text);
         return Deactivate();
@@ -211,16 +229,23 @@ void InputField::OnPointerDown(Ref<PointerEvent> event) {
     Selectable::OnPointerDown(event);
     if (event->button == 0 && isFocused && composing.empty()) MoveCaret(PlaceAt(event->position), false);
 }
-void InputField::OnPointerClick(Ref<PointerEvent> event) { if (event->button == 0) Activate(); }
-void InputField::OnDrag(Ref<PointerEvent> event) { if (isFocused && event->button == 0 && composing.empty()) MoveCaret(PlaceAt(event->position), true); }
+void InputField::OnPointerClick(Ref<PointerEvent> event) {
+    if (event->button == 0) Activate();
+}
+void InputField::OnDrag(Ref<PointerEvent> event) {
+    if (isFocused && event->button == 0 && composing.empty()) MoveCaret(PlaceAt(event->position), true);
+}
 
 Rect InputField::CaretBox(int position) {
     auto& all = label->Characters();
     const float size = label->size;
     if (all.IsEmpty()) {
         const Rect rect = label->LocalRect();
-        const float middle = label->place == TextPlace::Top ? rect.y + rect.height - size * label->lineHeight / 2 : rect.Center().y;
-        const float x = label->align == TextAlign::Middle ? rect.Center().x : label->align == TextAlign::Right ? rect.x + rect.width : rect.x;
+        const float middle =
+            label->place == TextPlace::Top ? rect.y + rect.height - size * label->lineHeight / 2 : rect.Center().y;
+        const float x = label->align == TextAlign::Middle  ? rect.Center().x
+                        : label->align == TextAlign::Right ? rect.x + rect.width
+                                                           : rect.x;
         return {x, middle - size / 2, 0, size};
     }
     const bool isAfter = position >= all.Count();
@@ -237,7 +262,7 @@ int InputField::PlaceAt(Vector2 screenPoint) {
     float nearest = 1e30f;
     for (int i = 0; i <= all.Count(); ++i) {
         const Rect box = CaretBox(i);
-        const float away = std::abs(box.Center().y - point->y) * 1000 + std::abs(box.x - point->x);      // the line first
+        const float away = std::abs(box.Center().y - point->y) * 1000 + std::abs(box.x - point->x);    // the line first
         if (away < nearest) nearest = away, best = i;
     }
     return best;
@@ -246,7 +271,7 @@ int InputField::PlaceAt(Vector2 screenPoint) {
 void InputField::ShowCaret() {
     if (!label || !mark) return;
     auto& rect = *label->Rectangle();
-    if (IsOneLine()) {                                               // a long text slides so that the caret stays in sight
+    if (IsOneLine()) {    // a long text slides so that the caret stays in sight
         const float room = rect.Size().x, x = CaretBox(caret + int(composing.size())).x - rect.Rect().x;
         const float width = label->PreferredSize().x;
         float next = std::clamp(shift, std::max(0.0f, x - room + caretWidth), std::max(0.0f, x));
@@ -263,10 +288,16 @@ void InputField::ShowCaret() {
     std::vector<CaretMark::Bar> bars;
     const int low = std::min(caret, anchor), high = std::max(caret, anchor);
     auto& all = label->Characters();
-    for (int i = low; i < high && i < all.Count(); ++i) bars.push_back({{all[i].bottomLeft.x, all[i].bottomLeft.y, all[i].bottomRight.x - all[i].bottomLeft.x, all[i].topLeft.y - all[i].bottomLeft.y}, Selected});
-    for (int i = caret; i < caret + int(composing.size()) && i < all.Count(); ++i) bars.push_back({{all[i].bottomLeft.x, all[i].bottomLeft.y - 2, all[i].bottomRight.x - all[i].bottomLeft.x, 2}, label->color});
+    for (int i = low; i < high && i < all.Count(); ++i)
+        bars.push_back({{all[i].bottomLeft.x, all[i].bottomLeft.y, all[i].bottomRight.x - all[i].bottomLeft.x,
+                            all[i].topLeft.y - all[i].bottomLeft.y},
+            Selected});
+    for (int i = caret; i < caret + int(composing.size()) && i < all.Count(); ++i)
+        bars.push_back(
+            {{all[i].bottomLeft.x, all[i].bottomLeft.y - 2, all[i].bottomRight.x - all[i].bottomLeft.x, 2}, label->color});
     const Rect box = CaretBox(caret + int(composing.size()));
-    if (std::fmod(Frame::unscaledTime - blinkStart, 2 * BlinkTime) < BlinkTime) bars.push_back({{box.x, box.y, caretWidth, box.height}, label->color});
+    if (std::fmod(Frame::unscaledTime - blinkStart, 2 * BlinkTime) < BlinkTime)
+        bars.push_back({{box.x, box.y, caretWidth, box.height}, label->color});
     mark->Set(std::move(bars));
     const Matrix4 matrix = label->entity->Matrix();
     const Vector2 at(matrix * Vector4(box.x, box.y, 0, 1)), top(matrix * Vector4(box.x, box.y + box.height, 0, 1));

@@ -41,13 +41,15 @@ Ref<LongList> MakeList(const Ref<Entity>& root, int count) {
     auto view = New<Entity>("view", frame), content = New<Entity>("parent", view);
     RectTransform::Of(view)->Fill();
     view->AddComponent<Mask>();
-    RectTransform::Of(content)->Place({.anchorMin = {0, 1}, .anchorMax = {1, 1}, .pivot = {0.5f, 1}, .sizeDelta = {0, LongList::Row * float(count)}});
+    RectTransform::Of(content)->Place(
+        {.anchorMin = {0, 1}, .anchorMax = {1, 1}, .pivot = {0.5f, 1}, .sizeDelta = {0, LongList::Row * float(count)}});
     auto list = frame->AddComponent<LongList>();
     list->count = count;
     list->content = content->rect;
     for (int i = 0; i < LongList::InSight; ++i) {
         auto entry = New<Entity>("entry", content);
-        RectTransform::Of(entry)->Place({.anchorMin = {0, 1}, .anchorMax = {1, 1}, .pivot = {0.5f, 1}, .sizeDelta = {0, LongList::Row}});
+        RectTransform::Of(entry)->Place(
+            {.anchorMin = {0, 1}, .anchorMax = {1, 1}, .pivot = {0.5f, 1}, .sizeDelta = {0, LongList::Row}});
         entry->AddComponent<Image>()->sprite = Load<Sprite>("skin/row");
         list->entries.Add(entry);
         for (float x : {-500.0f, 0.0f, 400.0f}) {
@@ -99,7 +101,7 @@ void Rest(benchmark::State& state) {
 void NewLetters(benchmark::State& state) {
     Fonts::Find("regular", false);
     MakeCanvas()->AddComponent<Image>();
-    static char32_t next = 0x4E00;                   // it is called several times
+    static char32_t next = 0x4E00;    // it is called several times
     static float size = 32;
     for (auto _ : state) {
         std::u32string text;
@@ -114,7 +116,7 @@ void NewLetters(benchmark::State& state) {
         benchmark::DoNotOptimize(list.quads.data());
         state.PauseTiming();
         Frame::Step();
-        Screen::Capture(0, 0, 8, 8);                 // the device takes them, as after each frame
+        Screen::Capture(0, 0, 8, 8);    // the device takes them, as after each frame
         state.ResumeTiming();
     }
 }
@@ -123,4 +125,4 @@ const Budget letters{"300 Chinese characters shown for the first time", {.work =
 const Budget resting{"interface frame without a change", {.work = Rest, .seconds = 0.000015}};
 const Budget scrolling{"a list of 10,000 entries scrolls as one of 100", {.work = ScrollMany, .rival = ScrollFew, .times = 0.5}};
 
-}  // namespace
+}    // namespace

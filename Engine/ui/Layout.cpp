@@ -32,8 +32,13 @@ Padding Layout::Margins() const {
 }
 void Layout::Margins(const Padding& value) { padding = value.ToText(); }
 
-static void Mix(size_t& hash, size_t value) { hash = (hash ^ value) * 0x9E3779B97F4A7C15ull; hash ^= hash >> 29; }
-static void Mix(size_t& hash, float a, float b) { Mix(hash, std::bit_cast<unsigned>(a) | size_t(std::bit_cast<unsigned>(b)) << 32); }
+static void Mix(size_t& hash, size_t value) {
+    hash = (hash ^ value) * 0x9E3779B97F4A7C15ull;
+    hash ^= hash >> 29;
+}
+static void Mix(size_t& hash, float a, float b) {
+    Mix(hash, std::bit_cast<unsigned>(a) | size_t(std::bit_cast<unsigned>(b)) << 32);
+}
 
 size_t Layout::LayoutKey() const {
     size_t hash = size_t(kind) | size_t(align) << 4 | size_t(startAxis) << 12 | size_t(columns) << 16 | size_t(rows) << 32;
@@ -64,14 +69,18 @@ LayoutWish LayoutPass::WishOf(RectTransform& rect, int axis) {
     auto& parts = rect.Parts();
     LayoutWish wish;
     bool hasContent = false;
-    for (auto& [source, component] : parts.sources) if (component->Enabled()) {
-        const LayoutWish one = source->Wish(axis);
-        wish = {std::max(wish.minimum, one.minimum), std::max(wish.preferred, one.preferred), std::max(wish.flexible, one.flexible), wish.isFixed || one.isFixed, one.lean};
-        hasContent = true;
-    }
-    if (parts.sources.size() > 1) wish.isFixed = false;                  // a picture behind a content stretches
+    for (auto& [source, component] : parts.sources)
+        if (component->Enabled()) {
+            const LayoutWish one = source->Wish(axis);
+            wish = {std::max(wish.minimum, one.minimum), std::max(wish.preferred, one.preferred),
+                std::max(wish.flexible, one.flexible), wish.isFixed || one.isFixed, one.lean};
+            hasContent = true;
+        }
+    if (parts.sources.size() > 1) wish.isFixed = false;    // a picture behind a content stretches
     if (!hasContent) {
-        if (rect.natural[axis] < 0) rect.natural[axis] = rect.place.anchorMin[axis] == rect.place.anchorMax[axis] ? std::max(0.0f, rect.place.sizeDelta[axis]) : 0;
+        if (rect.natural[axis] < 0)
+            rect.natural[axis] =
+                rect.place.anchorMin[axis] == rect.place.anchorMax[axis] ? std::max(0.0f, rect.place.sizeDelta[axis]) : 0;
         wish.preferred = wish.minimum = rect.natural[axis];
         wish.isFixed = wish.preferred > 0;
     }
@@ -79,7 +88,10 @@ LayoutWish LayoutPass::WishOf(RectTransform& rect, int axis) {
         const float size = axis == 0 ? item->width : item->height, least = axis == 0 ? item->minWidth : item->minHeight;
         const float share = axis == 0 ? item->growWidth : item->growHeight;
         if (size >= 0) wish = {size, size, 0, true, wish.lean};
-        if (least >= 0) { wish.minimum = least; wish.preferred = std::max(wish.preferred, least); }
+        if (least >= 0) {
+            wish.minimum = least;
+            wish.preferred = std::max(wish.preferred, least);
+        }
         if (share >= 0) wish.flexible = share;
     }
     known = {pass, wish.minimum, wish.preferred, wish.flexible, wish.isFixed, wish.lean};
@@ -100,7 +112,8 @@ LayoutWish Layout::Wish(int axis) {
         const int count = int(children.size());
         const Vector2 gap = Spacing();
         const Vector2 room = entity->rect->Size() - Vector2(Margins().Along(0), Margins().Along(1));
-        const int across = axis == 0 && columns <= 0 && rows <= 0 ? std::max(1, int(std::ceil(std::sqrt(float(count))))) : ColumnsIn(room, count);
+        const int across = axis == 0 && columns <= 0 && rows <= 0 ? std::max(1, int(std::ceil(std::sqrt(float(count)))))
+                                                                  : ColumnsIn(room, count);
         const int cells = axis == 0 ? across : (count + across - 1) / across;
         const float cell = axis == 0 ? cellWidth : cellHeight;
         if (cells > 0) wish.preferred += float(cells) * (cell + gap[axis]) - gap[axis];
@@ -148,7 +161,11 @@ void LayoutPass::ArrangeGrid(Layout& layout, const std::vector<RectTransform*>& 
     const Vector2 gap = layout.Spacing(), cell = layout.CellSize();
     const int lines = axis == 0 ? std::min(columns, std::max(count, 1)) : rows;
     const float left = room[axis] - (float(lines) * (cell[axis] + gap[axis]) - gap[axis]);
-    const float start = (axis == 0 ? margins.left : margins.top) + (axis == 0 && left > 0 ? layout.align == LayoutAlign::Middle ? left / 2 : layout.align == LayoutAlign::End ? left : 0 : 0);
+    const float start =
+        (axis == 0 ? margins.left : margins.top) + (axis == 0 && left > 0 ? layout.align == LayoutAlign::Middle ? left / 2
+                                                                            : layout.align == LayoutAlign::End  ? left
+                                                                                                                : 0
+                                                                          : 0);
     for (int i = 0; i < count; ++i) {
         const int place = axis == 0 ? (isSideways ? i / rows : i % columns) : (isSideways ? i % rows : i / columns);
         Put(*children[size_t(i)], axis, start + float(place) * (cell[axis] + gap[axis]), cell[axis]);
@@ -159,7 +176,8 @@ void LayoutPass::Arrange(RectTransform& rect, Layout& layout, int axis) {
     const auto children = ChildrenOf(rect);
     if (axis == 0) {
         for (auto* child : children) {
-            if (child->laidOutBy != &layout || child->laidOutRun != layout.lastRun) child->laidOut[0] = child->laidOut[1] = {};      // a newcomer, or one that has been away
+            if (child->laidOutBy != &layout || child->laidOutRun != layout.lastRun)
+                child->laidOut[0] = child->laidOut[1] = {};    // a newcomer, or one that has been away
             child->laidOutBy = &layout;
             child->laidOutRun = run;
         }
@@ -183,8 +201,9 @@ void LayoutPass::Arrange(RectTransform& rect, Layout& layout, int axis) {
     for (auto* child : children) {
         LayoutWish wish = WishOf(*child, axis);
         if (auto* item = child->Parts().item; item && item->Enabled() && item->grow > 0) {
-            wish.flexible = item->grow;                                  // it takes what is left, not what it would like
-            if ((axis == 0 ? item->width : item->height) < 0) wish.minimum = wish.preferred = std::max(0.0f, axis == 0 ? item->minWidth : item->minHeight);
+            wish.flexible = item->grow;    // it takes what is left, not what it would like
+            if ((axis == 0 ? item->width : item->height) < 0)
+                wish.minimum = wish.preferred = std::max(0.0f, axis == 0 ? item->minWidth : item->minHeight);
         }
         wishes.push_back(wish);
         minimum += wish.minimum;
@@ -196,7 +215,8 @@ void LayoutPass::Arrange(RectTransform& rect, Layout& layout, int axis) {
     const float left = available - preferred;
     const float squeeze = left < 0 && preferred > minimum ? Clamp01((available - minimum) / (preferred - minimum)) : 1;
     float position = start;
-    if (left > 0 && flexible <= 0) position += layout.align == LayoutAlign::Middle ? std::round(left / 2) : layout.align == LayoutAlign::End ? left : 0;
+    if (left > 0 && flexible <= 0)
+        position += layout.align == LayoutAlign::Middle ? std::round(left / 2) : layout.align == LayoutAlign::End ? left : 0;
     for (size_t i = 0; i < children.size(); ++i) {
         const LayoutWish& wish = wishes[i];
         float size = std::max(wish.preferred, wish.minimum);
@@ -219,7 +239,8 @@ void LayoutPass::Visit(RectTransform& rect, int axis) {
     }
     if (parts.layout && parts.layout->Enabled()) Arrange(rect, *parts.layout, axis);
     for (auto& child : rect.entity->Children())
-        if (child->IsActive() && child->rect.pointer && (!child->Children().IsEmpty() || child->rect->Parts().fitter)) Visit(*child->rect, axis);
+        if (child->IsActive() && child->rect.pointer && (!child->Children().IsEmpty() || child->rect->Parts().fitter))
+            Visit(*child->rect, axis);
 }
 
 void LayoutPass::Run(Entity& root) {
@@ -240,7 +261,10 @@ size_t LayoutPass::Look(Entity& entity, Rect around) {
     const Vector2 now(entity.localPosition);
     if (now != rect.written) place.anchoredPosition = now - reference;
     const Vector2 wanted = reference + place.anchoredPosition;
-    if (wanted != now) { entity.localPosition.x = wanted.x; entity.localPosition.y = wanted.y; }
+    if (wanted != now) {
+        entity.localPosition.x = wanted.x;
+        entity.localPosition.y = wanted.y;
+    }
     rect.written = wanted;
 
     auto& parts = rect.Parts();
@@ -253,9 +277,11 @@ size_t LayoutPass::Look(Entity& entity, Rect around) {
         Mix(hash, item->growWidth, item->growHeight);
         Mix(hash, item->minHeight, item->ignore ? 1.0f : 0.0f);
     }
-    if (auto* fitter = parts.fitter) Mix(hash, size_t(fitter->width) | size_t(fitter->height) << 1 | size_t(fitter->Enabled()) << 2);
+    if (auto* fitter = parts.fitter)
+        Mix(hash, size_t(fitter->width) | size_t(fitter->height) << 1 | size_t(fitter->Enabled()) << 2);
     const Rect own{-place.pivot.x * size.x, -place.pivot.y * size.y, size.x, size.y};
-    for (auto& child : entity.Children()) if (child->IsActive() && child->rect.pointer) Mix(hash, Look(*child, own));
+    for (auto& child : entity.Children())
+        if (child->IsActive() && child->rect.pointer) Mix(hash, Look(*child, own));
     return hash;
 }
 

@@ -17,15 +17,15 @@ struct Padding {
 /// What an object wants of the layout around it: smallest, fitting, and a share of the room that is left.
 struct LayoutWish {
     float minimum = 0, preferred = 0, flexible = 0;
-    bool isFixed = false;                            // it does not stretch across a row or column
-    float lean = 0.5f;                               // where it stands then: 0 left, 1 right
+    bool isFixed = false;    // it does not stretch across a row or column
+    float lean = 0.5f;       // where it stands then: 0 left, 1 right
 };
 
 /// A component that knows how large its object would like to be: texts, pictures, layouts.
 struct LayoutSource {
     virtual ~LayoutSource() = default;
-    virtual LayoutWish Wish(int axis) = 0;           // 0 width; 1 height, asked when the width is settled
-    virtual size_t LayoutKey() const = 0;            // another one when the wish may have changed
+    virtual LayoutWish Wish(int axis) = 0;    // 0 width; 1 height, asked when the width is settled
+    virtual size_t LayoutKey() const = 0;     // another one when the wish may have changed
 };
 
 /// Places the children: one around its content, a row, a column or a grid. Disabled it leaves them where they are.
@@ -35,19 +35,21 @@ struct Layout : Component, LayoutSource {
 
     LayoutKind kind = LayoutKind::Wrap;
     float spacing = 0;
-    float lineSpacing = -1;                          // of a grid, between its lines; less than 0: as spacing
-    string padding;                                  // "24", "16 0", "left right top bottom"
-    LayoutAlign align = LayoutAlign::Start;          // along a row or column
-    float cellWidth = 100, cellHeight = 100;         // of a grid
-    int columns = 0;                                 // a fixed number; 0: as many as fit
+    float lineSpacing = -1;                     // of a grid, between its lines; less than 0: as spacing
+    string padding;                             // "24", "16 0", "left right top bottom"
+    LayoutAlign align = LayoutAlign::Start;     // along a row or column
+    float cellWidth = 100, cellHeight = 100;    // of a grid
+    int columns = 0;                            // a fixed number; 0: as many as fit
     int rows = 0;
-    LayoutKind startAxis = LayoutKind::Column;       // a grid that scrolls up and down; Row: one that scrolls sideways
+    LayoutKind startAxis = LayoutKind::Column;    // a grid that scrolls up and down; Row: one that scrolls sideways
 
     Padding Margins() const;
     void Margins(const Padding& value);
     Vector2 CellSize() const { return {cellWidth, cellHeight}; }
     Vector2 Spacing() const { return {spacing, lineSpacing < 0 ? spacing : lineSpacing}; }
-    GridConstraint Constraint() const { return columns > 0 ? GridConstraint::Columns : rows > 0 ? GridConstraint::Rows : GridConstraint::Flexible; }
+    GridConstraint Constraint() const {
+        return columns > 0 ? GridConstraint::Columns : rows > 0 ? GridConstraint::Rows : GridConstraint::Flexible;
+    }
     int ConstraintCount() const { return columns > 0 ? columns : rows > 0 ? rows : 0; }
 
 private:
@@ -60,11 +62,11 @@ private:
 
 /// What one object tells the layout around it. Values below 0 leave the question to the object's content.
 struct LayoutItem : Component {
-    bool ignore = false;                             // it stands free
+    bool ignore = false;    // it stands free
     float minWidth = -1, minHeight = -1;
-    float width = -1, height = -1;                   // preferred; a fixed size in templates
-    float growWidth = -1, growHeight = -1;           // shares of the room that is left
-    float grow = -1;                                 // along the row or column around it
+    float width = -1, height = -1;            // preferred; a fixed size in templates
+    float growWidth = -1, growHeight = -1;    // shares of the room that is left
+    float grow = -1;                          // along the row or column around it
 };
 
 /// Makes an object as large as its content.
@@ -74,6 +76,6 @@ struct Fitter : Component {
 
 /// Layouts settle at the end of each frame. Who needs the sizes at once asks for it.
 struct LayoutTool {
-    static void Rebuild(const Ref<Entity>& root);            // now, this object and all below
-    static Vector2 PreferredSize(const Ref<Entity>& object); // of its content
+    static void Rebuild(const Ref<Entity>& root);               // now, this object and all below
+    static Vector2 PreferredSize(const Ref<Entity>& object);    // of its content
 };

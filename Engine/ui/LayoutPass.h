@@ -16,6 +16,6 @@ private:
     static std::vector<RectTransform*> ChildrenOf(const RectTransform& rect);
     friend struct Layout;
     friend struct LayoutTool;
-    static inline int pass = 0;              // of one axis: what objects want is asked once in it
+    static inline int pass = 0;    // of one axis: what objects want is asked once in it
     static inline int run = 0;
 };

@@ -59,7 +59,8 @@ Ref<RectTransform> RectTransform::ParentRect() const {
 Vector2 RectTransform::Size() const {
     Vector2 size = place.sizeDelta;
     const Vector2 share = place.anchorMax - place.anchorMin;
-    if (share != Vector2(0)) if (auto parent = ParentRect(); parent.pointer) size += parent->Size() * share;
+    if (share != Vector2(0))
+        if (auto parent = ParentRect(); parent.pointer) size += parent->Size() * share;
     return size;
 }
 
@@ -80,7 +81,7 @@ void RectTransform::Settle() const {
     auto& self = const_cast<RectTransform&>(*this);
     const Vector2 reference = Reference();
     const Vector2 now(entity->localPosition);
-    if (now != written) self.place.anchoredPosition = now - reference;           // somebody moved the object itself
+    if (now != written) self.place.anchoredPosition = now - reference;    // somebody moved the object itself
     const Vector2 wanted = reference + place.anchoredPosition;
     if (wanted != now) {
         entity->localPosition.x = wanted.x;
@@ -90,12 +91,13 @@ void RectTransform::Settle() const {
 }
 
 void RectTransform::Follow() {
-    for (auto& child : entity->Children()) if (child->rect.pointer) {
-        auto& rect = *child->rect;
-        const Vector2 before(child->localPosition);
-        rect.Settle();
-        if (rect.place.anchorMin != rect.place.anchorMax || before != Vector2(child->localPosition)) rect.Follow();
-    }
+    for (auto& child : entity->Children())
+        if (child->rect.pointer) {
+            auto& rect = *child->rect;
+            const Vector2 before(child->localPosition);
+            rect.Settle();
+            if (rect.place.anchorMin != rect.place.anchorMax || before != Vector2(child->localPosition)) rect.Follow();
+        }
 }
 
 void RectTransform::Change(const RectPlace& next) {
@@ -103,17 +105,40 @@ void RectTransform::Change(const RectPlace& next) {
     const Vector2 size = Size();
     const Vector2 pivot = place.pivot;
     place = next;
-    written = Vector2(entity->localPosition);                                    // the anchors decide now
+    written = Vector2(entity->localPosition);    // the anchors decide now
     Settle();
     if (Size() != size || pivot != place.pivot) Follow();
 }
 
-void RectTransform::Place(const RectPlace& value) { Settle(); Change(value); }
-void RectTransform::AnchorMin(Vector2 value) { auto next = Place(); next.anchorMin = value; Change(next); }
-void RectTransform::AnchorMax(Vector2 value) { auto next = Place(); next.anchorMax = value; Change(next); }
-void RectTransform::Pivot(Vector2 value) { auto next = Place(); next.pivot = value; Change(next); }
-void RectTransform::AnchoredPosition(Vector2 value) { auto next = Place(); next.anchoredPosition = value; Change(next); }
-void RectTransform::SizeDelta(Vector2 value) { auto next = Place(); next.sizeDelta = value; Change(next); }
+void RectTransform::Place(const RectPlace& value) {
+    Settle();
+    Change(value);
+}
+void RectTransform::AnchorMin(Vector2 value) {
+    auto next = Place();
+    next.anchorMin = value;
+    Change(next);
+}
+void RectTransform::AnchorMax(Vector2 value) {
+    auto next = Place();
+    next.anchorMax = value;
+    Change(next);
+}
+void RectTransform::Pivot(Vector2 value) {
+    auto next = Place();
+    next.pivot = value;
+    Change(next);
+}
+void RectTransform::AnchoredPosition(Vector2 value) {
+    auto next = Place();
+    next.anchoredPosition = value;
+    Change(next);
+}
+void RectTransform::SizeDelta(Vector2 value) {
+    auto next = Place();
+    next.sizeDelta = value;
+    Change(next);
+}
 void RectTransform::AnchoredPosition3D(Vector3 value) {
     AnchoredPosition(Vector2(value));
     entity->localPosition.z = value.z;
@@ -151,13 +176,17 @@ std::array<Vector3, 4> RectTransform::WorldCorners() const {
     const Matrix4 matrix = entity->Matrix();
     const ::Rect rect = Rect();
     auto at = [&](float x, float y) { return Vector3(matrix * Vector4(x, y, 0, 1)); };
-    return {at(rect.x, rect.y), at(rect.x, rect.y + rect.height), at(rect.x + rect.width, rect.y + rect.height), at(rect.x + rect.width, rect.y)};
+    return {at(rect.x, rect.y), at(rect.x, rect.y + rect.height), at(rect.x + rect.width, rect.y + rect.height),
+        at(rect.x + rect.width, rect.y)};
 }
 
 ::Rect RectTransform::WorldRect() const {
     const auto corners = WorldCorners();
     Vector2 least(corners[0]), most(corners[0]);
-    for (auto& corner : corners) { least = glm::min(least, Vector2(corner)); most = glm::max(most, Vector2(corner)); }
+    for (auto& corner : corners) {
+        least = glm::min(least, Vector2(corner));
+        most = glm::max(most, Vector2(corner));
+    }
     return {least.x, least.y, most.x - least.x, most.y - least.y};
 }
 
@@ -187,7 +216,9 @@ optional<Vector2> RectTool::ToLocal(const Ref<RectTransform>& rect, Vector2 scre
     return Vector2(rect->entity->ToLocal(*point));
 }
 
-Vector2 RectTool::ToScreen(Vector3 worldPoint, const Ref<Camera>& camera) { return Vector2(camera ? camera->WorldToScreen(worldPoint) : worldPoint); }
+Vector2 RectTool::ToScreen(Vector3 worldPoint, const Ref<Camera>& camera) {
+    return Vector2(camera ? camera->WorldToScreen(worldPoint) : worldPoint);
+}
 
 bool RectTool::Contains(const Ref<RectTransform>& rect, Vector2 screenPoint, const Ref<Camera>& camera) {
     auto point = ToLocal(rect, screenPoint, camera);

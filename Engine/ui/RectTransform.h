@@ -31,8 +31,8 @@ struct RectParts {
 struct RectPlace {
     Vector2 anchorMin{0.5f}, anchorMax{0.5f};
     Vector2 pivot{0.5f};
-    Vector2 anchoredPosition{0};             // of the pivot, from the anchors
-    Vector2 sizeDelta{0};                    // size = parent's size x (anchorMax - anchorMin) + sizeDelta
+    Vector2 anchoredPosition{0};    // of the pivot, from the anchors
+    Vector2 sizeDelta{0};           // size = parent's size x (anchorMax - anchorMin) + sizeDelta
     bool operator==(const RectPlace&) const = default;
 };
 
@@ -42,10 +42,13 @@ struct RectTransform : Component {
     static Ref<RectTransform> Of(const Ref<Entity>& entity);
     void OnAdded() override;
     void OnCopied(const Component& original) override;
-    void Awake() override { Settle(); }      // before the object's other components see where it is
+    void Awake() override { Settle(); }    // before the object's other components see where it is
     void OnEnable() override { Settle(); }
 
-    const RectPlace& Place() const { Settle(); return place; }
+    const RectPlace& Place() const {
+        Settle();
+        return place;
+    }
     void Place(const RectPlace& value);
     Vector2 AnchorMin() const { return place.anchorMin; }
     void AnchorMin(Vector2 value);
@@ -59,29 +62,29 @@ struct RectTransform : Component {
     void AnchoredPosition3D(Vector3 value);
     Vector2 SizeDelta() const { return place.sizeDelta; }
     void SizeDelta(Vector2 value);
-    Vector2 OffsetMin() const;               // own lower left corner from the lower left anchor
+    Vector2 OffsetMin() const;    // own lower left corner from the lower left anchor
     void OffsetMin(Vector2 value);
     Vector2 OffsetMax() const;
     void OffsetMax(Vector2 value);
 
     Vector2 Size() const;
-    void Size(Vector2 value);                // whatever the anchors
-    ::Rect Rect() const;                     // from the pivot
+    void Size(Vector2 value);    // whatever the anchors
+    ::Rect Rect() const;         // from the pivot
     /// Lower left, upper left, upper right, lower right; in the world, which on an overlay canvas are pixels of the screen.
     std::array<Vector3, 4> WorldCorners() const;
-    ::Rect WorldRect() const;                // around those corners
-    void Fill();                             // all of the parent
+    ::Rect WorldRect() const;    // around those corners
+    void Fill();                 // all of the parent
 
     Ref<RectTransform> ParentRect() const;
 
     /// Brings the object's own localPosition and the anchored one together: the one that was changed last counts.
     void Settle() const;
 
-    RectPlace place;                         // for templates and copies; code uses the functions above
+    RectPlace place;    // for templates and copies; code uses the functions above
     // How a control shows its state, whatever moves, scales or colours it
-    float press = 1;                         // a pressed one looks smaller
-    float pale = 1;                          // its alpha and that of all below
-    bool isSpent = false;                    // texts below are greyish
+    float press = 1;         // a pressed one looks smaller
+    float pale = 1;          // its alpha and that of all below
+    bool isSpent = false;    // texts below are greyish
 
     const RectParts& Parts();
 
@@ -90,20 +93,27 @@ private:
     friend struct CanvasPainter;
     Vector2 Reference() const;
     void Change(const RectPlace& next);
-    void Follow();                           // children hang in the corners of this one
-    Vector2 written{0};                      // the localPosition that came from the anchors
+    void Follow();         // children hang in the corners of this one
+    Vector2 written{0};    // the localPosition that came from the anchors
 
     RectParts parts;
     const void* lastComponent = nullptr;
     int componentCount = -1;
 
     /// What the layout around it last decided: it writes only what is new, so that tweens may move the object meanwhile.
-    struct LaidOut { float position = -1e30f, size = -1e30f; };
+    struct LaidOut {
+        float position = -1e30f, size = -1e30f;
+    };
     LaidOut laidOut[2];
     const void* laidOutBy = nullptr;
     int laidOutRun = 0;
-    Vector2 natural{-1};                     // its size before any layout
-    struct Wished { int pass = 0; float minimum = 0, preferred = 0, flexible = 0; bool isFixed = false; float lean = 0.5f; };
+    Vector2 natural{-1};    // its size before any layout
+    struct Wished {
+        int pass = 0;
+        float minimum = 0, preferred = 0, flexible = 0;
+        bool isFixed = false;
+        float lean = 0.5f;
+    };
     Wished wished[2];
 };
 
@@ -111,6 +121,6 @@ private:
 struct RectTool {
     static optional<Vector2> ToLocal(const Ref<RectTransform>& rect, Vector2 screenPoint, const Ref<Camera>& camera = nullptr);
     static optional<Vector3> ToWorld(const Ref<RectTransform>& rect, Vector2 screenPoint, const Ref<Camera>& camera = nullptr);
-    static Vector2 ToScreen(Vector3 worldPoint, const Ref<Camera>& camera = nullptr);      // without a camera: as it is
+    static Vector2 ToScreen(Vector3 worldPoint, const Ref<Camera>& camera = nullptr);    // without a camera: as it is
     static bool Contains(const Ref<RectTransform>& rect, Vector2 screenPoint, const Ref<Camera>& camera = nullptr);
 };

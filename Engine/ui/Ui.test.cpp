@@ -20,7 +20,11 @@ struct UiTest : testing::Test {
     /// An object whose lower left corner stands at a place of the screen or of its parent.
     Ref<Entity> Make(const string& name, Rect place, Ref<Entity> parent = nullptr) {
         auto made = New<Entity>(name, parent ? parent : root);
-        RectTransform::Of(made)->Place({.anchorMin = Vector2(0), .anchorMax = Vector2(0), .pivot = Vector2(0), .anchoredPosition = place.Min(), .sizeDelta = place.Size()});
+        RectTransform::Of(made)->Place({.anchorMin = Vector2(0),
+            .anchorMax = Vector2(0),
+            .pivot = Vector2(0),
+            .anchoredPosition = place.Min(),
+            .sizeDelta = place.Size()});
         return made;
     }
     Ref<Button> MakeButton(const string& name, Rect place, Ref<Entity> parent = nullptr) {
@@ -30,16 +34,31 @@ struct UiTest : testing::Test {
         button->onClick += {nullptr, [this, name] { told += name + " "; }};
         return button;
     }
-    void Press(Vector2 at, int finger = 0) { Input::Feed({.kind = InputKind::PointerDown, .pointer = finger, .position = at}); Frame::Step(); }
-    void Move(Vector2 at, int finger = 0) { Input::Feed({.kind = InputKind::PointerMove, .pointer = finger, .position = at}); Frame::Step(); }
-    void Release(Vector2 at, int finger = 0) { Input::Feed({.kind = InputKind::PointerUp, .pointer = finger, .position = at}); Frame::Step(); }
-    void Tap(Vector2 at) { Press(at); Release(at); }
+    void Press(Vector2 at, int finger = 0) {
+        Input::Feed({.kind = InputKind::PointerDown, .pointer = finger, .position = at});
+        Frame::Step();
+    }
+    void Move(Vector2 at, int finger = 0) {
+        Input::Feed({.kind = InputKind::PointerMove, .pointer = finger, .position = at});
+        Frame::Step();
+    }
+    void Release(Vector2 at, int finger = 0) {
+        Input::Feed({.kind = InputKind::PointerUp, .pointer = finger, .position = at});
+        Frame::Step();
+    }
+    void Tap(Vector2 at) {
+        Press(at);
+        Release(at);
+    }
     void Drag(Vector2 from, Vector2 to) {
         Press(from);
         for (int step = 1; step <= 4; ++step) Move(from + (to - from) * (float(step) / 4));
         Release(to);
     }
-    void Type(const string& text) { Input::Feed({.kind = InputKind::Text, .text = text}); Frame::Step(); }
+    void Type(const string& text) {
+        Input::Feed({.kind = InputKind::Text, .text = text});
+        Frame::Step();
+    }
     void Hit(Key key) {
         Input::Feed({.kind = InputKind::KeyDown, .key = key});
         Input::Feed({.kind = InputKind::KeyUp, .key = key});
@@ -69,23 +88,23 @@ struct Sieve : Component, RaycastFilter {
     bool IsRaycastLocationValid(Vector2 point, Ref<Camera>) override { return point.x < 300; }
 };
 
-}  // namespace
+}    // namespace
 
 // ---- pointers
 
 TEST_F(UiTest, APressReachesWhatLiesOnTop) {
     MakeButton("low", {100, 100, 400, 200});
     auto panel = Make("panel", {300, 50, 400, 300});
-    panel->AddComponent<Image>()->color.a = 0;                       // nothing is seen, but it catches
+    panel->AddComponent<Image>()->color.a = 0;    // nothing is seen, but it catches
     auto high = MakeButton("high", {50, 50, 100, 100}, panel);
     Tap({200, 200});
-    Tap({350, 350});                                                 // beside both
-    Tap({480, 200});                                                 // the panel covers the lower button
+    Tap({350, 350});    // beside both
+    Tap({480, 200});    // the panel covers the lower button
     Tap({400, 150});
     EXPECT_EQ(Told(), "low high ");
 
     Press({400, 150});
-    Release({200, 200});                                             // let go elsewhere
+    Release({200, 200});    // let go elsewhere
     EXPECT_EQ(Told(), "");
 
     auto group = panel->AddComponent<Group>();
@@ -93,7 +112,7 @@ TEST_F(UiTest, APressReachesWhatLiesOnTop) {
     Tap({400, 150});
     EXPECT_EQ(Told(), "low ");
     group->blocksRaycasts = true;
-    group->interactable = false;                                     // it rests, but still covers what is below
+    group->interactable = false;    // it rests, but still covers what is below
     Tap({400, 150});
     EXPECT_EQ(Told(), "");
     group->interactable = true;
@@ -102,7 +121,7 @@ TEST_F(UiTest, APressReachesWhatLiesOnTop) {
     EXPECT_EQ(Told(), "low ");
     panel->GetComponent<Sieve>()->Enabled(false);
     panel->AddComponent<Mask>();
-    panel->rect->Size({80, 300});                                    // cuts the upper button off
+    panel->rect->Size({80, 300});    // cuts the upper button off
     Tap({420, 150});
     EXPECT_EQ(Told(), "low ");
     panel->SetFirst();
@@ -117,10 +136,11 @@ TEST_F(UiTest, EventsOfADragComeInTheirOrder) {
     item->AddComponent<Image>();
     auto hearer = item->AddComponent<Hearer>();
     hearer->told = &told;
-    hearer->kinds = {PointerKind::Enter, PointerKind::Exit, PointerKind::Down, PointerKind::Up, PointerKind::Click, PointerKind::PotentialDrag, PointerKind::BeginDrag, PointerKind::Drag, PointerKind::EndDrag, PointerKind::Drop};
+    hearer->kinds = {PointerKind::Enter, PointerKind::Exit, PointerKind::Down, PointerKind::Up, PointerKind::Click,
+        PointerKind::PotentialDrag, PointerKind::BeginDrag, PointerKind::Drag, PointerKind::EndDrag, PointerKind::Drop};
     Press({150, 150});
     EXPECT_TRUE(EventSystem::IsOverUI(0));
-    Move({155, 150});                                                // not far enough
+    Move({155, 150});    // not far enough
     EXPECT_EQ(Told(), "enter down potential ");
     Move({170, 150});
     Release({170, 150});
@@ -143,7 +163,7 @@ TEST_F(UiTest, APressBelongsToWhereItBegan) {
     Move({150, 150}, 1);
     EXPECT_TRUE(EventSystem::OwnsPress(0) && !EventSystem::OwnsPress(1));
     Release({600, 600});
-    EXPECT_FALSE(isOurs());                                          // the scene must not hear its end
+    EXPECT_FALSE(isOurs());    // the scene must not hear its end
     Press({500, 500});
     EXPECT_TRUE(isOurs());
     Release({500, 500});
@@ -161,7 +181,8 @@ TEST_F(UiTest, WhatIsHeldIsLetGoWhenNoPointerCounts) {
     item->AddComponent<Image>();
     auto hearer = item->AddComponent<Hearer>();
     hearer->told = &told;
-    hearer->kinds = {PointerKind::Up, PointerKind::Click, PointerKind::BeginDrag, PointerKind::Drag, PointerKind::EndDrag, PointerKind::Drop};
+    hearer->kinds = {
+        PointerKind::Up, PointerKind::Click, PointerKind::BeginDrag, PointerKind::Drag, PointerKind::EndDrag, PointerKind::Drop};
     Press({150, 150}, -1);
     Move({180, 150}, -1);
     EXPECT_EQ(Told(), "begin drag ");
@@ -178,7 +199,7 @@ TEST_F(UiTest, ACanvasInTheSceneIsSeenByItsCamera) {
     eye->tag = "MainCamera";
     eye->localPosition = {0, 0, -10};
     auto camera = eye->AddComponent<Camera>();
-    camera->isOrthographic = true;                                   // 10 units high: 108 pixels for one
+    camera->isOrthographic = true;    // 10 units high: 108 pixels for one
     auto bubble = New<Entity>("bubble");
     bubble->localPosition = {2, 1, 0};
     bubble->localScale = Vector3(0.01f);
@@ -188,21 +209,24 @@ TEST_F(UiTest, ACanvasInTheSceneIsSeenByItsCamera) {
     button->AddComponent<Button>()->onClick += {nullptr, [this] { told += "bubble "; }};
     Frame::Step();
     const Vector2 middle(960 + 216, 540 + 108);
-    Tap(middle + Vector2(50, 50));                                   // a unit of the canvas is 1.08 pixels
+    Tap(middle + Vector2(50, 50));    // a unit of the canvas is 1.08 pixels
     Tap(middle + Vector2(60, 0));
     EXPECT_EQ(Told(), "bubble ");
     EXPECT_NEAR(RectTool::ToLocal(button->rect, middle + Vector2(54, 0))->x, 50, 0.01f);
     auto cover = Make("cover", {0, 0, 1920, 1080});
-    cover->AddComponent<SdfText>();                                  // texts let pointers through
+    cover->AddComponent<SdfText>();    // texts let pointers through
     Tap(middle);
     cover->AddComponent<Image>();
-    Tap(middle);                                                     // the interface lies over the scene
+    Tap(middle);    // the interface lies over the scene
     EXPECT_EQ(Told(), "bubble ");
 
     cover->SetActive(false);
-    const auto look = [&] { Frame::Step(); return Screen::Capture().At(int(middle.x), int(middle.y)); };
+    const auto look = [&] {
+        Frame::Step();
+        return Screen::Capture().At(int(middle.x), int(middle.y));
+    };
     EXPECT_EQ(look(), Pixel(255, 255, 255));
-    Screen::SceneBlur(1);                                            // behind a window it goes with the scene
+    Screen::SceneBlur(1);    // behind a window it goes with the scene
     EXPECT_NE(look(), Pixel(255, 255, 255));
 }
 
@@ -215,15 +239,17 @@ TEST_F(UiTest, ALabelBesideTheCameraIsNoLargerThanTheScreen) {
     label->AddComponent<Canvas>()->mode = CanvasMode::World;
     RectTransform::Of(New<Entity>("text", label))->entity->AddComponent<SdfText>()->text = "面包";
     int shown = 0;
-    for (float aside : {0.0f, 0.3f, 2.0f, 8.0f}) for (float ahead : {20.0f, 1.0f, 0.3f, 0.02f, 0.001f}) {
-        label->localPosition = {aside, 0, ahead};
-        Frame::Step();
-        DrawList list;
-        CanvasPainter::Draw(list);
-        for (auto& [corners] : list.quads) EXPECT_LE((corners[2].uv.y - corners[0].uv.y) * Pages::Size, 1920) << aside << " aside, " << ahead << " ahead";
-        shown += int(list.quads.size());
-    }
-    EXPECT_GE(shown, 2 * 4);                                         // from afar it is there
+    for (float aside : {0.0f, 0.3f, 2.0f, 8.0f})
+        for (float ahead : {20.0f, 1.0f, 0.3f, 0.02f, 0.001f}) {
+            label->localPosition = {aside, 0, ahead};
+            Frame::Step();
+            DrawList list;
+            CanvasPainter::Draw(list);
+            for (auto& [corners] : list.quads)
+                EXPECT_LE((corners[2].uv.y - corners[0].uv.y) * Pages::Size, 1920) << aside << " aside, " << ahead << " ahead";
+            shown += int(list.quads.size());
+        }
+    EXPECT_GE(shown, 2 * 4);    // from afar it is there
 }
 
 // ---- lists
@@ -236,7 +262,8 @@ struct ScrollTest : UiTest {
         auto view = Make("view", {0, 0, 400, 400}, frame);
         view->AddComponent<Mask>();
         content = New<Entity>("parent", view);
-        RectTransform::Of(content)->Place({.anchorMin = {0, 1}, .anchorMax = {1, 1}, .pivot = {0.5f, 1}, .anchoredPosition = {0, -20}});
+        RectTransform::Of(content)->Place(
+            {.anchorMin = {0, 1}, .anchorMax = {1, 1}, .pivot = {0.5f, 1}, .anchoredPosition = {0, -20}});
         auto layout = content->AddComponent<Layout>();
         layout->kind = LayoutKind::Column;
         content->AddComponent<Fitter>()->height = true;
@@ -252,7 +279,7 @@ struct ScrollTest : UiTest {
         scroll->viewport = view->rect;
         scroll->content = content->rect;
         scroll->bar = bar;
-        scroll->VerticalPosition(1);                                 // as lists do that fill themselves before it wakes
+        scroll->VerticalPosition(1);    // as lists do that fill themselves before it wakes
         frame->SetActive(true);
         Frame::Step();
         Frame::Step();
@@ -267,7 +294,7 @@ TEST_F(ScrollTest, AListSwallowsThePressThatPullsIt) {
     Tap({200, 430});
     EXPECT_EQ(Told(), "0 ");
     EXPECT_FLOAT_EQ(bar->Value(), 1);
-    Drag({200, 400}, {200, 200});                                    // down: there is nothing above
+    Drag({200, 400}, {200, 200});    // down: there is nothing above
     EXPECT_EQ(Told(), "");
     EXPECT_GT(bar->Value(), 1);
     Frame::Run(1);
@@ -277,14 +304,14 @@ TEST_F(ScrollTest, AListSwallowsThePressThatPullsIt) {
     const float released = bar->Value();
     Frame::Run(2);
     EXPECT_LT(released, 1 - 250 / 1640.0f);
-    EXPECT_LT(bar->Value(), released);                               // it glides on
+    EXPECT_LT(bar->Value(), released);    // it glides on
     EXPECT_GT(bar->Value(), 0);
-    EXPECT_GT(values.size(), 20u);                                   // every move is told
+    EXPECT_GT(values.size(), 20u);    // every move is told
 
     scroll->VerticalPosition(0);
     Frame::Step();
     EXPECT_EQ(Told(), "");
-    Tap({200, 130});                                                 // the last one keeps the distance of the first
+    Tap({200, 130});    // the last one keeps the distance of the first
     EXPECT_EQ(Told(), "19 ");
     Tap({200, 110});
     EXPECT_EQ(Told(), "");
@@ -301,7 +328,7 @@ TEST_F(ScrollTest, AnEntryMayKeepTheDragForItself) {
     hearer->kinds = {PointerKind::BeginDrag, PointerKind::Drag, PointerKind::EndDrag};
     const float before = content->rect->AnchoredPosition().y;
     Drag({200, 330}, {200, 350});
-    EXPECT_EQ(Told(), "begin drag drag drag 1 end ");                // the click comes while the drag is still open
+    EXPECT_EQ(Told(), "begin drag drag drag 1 end ");    // the click comes while the drag is still open
     EXPECT_EQ(content->rect->AnchoredPosition().y, before);
 }
 
@@ -312,7 +339,7 @@ TEST_F(ScrollTest, ASecondFingerTakesTheListOver) {
     Press({200, 450}, 1);
     for (float y : {465.0f, 480.0f}) Move({200, y}, 1);
     const float before = place();
-    Move({200, 303}, 0);                                             // this one rests, as well as fingers can
+    Move({200, 303}, 0);    // this one rests, as well as fingers can
     EXPECT_EQ(place(), before);
     Release({200, 303}, 0);
     Move({200, 490}, 1);
@@ -322,8 +349,10 @@ TEST_F(ScrollTest, ASecondFingerTakesTheListOver) {
 
 /// It may be filled anew under the finger.
 TEST_F(ScrollTest, AListFollowsTheFingerWhenTheEntryHasGone) {
-    struct Passes : Component, PointerHandler {                      // as the entries of most lists do
-        bool Hears(PointerKind kind) const override { return kind == PointerKind::BeginDrag || kind == PointerKind::Drag || kind == PointerKind::EndDrag; }
+    struct Passes : Component, PointerHandler {    // as the entries of most lists do
+        bool Hears(PointerKind kind) const override {
+            return kind == PointerKind::BeginDrag || kind == PointerKind::Drag || kind == PointerKind::EndDrag;
+        }
         void OnBeginDrag(Ref<PointerEvent> event) override { list->OnBeginDrag(event); }
         void OnDrag(Ref<PointerEvent> event) override { list->OnDrag(event); }
         void OnEndDrag(Ref<PointerEvent> event) override { list->OnEndDrag(event); }
@@ -394,20 +423,20 @@ TEST_F(UiTest, AFieldTakesChineseText) {
     Input::Feed({.kind = InputKind::TextEditing, .text = "xiao mai"});
     Frame::Step();
     EXPECT_TRUE(field->IsComposing());
-    EXPECT_EQ(field->Text(), "");                                    // only what is chosen counts
+    EXPECT_EQ(field->Text(), "");    // only what is chosen counts
     EXPECT_FALSE(field->hint->Enabled());
     Type("小麦");
     Type("!<b>");
     EXPECT_EQ(Told(), "小麦 小麦<b> ");
     EXPECT_EQ(field->label->text, "小麦<b>");
-    EXPECT_EQ(field->label->CharacterCount(), 5);                    // typed tags are letters
+    EXPECT_EQ(field->label->CharacterCount(), 5);    // typed tags are letters
     Hit(Key::Backspace);
     Hit(Key::Home);
     Hit(Key::Delete);
-    Type("大𝄞!\x7F");                                               // pasted; no text may hold such signs
+    Type("大𝄞!\x7F");    // pasted; no text may hold such signs
     EXPECT_EQ(field->Text(), "大𝄞麦<b");
     Type("多");
-    EXPECT_EQ(field->Text(), "大𝄞麦<b");                            // six units are full
+    EXPECT_EQ(field->Text(), "大𝄞麦<b");    // six units are full
     Tap({900, 900});
     EXPECT_FALSE(field->IsFocused());
     EXPECT_FALSE(Input::TextArea());
@@ -422,7 +451,9 @@ TEST_F(UiTest, KeysAndClicksOfOneFrameKeepTheirOrder) {
         return object->AddComponent<InputField>();
     };
     auto account = field("account", {100, 100, 300, 96}), password = field("password", {100, 300, 300, 96});
-    const auto tap = [](Vector2 place) { for (auto kind : {InputKind::PointerDown, InputKind::PointerUp}) Input::Feed({.kind = kind, .position = place}); };
+    const auto tap = [](Vector2 place) {
+        for (auto kind : {InputKind::PointerDown, InputKind::PointerUp}) Input::Feed({.kind = kind, .position = place});
+    };
     const auto type = [](const string& text) { Input::Feed({.kind = InputKind::Text, .text = text}); };
     const auto key = [](Key key, InputKind kind) { Input::Feed({.kind = kind, .key = key}); };
     Tap({200, 150});
@@ -431,7 +462,7 @@ TEST_F(UiTest, KeysAndClicksOfOneFrameKeepTheirOrder) {
     tap({200, 350});
     type("secret");
     Frame::Step();
-    Frame::Step();                                                   // the finger lifts in a frame of its own
+    Frame::Step();    // the finger lifts in a frame of its own
     EXPECT_EQ(account->Text() + " " + password->Text(), "russet secret");
     key(Key::LeftControl, InputKind::KeyDown);
     key(Key::A, InputKind::KeyDown);
@@ -439,12 +470,12 @@ TEST_F(UiTest, KeysAndClicksOfOneFrameKeepTheirOrder) {
     key(Key::LeftControl, InputKind::KeyUp);
     type("b");
     Frame::Step();
-    EXPECT_EQ(password->Text(), "b");                                // control was held at that moment
+    EXPECT_EQ(password->Text(), "b");    // control was held at that moment
 
     auto covered = field("covered", {100, 500, 300, 96});
     Make("cover", {0, 480, 1920, 200})->AddComponent<Image>();
     Hit(Key::Tab);
-    EXPECT_TRUE(account->IsFocused());                               // round again, past what no finger reaches
+    EXPECT_TRUE(account->IsFocused());    // round again, past what no finger reaches
     Hit(Key::Tab);
     EXPECT_TRUE(password->IsFocused());
 }
@@ -491,16 +522,16 @@ TEST_F(UiTest, RectanglesAreLive) {
     EXPECT_EQ(rect->WorldRect(), (Rect{110, 120, 390, 180}));
     parent->rect->Size({500, 200});
     EXPECT_EQ(rect->Size(), Vector2(490, 180));
-    child->Position(child->Position() + Vector3(5, 0, 0));           // a tween moves the object itself
+    child->Position(child->Position() + Vector3(5, 0, 0));    // a tween moves the object itself
     EXPECT_EQ(rect->WorldRect().x, 115);
     EXPECT_EQ(rect->OffsetMax().x, 5);
     auto other = Make("other", {1000, 500, 100, 100});
     rect->Place({.anchorMin = Vector2(0), .anchorMax = Vector2(0), .sizeDelta = Vector2(50)});
     const auto before = child->Position();
-    child->SetParent(other);                                         // it stays where it is seen
+    child->SetParent(other);    // it stays where it is seen
     Frame::Step();
     EXPECT_EQ(child->Position(), before);
-    child->SetParent(parent, false);                                 // it keeps its numbers
+    child->SetParent(parent, false);    // it keeps its numbers
     const Vector2 anchored = rect->AnchoredPosition();
     child->SetParent(other, false);
     EXPECT_EQ(rect->AnchoredPosition(), anchored);
@@ -508,8 +539,12 @@ TEST_F(UiTest, RectanglesAreLive) {
 }
 
 TEST_F(UiTest, TheCanvasFitsEveryScreen) {
-    struct Case { int width, height; float factor; };
-    for (auto [width, height, factor] : {Case{1920, 1080, 1}, {2400, 1080, 1}, {1280, 720, 0.6667f}, {1440, 1080, 0.7944f}, {1080, 1920, 0.7081f}, {1, 1, 0.00058f}}) {
+    struct Case {
+        int width, height;
+        float factor;
+    };
+    for (auto [width, height, factor] : {Case{1920, 1080, 1}, {2400, 1080, 1}, {1280, 720, 0.6667f}, {1440, 1080, 0.7944f},
+             {1080, 1920, 0.7081f}, {1, 1, 0.00058f}}) {
         Screen::SetSize(width, height);
         Frame::Step();
         EXPECT_NEAR(root->GetComponent<Canvas>()->ScaleFactor(), factor, 0.0005f) << width;
@@ -535,19 +570,19 @@ TEST_F(UiTest, RowsShareTheirRoom) {
     auto a = child("a", 100, -1), b = child("b", -1, 1), c = child("c", -1, 3), d = child("d", 100, -1);
     Frame::Step();
     auto place = [](const Ref<Entity>& object) { return object->rect->WorldRect(); };
-    EXPECT_EQ(place(a), (Rect{20, 30, 100, 40}));                    // as high as it wants, in the middle
+    EXPECT_EQ(place(a), (Rect{20, 30, 100, 40}));    // as high as it wants, in the middle
     EXPECT_EQ(place(b), (Rect{130, 0, 180, 100}));
     EXPECT_EQ(place(d).x, 870);
-    c->SetActive(false);                                             // it gives up its room
+    c->SetActive(false);    // it gives up its room
     Frame::Step();
     EXPECT_EQ(place(b).width, 730);
-    a->localPosition.y += 7;                                         // a motion under way is left alone
+    a->localPosition.y += 7;    // a motion under way is left alone
     d->Find("");
     Frame::Step();
     EXPECT_EQ(place(a).y, 37);
     b->GetComponent<LayoutItem>()->ignore = true;
     layout->align = LayoutAlign::End;
-    LayoutTool::Rebuild(row);                                        // sizes can be read at once
+    LayoutTool::Rebuild(row);    // sizes can be read at once
     EXPECT_EQ(place(a).x, 760);
 }
 
@@ -561,7 +596,7 @@ TEST_F(UiTest, AFrameGrowsWithItsText) {
     text->text = "清晨最容易钓到的鱼";
     Frame::Step();
     const float oneLine = box->rect->Size().y;
-    EXPECT_EQ(oneLine, 32 + 45);                                     // 32 x 1.4, upwards
+    EXPECT_EQ(oneLine, 32 + 45);    // 32 x 1.4, upwards
     text->text = "清晨最容易钓到的鱼，烤着吃很香。";
     Frame::Step();
     EXPECT_EQ(box->rect->Size().y, 32 + 90);

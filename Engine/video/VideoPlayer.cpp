@@ -10,7 +10,8 @@ Ref<VideoClip> VideoClip::Find(const string& path) {
     clip->path = path;
     clip->pictures = Core::ResourcesBelow(typeid(Texture), path);
     if (clip->pictures.IsEmpty()) return nullptr;
-    if (auto text = LoadText(path + "/rate", ".txt")) clip->rate = std::max(ParseNumber<float>(Trim(*text)).value_or(clip->rate), 0.01f);
+    if (auto text = LoadText(path + "/rate", ".txt"))
+        clip->rate = std::max(ParseNumber<float>(Trim(*text)).value_or(clip->rate), 0.01f);
     if (Core::HasResource(typeid(AudioClip), path + "/sound")) clip->sound = Load<AudioClip>(path + "/sound");
     return clip;
 }

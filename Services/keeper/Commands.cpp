@@ -3,48 +3,32 @@
 
 namespace {
 struct Command {
-    string words;    // "save back" is the work "save-back"
-    vector<string> places;    // what follows them, in this order; with a question mark it may be missing
+    string words;              // "save back" is the work "save-back"
+    vector<string> places;     // what follows them, in this order; with a question mark it may be missing
     vector<string> options;    // each with a value
     const char *usage, *text;
 };
 }
 
 static const vector<Command> All{
-    {"letter",
-     {"letter?"},
-     {"to", "until", "title", "text", "sender", "items", "days", "code"},
-     "letter Storm --to all|testers|russet01,8 [--until 2026-06-01], or letter --title \"..\" --text \"..\" [--items "
-     "5001#100;5301#2] [--days 14] [--sender ..] --to ..|--code SUNNY",
-     "sends a letter of Assets/Config/Services/Mail.csv, or your own; with a code it comes to whoever types that"},
+    {"letter", {"letter?"}, {"to", "until", "title", "text", "sender", "items", "days", "code"},
+        "letter Storm --to all|testers|russet01,8 [--until 2026-06-01], or letter --title \"..\" --text \"..\" [--items "
+        "5001#100;5301#2] [--days 14] [--sender ..] --to ..|--code SUNNY",
+        "sends a letter of Assets/Config/Services/Mail.csv, or your own; with a code it comes to whoever types that"},
     {"letters", {"player?"}, {}, "letters [PLAYER]", "those that were sent; or that his game has written to itself"},
-    {"correct",
-     {"letter"},
-     {"title", "text", "sender", "items", "until", "days", "code", "to"},
-     "correct Storm|ID --title \"..\" [--text \"..\"] [--sender ..] [--items 5001#100] [--until ..] [--days 14] [--code ..] "
-     "[--to russet01]",
-     "changes only that in a letter"},
-    {"news",
-     {"news?"},
-     {"title", "text", "page"},
-     "news Closed, or news --title \"..\" --text \"..\" | --page NAME",
-     "puts up news; a page is a file of Assets/UI/Announcement"},
-    {"close",
-     {"message"},
-     {"until", "platform"},
-     "close \"Back at tea time.\" [--until \"2026-05-02 08:30\"] [--platform Linux]",
-     "nobody comes in, and reads why"},
+    {"correct", {"letter"}, {"title", "text", "sender", "items", "until", "days", "code", "to"},
+        "correct Storm|ID --title \"..\" [--text \"..\"] [--sender ..] [--items 5001#100] [--until ..] [--days 14] [--code ..] "
+        "[--to russet01]",
+        "changes only that in a letter"},
+    {"news", {"news?"}, {"title", "text", "page"}, "news Closed, or news --title \"..\" --text \"..\" | --page NAME",
+        "puts up news; a page is a file of Assets/UI/Announcement"},
+    {"close", {"message"}, {"until", "platform"}, "close \"Back at tea time.\" [--until \"2026-05-02 08:30\"] [--platform Linux]",
+        "nobody comes in, and reads why"},
     {"open", {}, {}, "open", "all come in again"},
-    {"contact",
-     {"text?"},
-     {},
-     "contact [\"Knock at number 12, or write to tea@example.org\"]",
-     "how players reach you, in their settings; without a text the line hides"},
-    {"version",
-     {"version"},
-     {"platform", "page"},
-     "version 1.2.0 [--platform Linux] [--page https://..]",
-     "older games have to be updated"},
+    {"contact", {"text?"}, {}, "contact [\"Knock at number 12, or write to tea@example.org\"]",
+        "how players reach you, in their settings; without a text the line hides"},
+    {"version", {"version"}, {"platform", "page"}, "version 1.2.0 [--platform Linux] [--page https://..]",
+        "older games have to be updated"},
     {"season", {"season?"}, {}, "season [ID]", "the dates that all players share, mended where they are wrong"},
     {"teams", {}, {}, "teams", "the computer's teams race as the design table says"},
     {"look", {"player?"}, {"level", "empty"}, "look russet01 | --level 7 | --empty", "what players have done"},
@@ -104,7 +88,7 @@ vector<string> Commands::Split(const string& line) {
         if (line[place] == '#') break;
         string word;
         for (bool isQuoted = false; place < line.size() && (isQuoted || !isspace(static_cast<unsigned char>(line[place])));
-             ++place)
+            ++place)
             if (line[place] == '"') isQuoted = !isQuoted;
             else word += line[place];
         words.push_back(word);

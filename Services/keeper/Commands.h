@@ -7,7 +7,7 @@ struct Commands {
         string work;
         json::object form;
     };
-    static Wish Read(const vector<string>& words);    // throws one sentence with the way to write it
+    static Wish Read(const vector<string>& words);      // throws one sentence with the way to write it
     static vector<string> Split(const string& line);    // "in quotation marks" is one word
     static string Help();
 };

@@ -35,8 +35,8 @@ json::object Session::Post(const string& path, const json::object& body) {
     auto talk = [&]() -> net::awaitable<void> {
         beast::tcp_stream stream(context);
         stream.expires_after(Patience);
-        co_await stream.async_connect(net::ip::tcp::endpoint(net::ip::make_address(address), uint16_t(std::stoi(port))),
-                                      net::use_awaitable);
+        co_await stream.async_connect(
+            net::ip::tcp::endpoint(net::ip::make_address(address), uint16_t(std::stoi(port))), net::use_awaitable);
         http::request<http::string_body> request{http::verb::post, path, 11, json::serialize(body)};
         request.set(http::field::host, address);
         request.set(http::field::content_type, "application/json");

@@ -9,7 +9,10 @@ namespace {
 // The file has UTF-16, the lower byte first, unless a mark in front says otherwise.
 string ToUtf16(string_view text) {
     string bytes;
-    auto add = [&](char32_t unit) { bytes += char(unit); bytes += char(unit >> 8); };
+    auto add = [&](char32_t unit) {
+        bytes += char(unit);
+        bytes += char(unit >> 8);
+    };
     for (char32_t sign : ToCharacters(text)) {
         if (sign > 0xFFFF) add(0xD800 + ((sign - 0x10000) >> 10));
         add(sign > 0xFFFF ? 0xDC00 + (sign & 0x3FF) : sign);
@@ -30,16 +33,17 @@ string FromUtf16(string_view bytes) {
 }
 constexpr const char* Mark = "\xFF\xFE";
 
-}  // namespace
+}    // namespace
 
 // ---- one file
 
 void FileBackedCache::Load() {
     const auto content = ReadFile(file);
-    if (!content) return;                                // not there yet, or the disk is in trouble: what is known still holds
+    if (!content) return;    // not there yet, or the disk is in trouble: what is known still holds
     entries.Clear();
-    try { entries = JsonUtilities::Parse(FromUtf16(*content)).To<Value::Fields>(); }
-    catch (const std::exception& error) { LogWarning("{0} is damaged and begins anew: {1}", file, error.what()); }
+    try {
+        entries = JsonUtilities::Parse(FromUtf16(*content)).To<Value::Fields>();
+    } catch (const std::exception& error) { LogWarning("{0} is damaged and begins anew: {1}", file, error.what()); }
 }
 Task<> FileBackedCache::AddAsync(string key, Value value) {
     entries[key] = value;
@@ -64,7 +68,7 @@ const Ref<FileBackedCache>& CacheController::Cache() {
 }
 Task<Ref<IDataCache>> CacheController::LoadAsync() {
     const Ref<FileBackedCache> loaded = Cache();
-    while (!loaded->Written().IsDone()) co_await loaded->Written();          // also what has changed while this waits
+    while (!loaded->Written().IsDone()) co_await loaded->Written();    // also what has changed while this waits
     loaded->Load();
     co_return loaded;
 }
@@ -95,19 +99,25 @@ Task<> CacheController::TransferAsync(string originFilePath, string targetFilePa
 }
 
 Task<Ref<IDataCache>> TransientCacheController::SaveAsync(Value::Fields contents) {
-    for (auto& [key, value] : contents) if (!cache->entries.Add(key, value)) throw Error("there is an entry \"{0}\" already", key);
+    for (auto& [key, value] : contents)
+        if (!cache->entries.Add(key, value)) throw Error("there is an entry \"{0}\" already", key);
     co_return cache;
 }
 [[noreturn]] static void TellNoFiles() { throw Error("this cache has no files"); }
 string TransientCacheController::GetRelativeFile(const string&) { TellNoFiles(); }
-Task<> TransientCacheController::TransferAsync(string, string) { TellNoFiles(); co_return; }
+Task<> TransientCacheController::TransferAsync(string, string) {
+    TellNoFiles();
+    co_return;
+}
 
 // ---- other places
 
 string IdentifierBasedRelativeCacheLocationGenerator::GetRelativeCacheFilePath(const Ref<IServiceHub>& hub) const {
     return hub->CacheController()->GetRelativeFile("Tolve/_global/" + Identifier + ".cachefile");
 }
-Ref<MetadataBasedRelativeCacheLocationGenerator> MetadataBasedRelativeCacheLocationGenerator::Inferred() { return New<MetadataBasedRelativeCacheLocationGenerator>("", Program::title); }
+Ref<MetadataBasedRelativeCacheLocationGenerator> MetadataBasedRelativeCacheLocationGenerator::Inferred() {
+    return New<MetadataBasedRelativeCacheLocationGenerator>("", Program::title);
+}
 string MetadataBasedRelativeCacheLocationGenerator::GetRelativeCacheFilePath(const Ref<IServiceHub>& hub) const {
     const auto metadata = hub->MetadataController();
     return Format("{0}/{1}/{2}.pc", Company.empty() ? "Tolve" : Company, Product.empty() ? "_global" : Product,
@@ -122,5 +132,6 @@ void AbsoluteCacheLocationMutator::Mutate(Ref<IMutableServiceHub>& target, const
 }
 void RelativeCacheLocationMutator::Mutate(Ref<IMutableServiceHub>& target, const Ref<IServiceHub>& referenceHub) {
     if (!target->CacheController()) target->Set<ICacheController>(New<CacheController>());
-    if (const auto cache = As<CacheController>(target->CacheController())) cache->RelativeCacheFilePath = RelativeCacheLocationGenerator->GetRelativeCacheFilePath(referenceHub);
+    if (const auto cache = As<CacheController>(target->CacheController()))
+        cache->RelativeCacheFilePath = RelativeCacheLocationGenerator->GetRelativeCacheFilePath(referenceHub);
 }

@@ -4,8 +4,14 @@
 
 /// The few values that the client keeps on this machine, by their names.
 struct IDataCache : Object {
-    virtual Task<> AddAsync(string key, Value value) { entries[key] = value; co_return; }        // instead of an older one
-    virtual Task<> RemoveAsync(string key) { entries.Remove(key); co_return; }
+    virtual Task<> AddAsync(string key, Value value) {
+        entries[key] = value;
+        co_return;
+    }    // instead of an older one
+    virtual Task<> RemoveAsync(string key) {
+        entries.Remove(key);
+        co_return;
+    }
     Value Get(const string& key) const { return entries.Get(key); }
     bool ContainsKey(const string& key) const { return entries.Contains(key); }
     const Value::Fields& Entries() const { return entries; }
@@ -19,8 +25,8 @@ struct ICacheController : Object {
     virtual Task<Ref<IDataCache>> LoadAsync() = 0;
     virtual Task<Ref<IDataCache>> SaveAsync(Value::Fields contents) = 0;
     virtual void Clear() = 0;
-    virtual string GetRelativeFile(const string& path) = 0;              // its full path; its folder is made
-    virtual Task<> TransferAsync(string originFilePath, string targetFilePath) = 0;      // copies a cache
+    virtual string GetRelativeFile(const string& path) = 0;                            // its full path; its folder is made
+    virtual Task<> TransferAsync(string originFilePath, string targetFilePath) = 0;    // copies a cache
 };
 
 /// Forgets everything at the end of the game.
@@ -41,28 +47,28 @@ struct FileBackedCache : IDataCache {
     Task<> RemoveAsync(string key) override;
     void Load();
     Task<> SaveAsync();
-    Task<> Written() const { return writing.Tail; }      // all that has changed so far
+    Task<> Written() const { return writing.Tail; }    // all that has changed so far
     const string file;
 private:
     Task<> Write(Task<> before);
-    TaskQueue writing;                                   // the last one holds
+    TaskQueue writing;    // the last one holds
 };
 
 /// Keeps the values in a file of the player's profile, which every start finds again.
 struct CacheController : ICacheController {
     CacheController() = default;
     explicit CacheController(const string& file) : cache(New<FileBackedCache>(file)) {}
-    Task<Ref<IDataCache>> LoadAsync() override;          // reads the file again
+    Task<Ref<IDataCache>> LoadAsync() override;    // reads the file again
     Task<Ref<IDataCache>> SaveAsync(Value::Fields contents) override;
-    void Clear() override;                               // deletes the usual file
+    void Clear() override;    // deletes the usual file
     string GetRelativeFile(const string& path) override;
     Task<> TransferAsync(string originFilePath, string targetFilePath) override;
 
-    void RefreshPaths() { cache = nullptr; }             // begins with the file that the paths name now
+    void RefreshPaths() { cache = nullptr; }    // begins with the file that the paths name now
     string AbsoluteCacheFilePath();
     void AbsoluteCacheFilePath(string path) { absolutePath = std::move(path); }
-    string FallbackRelativeCacheFilePath();              // where no other place was given
-    string RelativeCacheFilePath;                        // from the profile on
+    string FallbackRelativeCacheFilePath();    // where no other place was given
+    string RelativeCacheFilePath;              // from the profile on
 private:
     const Ref<FileBackedCache>& Cache();
     Ref<FileBackedCache> cache;
@@ -82,7 +88,8 @@ struct IdentifierBasedRelativeCacheLocationGenerator : IRelativeCacheLocationGen
 };
 /// By the application and its version.
 struct MetadataBasedRelativeCacheLocationGenerator : IRelativeCacheLocationGenerator {
-    explicit MetadataBasedRelativeCacheLocationGenerator(string company = {}, string product = {}) : Company(std::move(company)), Product(std::move(product)) {}
+    explicit MetadataBasedRelativeCacheLocationGenerator(string company = {}, string product = {})
+        : Company(std::move(company)), Product(std::move(product)) {}
     static Ref<MetadataBasedRelativeCacheLocationGenerator> Inferred();
     string GetRelativeCacheFilePath(const Ref<IServiceHub>& hub) const override;
     string Company, Product;
@@ -95,7 +102,8 @@ struct AbsoluteCacheLocationMutator : Object, IServiceHubMutator {
     string CustomAbsoluteCacheFilePath;
 };
 struct RelativeCacheLocationMutator : Object, IServiceHubMutator {
-    explicit RelativeCacheLocationMutator(Ref<IRelativeCacheLocationGenerator> generator) : RelativeCacheLocationGenerator(std::move(generator)) {}
+    explicit RelativeCacheLocationMutator(Ref<IRelativeCacheLocationGenerator> generator)
+        : RelativeCacheLocationGenerator(std::move(generator)) {}
     bool Valid() const override { return bool(RelativeCacheLocationGenerator); }
     void Mutate(Ref<IMutableServiceHub>& target, const Ref<IServiceHub>& referenceHub) override;
     Ref<IRelativeCacheLocationGenerator> RelativeCacheLocationGenerator;

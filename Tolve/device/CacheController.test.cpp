@@ -31,7 +31,7 @@ TEST(TolveCache, LosesNothingWhileItIsReadAgain) {
     const auto cache = Ended(controller->LoadAsync());
     const auto first = cache->AddAsync("a", 1);
     const auto reading = controller->LoadAsync();
-    const auto second = cache->AddAsync("b", 2);         // the reader waits for the first one
+    const auto second = cache->AddAsync("b", 2);    // the reader waits for the first one
     Ended(reading);
     Ended(second);
     for (auto& known : {cache, Ended(New<CacheController>()->LoadAsync())}) EXPECT_EQ(Join(known->Entries().Keys(), " "), "a b");
@@ -46,7 +46,7 @@ TEST(TolveCache, BeginsAnewWhenItIsDamaged) {
         Ended(cache->AddAsync("a", 1));
         EXPECT_EQ(Ended(New<CacheController>()->LoadAsync())->Get("a"), Value(1));
     }
-    EXPECT_EQ(log.Count("is damaged and begins anew"), 1);             // the others look empty
+    EXPECT_EQ(log.Count("is damaged and begins anew"), 1);    // the others look empty
 }
 
 TEST(TolveCache, LiesWhereItIsTold) {

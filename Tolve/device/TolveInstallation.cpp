@@ -5,13 +5,15 @@
 #include "Tolve/objects/TolveRelation.h"
 #include "Tolve/queries/QueryController.h"
 
-const TolveObjectClass TolveInstallation::Declared = TolveObjectClass::Of<TolveInstallation>("_Installation", &TolveObject::Declared,
-    {{"InstallationId", "installationId"}, {"DeviceType", "deviceType"}, {"AppName", "appName"}, {"AppVersion", "appVersion"}, {"AppIdentifier", "appIdentifier"},
-     {"TimeZone", "timeZone"}, {"LocaleIdentifier", "localeIdentifier"}, {"TolveVersion", "tolveVersion"}, {"Channels", "channels"}});
+const TolveObjectClass TolveInstallation::Declared =
+    TolveObjectClass::Of<TolveInstallation>("_Installation", &TolveObject::Declared,
+        {{"InstallationId", "installationId"}, {"DeviceType", "deviceType"}, {"AppName", "appName"}, {"AppVersion", "appVersion"},
+            {"AppIdentifier", "appIdentifier"}, {"TimeZone", "timeZone"}, {"LocaleIdentifier", "localeIdentifier"},
+            {"TolveVersion", "tolveVersion"}, {"Channels", "channels"}});
 
 bool TolveInstallation::CheckKeyMutable(const string& key) const {
-    static const List<string> ImmutableKeys{"deviceType", "deviceUris", "installationId", "timeZone", "localeIdentifier", "tolveVersion",
-        "appName", "appIdentifier", "appVersion", "pushType"};
+    static const List<string> ImmutableKeys{"deviceType", "deviceUris", "installationId", "timeZone", "localeIdentifier",
+        "tolveVersion", "appName", "appIdentifier", "appVersion", "pushType"};
     return !ImmutableKeys.Contains(key);
 }
 
@@ -21,7 +23,7 @@ string TolveInstallation::GetLocaleIdentifier() {
         const char* value = name.empty() ? std::getenv(variable) : nullptr;
         if (value) name = value;
     }
-    name = name.substr(0, name.find_first_of(".@"));     // zh_CN.UTF-8
+    name = name.substr(0, name.find_first_of(".@"));    // zh_CN.UTF-8
     return name == "C" || name == "POSIX" ? "" : Replace(name, "_", "-");
 }
 void TolveInstallation::DescribeMachine(const Ref<IServiceHub>& hub) {
@@ -57,28 +59,34 @@ Value::Fields TolveInstallationCoder::Encode(const Ref<TolveInstallation>& insta
     return data;
 }
 Ref<TolveInstallation> TolveInstallationCoder::Decode(const Value::Fields& data, const Ref<IServiceHub>& hub) const {
-    return ObjectServiceExtensions::GenerateObjectFromState<TolveInstallation>(ClassController, TolveObjectCoder::Decode(data, *Decoder, hub), "_Installation", hub);
+    return ObjectServiceExtensions::GenerateObjectFromState<TolveInstallation>(
+        ClassController, TolveObjectCoder::Decode(data, *Decoder, hub), "_Installation", hub);
 }
 
-TolveCurrentInstallationController::TolveCurrentInstallationController(Ref<TolveInstallationController> installationIdController, Ref<ICacheController> storageController,
-    Ref<TolveInstallationCoder> installationCoder, Ref<TolveObjectClassController> classController)
-    : ITolveObjectCurrentController(std::move(storageController), "CurrentInstallation"), InstallationController(std::move(installationIdController)),
-      InstallationCoder(std::move(installationCoder)), ClassController(std::move(classController)) {}
+TolveCurrentInstallationController::TolveCurrentInstallationController(Ref<TolveInstallationController> installationIdController,
+    Ref<ICacheController> storageController, Ref<TolveInstallationCoder> installationCoder,
+    Ref<TolveObjectClassController> classController)
+    : ITolveObjectCurrentController(std::move(storageController), "CurrentInstallation"),
+      InstallationController(std::move(installationIdController)), InstallationCoder(std::move(installationCoder)),
+      ClassController(std::move(classController)) {}
 
 Task<Ref<TolveInstallation>> TolveCurrentInstallationController::GetAsync(Ref<IServiceHub> hub) {
     if (current) co_return current;
-    co_return co_await TaskQueue.Enqueue<Ref<TolveInstallation>>({this, [this, hub](Task<> before) { return GetInTurn(before, hub); }});
+    co_return co_await TaskQueue.Enqueue<Ref<TolveInstallation>>(
+        {this, [this, hub](Task<> before) { return GetInTurn(before, hub); }});
 }
 Task<Ref<TolveInstallation>> TolveCurrentInstallationController::GetInTurn(Task<> before, Ref<IServiceHub> hub) {
     co_await before;
     if (current) co_return current;
     auto found = co_await Recall(hub);
     if (!found) found = Cast<TolveInstallation>(ClassController->Instantiate("_Installation", hub));
-    found->SetIfDifferent("installationId", co_await InstallationController->GetAsync());        // the cache lacks it if the first save has failed
+    found->SetIfDifferent(
+        "installationId", co_await InstallationController->GetAsync());    // the cache lacks it if the first save has failed
     co_return current = found;
 }
 Task<Ref<TolveInstallation>> TolveCurrentInstallationController::SetAsync(Ref<TolveInstallation> installation) {
-    return TaskQueue.Enqueue<Ref<TolveInstallation>>({this, [this, installation](Task<> before) { return SetInTurn(before, installation); }});
+    return TaskQueue.Enqueue<Ref<TolveInstallation>>(
+        {this, [this, installation](Task<> before) { return SetInTurn(before, installation); }});
 }
 Task<Ref<TolveInstallation>> TolveCurrentInstallationController::SetInTurn(Task<> before, Ref<TolveInstallation> installation) {
     co_await before;
@@ -87,4 +95,6 @@ Task<Ref<TolveInstallation>> TolveCurrentInstallationController::SetInTurn(Task<
     co_return installation;
 }
 
-Ref<TolveQuery<TolveInstallation>> InstallationServiceExtensions::GetInstallationQuery(const Ref<IServiceHub>& hub) { return New<TolveQuery<TolveInstallation>>(hub, "_Installation"); }
+Ref<TolveQuery<TolveInstallation>> InstallationServiceExtensions::GetInstallationQuery(const Ref<IServiceHub>& hub) {
+    return New<TolveQuery<TolveInstallation>>(hub, "_Installation");
+}

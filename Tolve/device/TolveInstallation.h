@@ -7,8 +7,8 @@ template <class T> struct TolveQuery;
 
 /// What the store knows of one copy of the game on one machine. It says so itself when it is saved; others choose its channels.
 struct TolveInstallation : TolveObject {
-    using TolveObject::TolveObject;
     using TolveObject::SaveAsync;
+    using TolveObject::TolveObject;
     static const TolveObjectClass Declared;
     const TolveObjectClass& Type() const override { return Declared; }
 
@@ -18,7 +18,7 @@ struct TolveInstallation : TolveObject {
     string AppVersion() const { return GetProperty<string>("AppVersion"); }
     string AppIdentifier() const { return GetProperty<string>("AppIdentifier"); }
     string TimeZone() const { return GetProperty<string>("TimeZone"); }
-    string LocaleIdentifier() const { return GetProperty<string>("LocaleIdentifier"); }      // zh-CN
+    string LocaleIdentifier() const { return GetProperty<string>("LocaleIdentifier"); }    // zh-CN
     string TolveVersion() const { return GetProperty<string>("TolveVersion"); }
     List<string> Channels() const { return GetProperty<List<string>>("Channels"); }
     void Channels(const List<string>& channels) { SetProperty(List<Value>(channels), "Channels"); }
@@ -32,7 +32,8 @@ private:
 
 /// An installation as the cache has it.
 struct TolveInstallationCoder : Object {
-    TolveInstallationCoder(Ref<TolveDataDecoder> decoder, Ref<TolveObjectClassController> classController) : Decoder(std::move(decoder)), ClassController(std::move(classController)) {}
+    TolveInstallationCoder(Ref<TolveDataDecoder> decoder, Ref<TolveObjectClassController> classController)
+        : Decoder(std::move(decoder)), ClassController(std::move(classController)) {}
     virtual Value::Fields Encode(const Ref<TolveInstallation>& installation) const;
     virtual Ref<TolveInstallation> Decode(const Value::Fields& data, const Ref<IServiceHub>& hub) const;
 private:
@@ -47,12 +48,15 @@ struct TolveInstallationDataFinalizer : Object {
 
 /// The installation of this machine. It comes into the cache with its first save.
 struct TolveCurrentInstallationController : ITolveObjectCurrentController<TolveInstallation> {
-    TolveCurrentInstallationController(Ref<TolveInstallationController> installationIdController, Ref<ICacheController> storageController,
-        Ref<TolveInstallationCoder> installationCoder, Ref<TolveObjectClassController> classController);
-    Task<Ref<TolveInstallation>> SetAsync(Ref<TolveInstallation> installation) override;     // only in the cache
+    TolveCurrentInstallationController(Ref<TolveInstallationController> installationIdController,
+        Ref<ICacheController> storageController, Ref<TolveInstallationCoder> installationCoder,
+        Ref<TolveObjectClassController> classController);
+    Task<Ref<TolveInstallation>> SetAsync(Ref<TolveInstallation> installation) override;    // only in the cache
     Task<Ref<TolveInstallation>> GetAsync(Ref<IServiceHub> hub) override;
 protected:
-    Ref<TolveInstallation> Decode(const Value::Fields& entry, const Ref<IServiceHub>& hub) override { return InstallationCoder->Decode(entry, hub); }
+    Ref<TolveInstallation> Decode(const Value::Fields& entry, const Ref<IServiceHub>& hub) override {
+        return InstallationCoder->Decode(entry, hub);
+    }
 private:
     Task<Ref<TolveInstallation>> SetInTurn(Task<> before, Ref<TolveInstallation> installation);
     Task<Ref<TolveInstallation>> GetInTurn(Task<> before, Ref<IServiceHub> hub);
@@ -63,7 +67,11 @@ private:
 };
 
 struct InstallationServiceExtensions {
-    static Ref<TolveQuery<TolveInstallation>> GetInstallationQuery(const Ref<IServiceHub>& hub);             // whom a push shall reach
-    static Task<Ref<TolveInstallation>> GetCurrentInstallation(const Ref<IServiceHub>& hub) { return hub->CurrentInstallationController()->GetAsync(hub); }
-    static void ClearInMemoryInstallation(const Ref<IServiceHub>& hub) { hub->CurrentInstallationController()->ClearFromMemory(); }
+    static Ref<TolveQuery<TolveInstallation>> GetInstallationQuery(const Ref<IServiceHub>& hub);    // whom a push shall reach
+    static Task<Ref<TolveInstallation>> GetCurrentInstallation(const Ref<IServiceHub>& hub) {
+        return hub->CurrentInstallationController()->GetAsync(hub);
+    }
+    static void ClearInMemoryInstallation(const Ref<IServiceHub>& hub) {
+        hub->CurrentInstallationController()->ClearFromMemory();
+    }
 };

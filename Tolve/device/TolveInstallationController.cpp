@@ -17,7 +17,7 @@ static string NewId() {
     std::random_device random;
     string id;
     for (int i = 0; i < 4; ++i) id += Format("{0:x8}", (long long)random());
-    id[12] = '4';                                        // made by chance
+    id[12] = '4';    // made by chance
     id[16] = "89ab"[random() % 4];
     return Grouped(id);
 }

@@ -14,7 +14,8 @@ Value::Fields TolvePushEncoder::Encode(const MutablePushState& state) {
     if (state.Channels) target = target->WhereContainedIn("channels", List<Value>(*state.Channels));
     const Value where = target->BuildParameters(false).Get("where");
 
-    Value::Fields payload{{"data", state.Data ? *state.Data : Value::Fields{{"alert", *state.Alert}}}, {"where", where ? where : Value(Value::Fields())}};
+    Value::Fields payload{{"data", state.Data ? *state.Data : Value::Fields{{"alert", *state.Alert}}},
+        {"where", where ? where : Value(Value::Fields())}};
     if (state.Expiration) payload["expiration_time"] = PushDate(*state.Expiration);
     else if (state.ExpirationInterval) payload["expiration_interval"] = *state.ExpirationInterval;
     if (state.PushTime) payload["push_time"] = PushDate(*state.PushTime);
@@ -23,10 +24,13 @@ Value::Fields TolvePushEncoder::Encode(const MutablePushState& state) {
 
 // ---- putting it together
 
-TolvePush::TolvePush(const Ref<IServiceHub>& hub) : Services(hub ? hub : TolveClient::Instance()->Services) { state.Query = InstallationServiceExtensions::GetInstallationQuery(Services); }
+TolvePush::TolvePush(const Ref<IServiceHub>& hub) : Services(hub ? hub : TolveClient::Instance()->Services) {
+    state.Query = InstallationServiceExtensions::GetInstallationQuery(Services);
+}
 
 static void RefuseTwoTargets(const optional<List<string>>& channels, const Ref<TolveQuery<TolveInstallation>>& query) {
-    if (channels && query && query->GetConstraint("channels")) throw Error("A push may not have both Channels and a Query with a channels constraint.");
+    if (channels && query && query->GetConstraint("channels"))
+        throw Error("A push may not have both Channels and a Query with a channels constraint.");
 }
 static void RefuseTwoContents(bool hasOther, bool isGiven) {
     if (hasOther && isGiven) throw Error("A push may not have both an Alert and Data.");
@@ -48,7 +52,8 @@ void TolvePush::ExpirationInterval(const optional<double>& seconds) {
     state.ExpirationInterval = seconds;
 }
 void TolvePush::PushTime(const optional<DateTime>& time) {
-    if (time && (*time < DateTime::Now() || *time > DateTime::Now().AddDays(14))) throw Error("Cannot set PushTime in the past or more than two weeks later than now.");
+    if (time && (*time < DateTime::Now() || *time > DateTime::Now().AddDays(14)))
+        throw Error("Cannot set PushTime in the past or more than two weeks later than now.");
     state.PushTime = time;
 }
 void TolvePush::Data(const optional<Value::Fields>& data) {
@@ -63,7 +68,8 @@ Task<> TolvePush::SendAsync() const { return Services->PushController()->SendPus
 
 Task<> TolvePushController::SendPushNotificationAsync(MutablePushState state, Ref<IServiceHub> hub) {
     const string sessionToken = co_await CurrentUserController->GetCurrentSessionTokenAsync(hub);
-    const auto reply = co_await CommandRunner->RunCommandAsync(New<TolveCommand>("push", "POST", sessionToken, Dictionary<string, string>(), TolvePushEncoder::Encode(state)));
+    const auto reply = co_await CommandRunner->RunCommandAsync(
+        New<TolveCommand>("push", "POST", sessionToken, Dictionary<string, string>(), TolvePushEncoder::Encode(state)));
     reply.Check(false);
 }
 
@@ -80,8 +86,10 @@ Task<> TolvePushChannelsController::UnsubscribeAsync(List<string> channels, Ref<
     co_await installation->SaveAsync();
 }
 
-TolvePushNotificationEvent::TolvePushNotificationEvent(const Value::Fields& content) : Content(content), TextContent(TolveClient::SerializeJsonString(content)) {}
-TolvePushNotificationEvent::TolvePushNotificationEvent(const string& textContent) : Content(TolveClient::DeserializeJsonString(textContent)), TextContent(textContent) {}
+TolvePushNotificationEvent::TolvePushNotificationEvent(const Value::Fields& content)
+    : Content(content), TextContent(TolveClient::SerializeJsonString(content)) {}
+TolvePushNotificationEvent::TolvePushNotificationEvent(const string& textContent)
+    : Content(TolveClient::DeserializeJsonString(textContent)), TextContent(textContent) {}
 
 Action<TolvePushNotificationEvent>& PushServiceExtensions::TolvePushNotificationReceived() {
     static PerGame<Action<TolvePushNotificationEvent>> received;

@@ -14,7 +14,9 @@ TEST(TolvePush, SaysWhatAndToWhom) {
     EXPECT_EQ(store->heard.Last(), R"(POST push {"data":{"alert":"潮"},"where":{}})");
     Push::SendPushAlertAsync(client, "x", "a").Result();
     EXPECT_EQ(store->heard.Last(), R"(POST push {"data":{"alert":"x"},"where":{"channels":{"$in":["a"]}}})");
-    Push::SendPushDataAsync(client, {{"n", 1}}, InstallationServiceExtensions::GetInstallationQuery(client)->WhereEqualTo("deviceType", "Linux")).Result();
+    Push::SendPushDataAsync(
+        client, {{"n", 1}}, InstallationServiceExtensions::GetInstallationQuery(client)->WhereEqualTo("deviceType", "Linux"))
+        .Result();
     EXPECT_EQ(store->heard.Last(), R"(POST push {"data":{"n":1},"where":{"deviceType":"Linux"}})");
 
     TolvePush push(client);
@@ -23,7 +25,8 @@ TEST(TolvePush, SaysWhatAndToWhom) {
     push.Data({});
     push.PushTime(DateTime::UtcNow().AddDays(13));
     push.ExpirationInterval(5400);
-    EXPECT_EQ(JsonUtilities::Encode(push.Encode()), R"({"data":{"alert":"x"},"where":{},"expiration_interval":5400,"push_time":"2026-05-14T09:08:07Z"})");
+    EXPECT_EQ(JsonUtilities::Encode(push.Encode()),
+        R"({"data":{"alert":"x"},"where":{},"expiration_interval":5400,"push_time":"2026-05-14T09:08:07Z"})");
     EXPECT_THROW(push.Data(Value::Fields()), Error);
     EXPECT_THROW(push.Expiration({}), Error);
     for (const double days : {-0.001, 15.0}) EXPECT_THROW(push.PushTime(DateTime::Now().AddDays(days)), Error);
@@ -46,18 +49,20 @@ TEST(TolveInstallation, DescribesItsMachine) {
     client->Publicize();
     store->Say(400, R"({"error":"no"})");
     Ended(installation->SaveAsync());
-    client = store->Client(New<CacheController>());      // the next start
+    client = store->Client(New<CacheController>());    // the next start
     store->heard.Clear();
     store->Say(201, R"({"objectId":"i1","createdAt":"2024-05-05 19:03:09"})");
     Ended(Push::SubscribeToPushChannelAsync(client, "a"));
     ASSERT_EQ(store->heard.Count(), 1);
-    const auto sent = JsonUtilities::Parse(store->heard.Last().substr(string("POST classes/_Installation ").size())).To<Value::Fields>();
+    const auto sent =
+        JsonUtilities::Parse(store->heard.Last().substr(string("POST classes/_Installation ").size())).To<Value::Fields>();
     EXPECT_EQ(sent.Get("installationId"), Value(id));
     EXPECT_EQ(sent.Get("channels"), Value(List<Value>{"a"}));
-    for (auto* key : {"deviceType", "timeZone", "tolveVersion", "appVersion", "appIdentifier", "appName"}) EXPECT_TRUE(sent.Get(key).IsText()) << key;
+    for (auto* key : {"deviceType", "timeZone", "tolveVersion", "appVersion", "appIdentifier", "appName"})
+        EXPECT_TRUE(sent.Get(key).IsText()) << key;
     Ended(Push::SubscribeToPushChannelAsync(client, "a"));
 
-    client = store->Client(New<CacheController>());      // and the next
+    client = store->Client(New<CacheController>());    // and the next
     const auto known = Ended(InstallationServiceExtensions::GetCurrentInstallation(client));
     EXPECT_EQ(known->ObjectId() + known->InstallationId() + known->CreatedAt()->ToText(), "i1" + id + "2024-05-05 19:03:09");
     EXPECT_EQ(known->Channels(), (List<string>{"a"}));

@@ -15,15 +15,16 @@ Task<Value> TolveCloudCodeController::Call(string name, Value::Fields parameters
     auto failure = [](const char* why) { return TolveFailureException(ErrorCode::OtherCause, why); };
     try {
         const auto body = NoObjectsEncoder::Instance.Encode(parameters, hub).To<Value::Fields>();
-        const auto reply = co_await CommandRunner->RunCommandAsync(New<TolveCommand>(PathBelow("functions", name), "POST", sessionToken, Dictionary<string, string>(), body), uploaded, downloaded);
+        const auto reply = co_await CommandRunner->RunCommandAsync(
+            New<TolveCommand>(PathBelow("functions", name), "POST", sessionToken, Dictionary<string, string>(), body), uploaded,
+            downloaded);
         if (!reply.data) throw failure("Cloud function returned no data.");
-        if (!reply.data->Contains("result")) reply.Check();                  // why it refuses
+        if (!reply.data->Contains("result")) reply.Check();    // why it refuses
         const auto decoded = Conversion::As<Value::Fields>(Decoder->Decode(*reply.data, hub));
         if (!decoded) throw failure("Failed to decode cloud function response.");
         if (!decoded->Contains("result")) throw failure("Cloud function did not return a result.");
         co_return decoded->At("result");
-    } catch (const TolveFailureException&) { throw; }
-    catch (const std::exception& error) {
+    } catch (const TolveFailureException&) { throw; } catch (const std::exception& error) {
         auto unexpected = failure("An unexpected error occurred while calling the cloud function.");
         unexpected.Because(error);
         throw unexpected;
@@ -32,12 +33,15 @@ Task<Value> TolveCloudCodeController::Call(string name, Value::Fields parameters
 
 // ---- events
 
-static Task<> SendEvent(Ref<TolveCommandRunner> runner, string name, Value::Fields event, string sessionToken, Ref<IServiceHub> hub) {
+static Task<> SendEvent(
+    Ref<TolveCommandRunner> runner, string name, Value::Fields event, string sessionToken, Ref<IServiceHub> hub) {
     const auto body = PointerOrLocalIdEncoder::Instance.Encode(event, hub).To<Value::Fields>();
-    const auto reply = co_await runner->RunCommandAsync(New<TolveCommand>(PathBelow("events", name), "POST", sessionToken, Dictionary<string, string>(), body));
+    const auto reply = co_await runner->RunCommandAsync(
+        New<TolveCommand>(PathBelow("events", name), "POST", sessionToken, Dictionary<string, string>(), body));
     reply.Check(false);
 }
-Task<> TolveAnalyticsController::TrackEventAsync(string name, optional<Dictionary<string, string>> dimensions, string sessionToken, Ref<IServiceHub> hub) {
+Task<> TolveAnalyticsController::TrackEventAsync(
+    string name, optional<Dictionary<string, string>> dimensions, string sessionToken, Ref<IServiceHub> hub) {
     Value::Fields event{{"at", DateTime::Now()}, {"name", name}};
     if (dimensions) {
         Value::Fields all;
@@ -56,7 +60,8 @@ Task<> AnalyticsServiceExtensions::TrackLaunchWithPushHashAsync(Ref<IServiceHub>
     const string sessionToken = co_await UserServiceExtensions::GetCurrentSessionToken(hub);
     co_await hub->AnalyticsController()->TrackAppOpenedAsync(pushHash, sessionToken, hub);
 }
-Task<> AnalyticsServiceExtensions::TrackAnalyticsEventAsync(Ref<IServiceHub> hub, string name, optional<Dictionary<string, string>> dimensions) {
+Task<> AnalyticsServiceExtensions::TrackAnalyticsEventAsync(
+    Ref<IServiceHub> hub, string name, optional<Dictionary<string, string>> dimensions) {
     if (Trim(name).empty()) throw Error("A name for the custom event must be provided.");
     const string sessionToken = co_await UserServiceExtensions::GetCurrentSessionToken(hub);
     co_await hub->AnalyticsController()->TrackEventAsync(name, dimensions, sessionToken, hub);

@@ -6,8 +6,9 @@ TEST(CloudCode, GivesTheResultOrSaysWhyNot) {
     const auto client = store->Client();
     auto call = [&](int status, const string& reply) {
         store->Say(status, reply);
-        try { return Text(CloudCodeServiceExtensions::CallCloudCodeFunctionAsync<int>(client, "town/add up", {{"a", 1}}).Result()); }
-        catch (const TolveFailureException& failure) { return failure.message; }
+        try {
+            return Text(CloudCodeServiceExtensions::CallCloudCodeFunctionAsync<int>(client, "town/add up", {{"a", 1}}).Result());
+        } catch (const TolveFailureException& failure) { return failure.message; }
     };
     EXPECT_EQ(call(200, R"({"result":7})"), "7");
     EXPECT_EQ(store->heard.Last(), R"(POST functions/town/add%20up {"a":1})");
@@ -34,7 +35,8 @@ TEST(TolveAnalytics, TellsTheTime) {
     const auto client = store->Client();
     store->Say(200, "{}");
     AnalyticsServiceExtensions::TrackAnalyticsEventAsync(client, "fish", Dictionary<string, string>{{"kind", "carp"}}).Result();
-    EXPECT_EQ(store->heard.Last(), R"(POST events/fish {"at":{"iso":"2026-05-01 09:08:07","__type":"Date"},"name":"fish","dimensions":{"kind":"carp"}})");
+    EXPECT_EQ(store->heard.Last(),
+        R"(POST events/fish {"at":{"iso":"2026-05-01 09:08:07","__type":"Date"},"name":"fish","dimensions":{"kind":"carp"}})");
     AnalyticsServiceExtensions::TrackAnalyticsEventAsync(client, "shop/open").Result();
     EXPECT_TRUE(store->heard.Last().starts_with("POST events/shop/open {")) << store->heard.Last();
     AnalyticsServiceExtensions::TrackLaunchAsync(client).Result();

@@ -6,18 +6,25 @@
 
 static constexpr const char* CurrentConfigurationKey = "CurrentConfig";
 
-Ref<TolveConfiguration> TolveConfiguration::Create(const Value::Fields& configurationData, const TolveDataDecoder& decoder, const Ref<IServiceHub>& hub) {
-    return New<TolveConfiguration>(Conversion::As<Value::Fields>(decoder.Decode(configurationData.At("params"), hub)).value_or({}));
+Ref<TolveConfiguration> TolveConfiguration::Create(
+    const Value::Fields& configurationData, const TolveDataDecoder& decoder, const Ref<IServiceHub>& hub) {
+    return New<TolveConfiguration>(
+        Conversion::As<Value::Fields>(decoder.Decode(configurationData.At("params"), hub)).value_or({}));
 }
-Value TolveConfiguration::ConvertToJSON(const Ref<IServiceHub>& hub) const { return Value::Fields{{"params", NoObjectsEncoder::Instance.Encode(Properties, hub)}}; }
+Value TolveConfiguration::ConvertToJSON(const Ref<IServiceHub>& hub) const {
+    return Value::Fields{{"params", NoObjectsEncoder::Instance.Encode(Properties, hub)}};
+}
 
 Task<Ref<TolveConfiguration>> TolveCurrentConfigurationController::GetCurrentConfigAsync(Ref<IServiceHub> hub) {
     if (currentConfiguration) co_return currentConfiguration;
     const auto cache = co_await storageController->LoadAsync();
-    if (currentConfiguration) co_return currentConfiguration;                // fetched meanwhile
+    if (currentConfiguration) co_return currentConfiguration;    // fetched meanwhile
     const auto text = Conversion::As<string>(cache->Get(CurrentConfigurationKey));
-    try { if (text) currentConfiguration = TolveConfiguration::Create(Conversion::To<Value::Fields>(JsonUtilities::Parse(*text)), *decoder, hub); }
-    catch (const std::exception& error) { LogWarning("the configuration in the cache is damaged: {0}", error.what()); }
+    try {
+        if (text)
+            currentConfiguration =
+                TolveConfiguration::Create(Conversion::To<Value::Fields>(JsonUtilities::Parse(*text)), *decoder, hub);
+    } catch (const std::exception& error) { LogWarning("the configuration in the cache is damaged: {0}", error.what()); }
     if (!currentConfiguration) currentConfiguration = New<TolveConfiguration>();
     co_return currentConfiguration;
 }
@@ -32,8 +39,10 @@ Task<> TolveCurrentConfigurationController::ClearCurrentConfigAsync() {
     co_await cache->RemoveAsync(CurrentConfigurationKey);
 }
 
-TolveConfigurationController::TolveConfigurationController(Ref<TolveCommandRunner> commandRunner, Ref<ICacheController> storageController, Ref<TolveDataDecoder> decoder)
-    : CurrentConfigurationController(New<TolveCurrentConfigurationController>(storageController, decoder)), CommandRunner(std::move(commandRunner)), Decoder(std::move(decoder)) {}
+TolveConfigurationController::TolveConfigurationController(
+    Ref<TolveCommandRunner> commandRunner, Ref<ICacheController> storageController, Ref<TolveDataDecoder> decoder)
+    : CurrentConfigurationController(New<TolveCurrentConfigurationController>(storageController, decoder)),
+      CommandRunner(std::move(commandRunner)), Decoder(std::move(decoder)) {}
 
 Task<Ref<TolveConfiguration>> TolveConfigurationController::FetchConfigAsync(string sessionToken, Ref<IServiceHub> hub) {
     const auto reply = co_await CommandRunner->RunCommandAsync(New<TolveCommand>("config", "GET", sessionToken));

@@ -5,7 +5,9 @@
 
 namespace {
 /// "http://u@a.example:80/b" has "u@", "a.example" and "/b".
-struct Address { string user, host, rest; };
+struct Address {
+    string user, host, rest;
+};
 }
 static Address Divided(const string& location) {
     const size_t start = location.find("://");
@@ -19,7 +21,9 @@ string& FileState::HostedFileSuffix() {
     static PerGame<string> suffix;
     return suffix;
 }
-bool FileState::IsTolveHostedFile(const string& location) { return !HostedFileSuffix().empty() && ToLower(Divided(location).host).ends_with(ToLower(HostedFileSuffix())); }
+bool FileState::IsTolveHostedFile(const string& location) {
+    return !HostedFileSuffix().empty() && ToLower(Divided(location).host).ends_with(ToLower(HostedFileSuffix()));
+}
 string FileState::GetSecureUri(const string& location) {
     const auto [user, host, rest] = Divided(location);
     return "https://" + user + host + rest;
@@ -35,15 +39,17 @@ Value TolveFile::ConvertToJSON(const Ref<IServiceHub>&) const {
 
 // ---- uploading
 
-Task<FileState> TolveFileController::SaveAsync(FileState state, Ref<TolveBytes> data, string sessionToken, Action<DataTransferLevel> progress) {
+Task<FileState> TolveFileController::SaveAsync(
+    FileState state, Ref<TolveBytes> data, string sessionToken, Action<DataTransferLevel> progress) {
     if (!state.Location.empty()) co_return state;
-    const auto command = New<TolveCommand>("files" + TolveCommand::PlainSegment(state.Name), "POST", sessionToken, Dictionary<string, string>(), optional<string>(data->bytes), state.MediaType);
+    const auto command = New<TolveCommand>("files" + TolveCommand::PlainSegment(state.Name), "POST", sessionToken,
+        Dictionary<string, string>(), optional<string>(data->bytes), state.MediaType);
     const auto reply = co_await CommandRunner->RunCommandAsync(command, progress);
     reply.Check(false);
     const auto fields = reply.data.value_or({});
     const auto name = Conversion::As<string>(fields.Get("name")), url = Conversion::As<string>(fields.Get("url"));
     if (!name || !url) throw Error("Incomplete result: missing 'name' or 'url'.");
-    Divided(*url);                                       // throws if it is no address
+    Divided(*url);    // throws if it is no address
     co_return FileState{*name, state.MediaType, *url};
 }
 
@@ -53,6 +59,8 @@ static Task<> Upload(Task<> before, Ref<IServiceHub> hub, Ref<TolveFile> file, A
     const string sessionToken = co_await UserServiceExtensions::GetCurrentSessionToken(hub);
     file->State = co_await hub->FileController()->SaveAsync(file->State, file->Data, sessionToken, progress);
 }
-Task<> FileServiceExtensions::SaveFileAsync(const Ref<IServiceHub>& hub, const Ref<TolveFile>& file, const Action<DataTransferLevel>& progress) {
-    return file->TaskQueue.Enqueue<void>({file, [hub, file, progress](Task<> before) { return Upload(before, hub, file, progress); }});
+Task<> FileServiceExtensions::SaveFileAsync(
+    const Ref<IServiceHub>& hub, const Ref<TolveFile>& file, const Action<DataTransferLevel>& progress) {
+    return file->TaskQueue.Enqueue<void>(
+        {file, [hub, file, progress](Task<> before) { return Upload(before, hub, file, progress); }});
 }

@@ -29,7 +29,8 @@ TEST(TolveFile, IsUploadedOnce) {
     album->Item("cover", file);
     store->Say(201, R"({"objectId":"a"})");
     album->SaveAsync().Result();
-    EXPECT_EQ(store->heard.Last(), R"(POST classes/Album {"cover":{"__type":"File","name":"a1-photo.png","url":"https://u@Files.Store.example/a1?b"}})");
+    EXPECT_EQ(store->heard.Last(),
+        R"(POST classes/Album {"cover":{"__type":"File","name":"a1-photo.png","url":"https://u@Files.Store.example/a1?b"}})");
 }
 
 TEST(TolveFile, TravelsAsItIs) {
@@ -39,7 +40,8 @@ TEST(TolveFile, TravelsAsItIs) {
     const auto file = New<TolveFile>("../潮 1.png", New<TolveBytes>(content), "image/png");
     const string heard = store.HeardFrom(FileServiceExtensions::SaveFileAsync(client, file));
     EXPECT_TRUE(heard.starts_with("POST /files/..%2F%E6%BD%AE%201.png HTTP/1.1\r\n")) << heard;
-    for (auto* part : {"\r\nContent-Type: image/png\r\n", "\r\nContent-Length: 7\r\n", "\r\nApp-Id: app\r\n", "\r\nSign: "}) EXPECT_TRUE(Contains(heard, part)) << part << heard;
+    for (auto* part : {"\r\nContent-Type: image/png\r\n", "\r\nContent-Length: 7\r\n", "\r\nApp-Id: app\r\n", "\r\nSign: "})
+        EXPECT_TRUE(Contains(heard, part)) << part << heard;
     EXPECT_TRUE(heard.ends_with("\r\n\r\n" + content));
     EXPECT_EQ(file->Url(), "https://files.example/a");
 }

@@ -15,6 +15,6 @@ EnvironmentData EnvironmentData::Inferred() {
 }
 
 bool MetadataMutator::Valid() const {
-    return EnvironmentData.OSVersion && EnvironmentData.Platform && EnvironmentData.TimeZone
-        && HostManifestData.Identifier && HostManifestData.Name && HostManifestData.ShortVersion && HostManifestData.Version;
+    return EnvironmentData.OSVersion && EnvironmentData.Platform && EnvironmentData.TimeZone && HostManifestData.Identifier &&
+           HostManifestData.Name && HostManifestData.ShortVersion && HostManifestData.Version;
 }

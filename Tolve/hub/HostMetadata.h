@@ -16,7 +16,8 @@ struct EnvironmentData {
 };
 
 struct MetadataController : Object {
-    explicit MetadataController(::HostManifestData host = {}, ::EnvironmentData environment = {}) : HostManifestData(std::move(host)), EnvironmentData(std::move(environment)) {}
+    explicit MetadataController(::HostManifestData host = {}, ::EnvironmentData environment = {})
+        : HostManifestData(std::move(host)), EnvironmentData(std::move(environment)) {}
     ::HostManifestData HostManifestData;
     ::EnvironmentData EnvironmentData;
 };
@@ -25,5 +26,7 @@ struct MetadataController : Object {
 struct MetadataMutator : MetadataController, IServiceHubMutator {
     using MetadataController::MetadataController;
     bool Valid() const override;
-    void Mutate(Ref<IMutableServiceHub>& target, const Ref<IServiceHub>& composedHub) override { target->Set<MetadataController>(this); }
+    void Mutate(Ref<IMutableServiceHub>& target, const Ref<IServiceHub>& composedHub) override {
+        target->Set<MetadataController>(this);
+    }
 };

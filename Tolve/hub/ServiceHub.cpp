@@ -36,7 +36,9 @@ Ref<TolveAnalyticsController> IServiceHub::AnalyticsController() { return Get<To
 Ref<TolveInstallationCoder> IServiceHub::InstallationCoder() { return Get<TolveInstallationCoder>(); }
 Ref<TolvePushChannelsController> IServiceHub::PushChannelsController() { return Get<TolvePushChannelsController>(); }
 Ref<TolvePushController> IServiceHub::PushController() { return Get<TolvePushController>(); }
-Ref<TolveCurrentInstallationController> IServiceHub::CurrentInstallationController() { return Get<TolveCurrentInstallationController>(); }
+Ref<TolveCurrentInstallationController> IServiceHub::CurrentInstallationController() {
+    return Get<TolveCurrentInstallationController>();
+}
 Ref<TolveInstallationDataFinalizer> IServiceHub::InstallationDataFinalizer() { return Get<TolveInstallationDataFinalizer>(); }
 
 // ---- who works with whom
@@ -55,16 +57,21 @@ template <class T, class... Needs> Wiring Wire() {
 /// Everything stands behind what it needs.
 const List<Wiring>& Wirings() {
     static const List<Wiring> all{
-        {&Class::Of<MetadataController>(), [](IServiceHub&) -> Ref<Object> { return New<MetadataController>(HostManifestData::Inferred(), EnvironmentData::Inferred()); }},
+        {&Class::Of<MetadataController>(),
+            [](IServiceHub&) -> Ref<Object> {
+        return New<MetadataController>(HostManifestData::Inferred(), EnvironmentData::Inferred());
+    }},
         Wire<ConcurrentUserServiceHubCloner>(),
         Wire<UniversalWebClient>(),
         {&Class::Of<ICacheController>(), [](IServiceHub&) -> Ref<Object> { return New<CacheController>(); }},
         Wire<TolveObjectClassController>(),
         Wire<TolveDataDecoder, TolveObjectClassController>(),
         Wire<TolveInstallationController, ICacheController>(),
-        {&Class::Of<TolveCommandRunner>(), [](IServiceHub& hub) -> Ref<Object> {
-            return New<TolveCommandRunner>(hub.WebClient(), hub.InstallationController(), hub.MetadataController(), hub.ServerConnectionData(), &hub);
-        }},
+        {&Class::Of<TolveCommandRunner>(),
+            [](IServiceHub& hub) -> Ref<Object> {
+        return New<TolveCommandRunner>(
+            hub.WebClient(), hub.InstallationController(), hub.MetadataController(), hub.ServerConnectionData(), &hub);
+    }},
         Wire<TolveCloudCodeController, TolveCommandRunner, TolveDataDecoder>(),
         Wire<TolveConfigurationController, TolveCommandRunner, ICacheController, TolveDataDecoder>(),
         Wire<TolveFileController, TolveCommandRunner>(),
@@ -76,7 +83,8 @@ const List<Wiring>& Wirings() {
         Wire<TolveAnalyticsController, TolveCommandRunner>(),
         Wire<TolveInstallationCoder, TolveDataDecoder, TolveObjectClassController>(),
         Wire<TolvePushController, TolveCommandRunner, TolveCurrentUserController>(),
-        Wire<TolveCurrentInstallationController, TolveInstallationController, ICacheController, TolveInstallationCoder, TolveObjectClassController>(),
+        Wire<TolveCurrentInstallationController, TolveInstallationController, ICacheController, TolveInstallationCoder,
+            TolveObjectClassController>(),
         Wire<TolvePushChannelsController, TolveCurrentInstallationController>(),
         Wire<TolveInstallationDataFinalizer>(),
     };
@@ -84,17 +92,19 @@ const List<Wiring>& Wirings() {
 }
 
 Ref<Object> Make(IServiceHub& hub, const Class& member) {
-    for (auto& wiring : Wirings()) if (wiring.member == &member) return wiring.make(hub);
+    for (auto& wiring : Wirings())
+        if (wiring.member == &member) return wiring.make(hub);
     return nullptr;
 }
 
-}  // namespace
+}    // namespace
 
 // ---- the hubs
 
 Ref<Object> LateInitializer::GetValue(const Class& member, const std::function<Ref<Object>()>& generator) {
-    if (storage) if (auto* known = storage->Find(&member)) return *known;
-    auto made = generator();                             // it may ask for others meanwhile
+    if (storage)
+        if (auto* known = storage->Find(&member)) return *known;
+    auto made = generator();    // it may ask for others meanwhile
     SetValue(member, made);
     return made;
 }
@@ -114,11 +124,13 @@ Ref<Object> ServiceHub::Find(const Class& member) {
     return members.GetValue(member, [&] { return Make(*this, member); });
 }
 Ref<Object> LateInitializedMutableServiceHub::Find(const Class& member) {
-    return members.GetValue(member, [&] { return &member == &Class::Of<ConcurrentUserServiceHubCloner>() ? nullptr : Make(*this, member); });
+    return members.GetValue(
+        member, [&] { return &member == &Class::Of<ConcurrentUserServiceHubCloner>() ? nullptr : Make(*this, member); });
 }
 Ref<MutableServiceHub> MutableServiceHub::SetDefaults(const Ref<::ServerConnectionData>& connection) {
     if (!ServerConnectionData()) Set<::ServerConnectionData>(connection);
-    for (auto& wiring : Wirings()) if (!Find(*wiring.member)) Put(*wiring.member, wiring.make(*this));
+    for (auto& wiring : Wirings())
+        if (!Find(*wiring.member)) Put(*wiring.member, wiring.make(*this));
     return this;
 }
 Ref<Object> OrchestrationServiceHub::Find(const Class& member) {
@@ -126,11 +138,13 @@ Ref<Object> OrchestrationServiceHub::Find(const Class& member) {
     return found ? found : Default->Find(member);
 }
 
-Ref<IServiceHub> ConcurrentUserServiceHubCloner::BuildHub(const Ref<IServiceHub>& reference, IServiceHubComposer& composer, List<Ref<IServiceHubMutator>> requestedMutators) {
+Ref<IServiceHub> ConcurrentUserServiceHubCloner::BuildHub(
+    const Ref<IServiceHub>& reference, IServiceHubComposer& composer, List<Ref<IServiceHubMutator>> requestedMutators) {
     requestedMutators.Add(this);
     return composer.BuildHub(nullptr, reference, requestedMutators);
 }
 void ConcurrentUserServiceHubCloner::Mutate(Ref<IMutableServiceHub>& target, const Ref<IServiceHub>& composedHub) {
     target->Set<ConcurrentUserServiceHubCloner>(this);
-    target->Set<TolveCurrentUserController>(New<TolveCurrentUserController>(New<TransientCacheController>(), composedHub->ClassController(), composedHub->Decoder()));
+    target->Set<TolveCurrentUserController>(
+        New<TolveCurrentUserController>(New<TransientCacheController>(), composedHub->ClassController(), composedHub->Decoder()));
 }

@@ -1,15 +1,34 @@
 #pragma once
 #include "core/Core.h"
 
-struct ICacheController; struct IServiceHub; struct MetadataController; struct ServerConnectionData; struct TolveAnalyticsController; struct TolveCloudCodeController;
-struct TolveCommandRunner; struct TolveConfigurationController; struct TolveCurrentInstallationController; struct TolveCurrentUserController; struct TolveDataDecoder;
-struct TolveFileController; struct TolveInstallationCoder; struct TolveInstallationController; struct TolveInstallationDataFinalizer; struct TolveObjectClassController;
-struct TolveObjectController; struct TolvePushChannelsController; struct TolvePushController; struct TolveQueryController; struct TolveSessionController;
-struct TolveUserController; struct UniversalWebClient; struct ConcurrentUserServiceHubCloner;
+struct ICacheController;
+struct IServiceHub;
+struct MetadataController;
+struct ServerConnectionData;
+struct TolveAnalyticsController;
+struct TolveCloudCodeController;
+struct TolveCommandRunner;
+struct TolveConfigurationController;
+struct TolveCurrentInstallationController;
+struct TolveCurrentUserController;
+struct TolveDataDecoder;
+struct TolveFileController;
+struct TolveInstallationCoder;
+struct TolveInstallationController;
+struct TolveInstallationDataFinalizer;
+struct TolveObjectClassController;
+struct TolveObjectController;
+struct TolvePushChannelsController;
+struct TolvePushController;
+struct TolveQueryController;
+struct TolveSessionController;
+struct TolveUserController;
+struct UniversalWebClient;
+struct ConcurrentUserServiceHubCloner;
 
 /// Hands out the connection data and every controller: whoever needs another one asks the hub for it. The client is a hub, too.
 struct IServiceHub : Object {
-    virtual Ref<Object> Find(const Class& member) = 0;                   // none: this hub has none
+    virtual Ref<Object> Find(const Class& member) = 0;    // none: this hub has none
     template <class T> Ref<T> Get() { return As<T>(Find(Class::Of<T>())); }
 
     Ref<::ServerConnectionData> ServerConnectionData();
@@ -51,7 +70,8 @@ struct IServiceHubMutator {
 };
 struct IServiceHubComposer {
     virtual ~IServiceHubComposer() = default;
-    virtual Ref<IServiceHub> BuildHub(Ref<IMutableServiceHub> target, Ref<IServiceHub> extension, const List<Ref<IServiceHubMutator>>& configurators) = 0;
+    virtual Ref<IServiceHub> BuildHub(
+        Ref<IMutableServiceHub> target, Ref<IServiceHub> extension, const List<Ref<IServiceHubMutator>>& configurators) = 0;
 };
 
 /// Makes a member when it is first asked for. One that turned out to be none stays none.
@@ -69,7 +89,7 @@ private:
 struct ServiceHub : IServiceHub {
     explicit ServiceHub(Ref<::ServerConnectionData> connection = nullptr) : connection(std::move(connection)) {}
     Ref<Object> Find(const Class& member) override;
-    bool Reset() { return members.Reset(); }             // all are made anew
+    bool Reset() { return members.Reset(); }    // all are made anew
     Ref<::ServerConnectionData> connection;
 private:
     LateInitializer members;
@@ -79,7 +99,7 @@ private:
 struct MutableServiceHub : IMutableServiceHub {
     Ref<Object> Find(const Class& member) override { return members.Get(&member); }
     void Put(const Class& member, Ref<Object> value) override { members[&member] = value; }
-    Ref<MutableServiceHub> SetDefaults(const Ref<::ServerConnectionData>& connection = nullptr);       // for what is missing
+    Ref<MutableServiceHub> SetDefaults(const Ref<::ServerConnectionData>& connection = nullptr);    // for what is missing
 private:
     Dictionary<const Class*, Ref<Object>> members;
 };
@@ -94,7 +114,8 @@ private:
 
 /// Two layers: what the upper one lacks comes from the lower one.
 struct OrchestrationServiceHub : IServiceHub {
-    OrchestrationServiceHub(Ref<IServiceHub> custom, Ref<IServiceHub> otherwise) : Custom(std::move(custom)), Default(std::move(otherwise)) {}
+    OrchestrationServiceHub(Ref<IServiceHub> custom, Ref<IServiceHub> otherwise)
+        : Custom(std::move(custom)), Default(std::move(otherwise)) {}
     Ref<Object> Find(const Class& member) override;
     Ref<IServiceHub> Custom, Default;
 };
@@ -108,6 +129,7 @@ struct CustomServiceHub : IServiceHub {
 /// Derives hubs that share all but the current user. Theirs is forgotten at the end.
 struct ConcurrentUserServiceHubCloner : Object, IServiceHubMutator {
     bool Valid() const override { return true; }
-    Ref<IServiceHub> BuildHub(const Ref<IServiceHub>& reference, IServiceHubComposer& composer, List<Ref<IServiceHubMutator>> requestedMutators = {});
+    Ref<IServiceHub> BuildHub(
+        const Ref<IServiceHub>& reference, IServiceHubComposer& composer, List<Ref<IServiceHubMutator>> requestedMutators = {});
     void Mutate(Ref<IMutableServiceHub>& target, const Ref<IServiceHub>& composedHub) override;
 };

@@ -13,7 +13,10 @@ void ITolveFieldOperation::ApplyTo(::Value::Fields& fields, const string& key) {
 // ---- which values are the same
 
 static Ref<Object> ObjectIn(const Value& value) { return value.To<Ref<Object>>(); }
-static const Value::Items* ListIn(const Value& value) { auto* items = std::get_if<std::shared_ptr<const Value::Items>>(&value.content); return items ? items->get() : nullptr; }
+static const Value::Items* ListIn(const Value& value) {
+    auto* items = std::get_if<std::shared_ptr<const Value::Items>>(&value.content);
+    return items ? items->get() : nullptr;
+}
 
 bool TolveFieldOperations::AreEqual(const Value& a, const Value& b) {
     const auto here = As<TolveGeoPoint>(ObjectIn(a)), there = As<TolveGeoPoint>(ObjectIn(b));
@@ -21,11 +24,13 @@ bool TolveFieldOperations::AreEqual(const Value& a, const Value& b) {
 }
 bool TolveFieldOperations::TolveObjectComparer(const Value& a, const Value& b) {
     const auto here = As<TolveObject>(ObjectIn(a)), there = As<TolveObject>(ObjectIn(b));
-    return AreEqual(a, b) || (here && there && !here->ObjectId().empty() && here->ObjectId() == there->ObjectId());      // new ones are still nobody's copy
+    return AreEqual(a, b) || (here && there && !here->ObjectId().empty() &&
+                                 here->ObjectId() == there->ObjectId());    // new ones are still nobody's copy
 }
 string TolveFieldOperations::TypeName(const Value& value) {
     if (const auto object = ObjectIn(value)) return ClassOf(object).name;
-    static constexpr const char* names[] = {"nothing", "bool", "integer", "double", "text", "date", "object", "list", "dictionary"};
+    static constexpr const char* names[] = {
+        "nothing", "bool", "integer", "double", "text", "date", "object", "list", "dictionary"};
     return names[value.content.index()];
 }
 
@@ -33,10 +38,13 @@ static List<Value> ItemsIn(const Value& value) {
     if (auto* items = ListIn(value)) return *items;
     throw Error("{0} is no list", TolveFieldOperations::TypeName(value));
 }
-template <class F> static int PlaceOf(const List<Value>& items, const Value& item, F areEqual) { return items.FindIndex([&](auto& other) { return areEqual(other, item); }); }
+template <class F> static int PlaceOf(const List<Value>& items, const Value& item, F areEqual) {
+    return items.FindIndex([&](auto& other) { return areEqual(other, item); });
+}
 template <class F> static List<Value> Distinct(const List<Value>& items, F areEqual) {
     List<Value> distinct;
-    for (auto& item : items) if (PlaceOf(distinct, item, areEqual) < 0) distinct.Add(item);
+    for (auto& item : items)
+        if (PlaceOf(distinct, item, areEqual) < 0) distinct.Add(item);
     return distinct;
 }
 
@@ -49,7 +57,8 @@ Value TolveSetOperation::ConvertToJSON(const Ref<IServiceHub>& hub) const {
 
 Value TolveIncrementOperation::Add(const ::Value& first, const ::Value& second) {
     if (!first.IsNumber() || !second.IsNumber())
-        throw Error("Could not add objects of type {0} and {1} to each other.", TolveFieldOperations::TypeName(first), TolveFieldOperations::TypeName(second));
+        throw Error("Could not add objects of type {0} and {1} to each other.", TolveFieldOperations::TypeName(first),
+            TolveFieldOperations::TypeName(second));
     auto* a = std::get_if<long long>(&first.content);
     auto* b = std::get_if<long long>(&second.content);
     return a && b ? ::Value(*a + *b) : ::Value(first.To<double>() + second.To<double>());
@@ -61,7 +70,8 @@ optional<Value> TolveIncrementOperation::Apply(const ::Value& oldValue, const st
 Ref<ITolveFieldOperation> TolveIncrementOperation::MergeWithPrevious(const Ref<ITolveFieldOperation>& previous) {
     if (!previous) return this;
     if (As<TolveDeleteOperation>(previous)) return New<TolveSetOperation>(Amount);
-    if (const auto earlier = As<TolveIncrementOperation>(previous)) return New<TolveIncrementOperation>(Add(earlier->Amount, Amount));
+    if (const auto earlier = As<TolveIncrementOperation>(previous))
+        return New<TolveIncrementOperation>(Add(earlier->Amount, Amount));
     if (!As<TolveSetOperation>(previous) || previous->Value().IsNull()) throw Error(Misplaced);
     return New<TolveSetOperation>(*Apply(previous->Value(), ""));
 }
@@ -83,7 +93,8 @@ Ref<ITolveFieldOperation> TolveListOperation::MergeWithPrevious(const Ref<ITolve
 
 optional<Value> TolveAddOperation::Apply(const ::Value& oldValue, const string&) {
     auto items = oldValue ? ItemsIn(oldValue) : List<::Value>();
-    for (auto& item : Data) if (PlaceOf(items, item, TolveFieldOperations::AreEqual) < 0) items.Add(item);
+    for (auto& item : Data)
+        if (PlaceOf(items, item, TolveFieldOperations::AreEqual) < 0) items.Add(item);
     return items;
 }
 Value TolveAddOperation::AfterSet(const ::Value& value) {
@@ -102,7 +113,8 @@ optional<Value> TolveAddUniqueOperation::Apply(const ::Value& oldValue, const st
 }
 optional<Value> TolveRemoveOperation::Apply(const ::Value& oldValue, const string&) {
     if (!oldValue) return List<::Value>();
-    const auto kept = ItemsIn(oldValue).Where([&](auto& item) { return PlaceOf(Data, item, TolveFieldOperations::TolveObjectComparer) < 0; });
+    const auto kept =
+        ItemsIn(oldValue).Where([&](auto& item) { return PlaceOf(Data, item, TolveFieldOperations::TolveObjectComparer) < 0; });
     return Distinct(kept, TolveFieldOperations::TolveObjectComparer);
 }
 Value TolveRemoveOperation::AfterSet(const ::Value& value) { return ListIn(value) ? *Apply(value, "") : List<::Value>(); }
@@ -116,13 +128,20 @@ static Value EncodeForTolve(const Value& item, const Ref<IServiceHub>& hub) {
         return fields;
     }
     const auto object = ObjectIn(item);
-    if (const auto stored = As<TolveObject>(object)) return Value::Fields{{"__type", "Pointer"}, {"className", stored->ClassName()}, {"objectId", stored->ObjectId()}};
-    if (As<TolveGeoPoint>(object) || As<TolveFile>(object) || As<TolveRelationBase>(object) || As<TolveBytes>(object)) return As<IJsonConvertible>(object)->ConvertToJSON(hub);
-    if (object || std::holds_alternative<DateTime>(item.content)) throw Error("Unsupported type: {0}", TolveFieldOperations::TypeName(item));
+    if (const auto stored = As<TolveObject>(object))
+        return Value::Fields{{"__type", "Pointer"}, {"className", stored->ClassName()}, {"objectId", stored->ObjectId()}};
+    if (As<TolveGeoPoint>(object) || As<TolveFile>(object) || As<TolveRelationBase>(object) || As<TolveBytes>(object))
+        return As<IJsonConvertible>(object)->ConvertToJSON(hub);
+    if (object || std::holds_alternative<DateTime>(item.content))
+        throw Error("Unsupported type: {0}", TolveFieldOperations::TypeName(item));
     return item;
 }
-Value TolveAddOperation::ConvertToJSON(const Ref<IServiceHub>& hub) const { return ::Value::Fields{{"__op", "Add"}, {"objects", EncodeForTolve(Data, hub)}}; }
-Value TolveAddUniqueOperation::ConvertToJSON(const Ref<IServiceHub>& hub) const { return ::Value::Fields{{"__op", "AddUnique"}, {"objects", EncodeForTolve(Data, hub)}}; }
+Value TolveAddOperation::ConvertToJSON(const Ref<IServiceHub>& hub) const {
+    return ::Value::Fields{{"__op", "Add"}, {"objects", EncodeForTolve(Data, hub)}};
+}
+Value TolveAddUniqueOperation::ConvertToJSON(const Ref<IServiceHub>& hub) const {
+    return ::Value::Fields{{"__op", "AddUnique"}, {"objects", EncodeForTolve(Data, hub)}};
+}
 Value TolveRemoveOperation::ConvertToJSON(const Ref<IServiceHub>& hub) const {
     return ::Value::Fields{{"__op", "Remove"}, {"objects", PointerOrLocalIdEncoder::Instance.Encode(Data, hub)}};
 }
@@ -136,21 +155,27 @@ static List<string> IdsOf(const List<Ref<TolveObject>>& objects, const string& c
     List<string> ids;
     for (auto& object : objects) {
         if (object->ObjectId().empty()) throw Error("You can't add an unsaved TolveObject to a relation.");
-        if (object->ClassName() != className) throw Error("Tried to create a TolveRelation with 2 different types: {0} and {1}", className, object->ClassName());
+        if (object->ClassName() != className)
+            throw Error("Tried to create a TolveRelation with 2 different types: {0} and {1}", className, object->ClassName());
         ids.AddOnce(object->ObjectId());
     }
     return ids;
 }
-TolveRelationOperation::TolveRelationOperation(Ref<TolveObjectClassController> classController, const List<Ref<TolveObject>>& additions, const List<Ref<TolveObject>>& removals)
-    : ClassController(std::move(classController)), TargetClassName(ClassOfAll(additions, removals)), Additions(IdsOf(additions, TargetClassName)), Removals(IdsOf(removals, TargetClassName)) {}
-TolveRelationOperation::TolveRelationOperation(Ref<TolveObjectClassController> classController, List<string> additions, List<string> removals, string targetClassName)
-    : ClassController(std::move(classController)), TargetClassName(std::move(targetClassName)), Additions(std::move(additions)), Removals(std::move(removals)) {}
+TolveRelationOperation::TolveRelationOperation(Ref<TolveObjectClassController> classController,
+    const List<Ref<TolveObject>>& additions, const List<Ref<TolveObject>>& removals)
+    : ClassController(std::move(classController)), TargetClassName(ClassOfAll(additions, removals)),
+      Additions(IdsOf(additions, TargetClassName)), Removals(IdsOf(removals, TargetClassName)) {}
+TolveRelationOperation::TolveRelationOperation(
+    Ref<TolveObjectClassController> classController, List<string> additions, List<string> removals, string targetClassName)
+    : ClassController(std::move(classController)), TargetClassName(std::move(targetClassName)), Additions(std::move(additions)),
+      Removals(std::move(removals)) {}
 
 /// The later ids, then the earlier ones that were not taken back.
 static List<string> Joined(const List<string>& later, const List<string>& earlier, const List<string>& takenBack) {
     List<string> ids;
     for (auto& id : later) ids.AddOnce(id);
-    for (auto& id : earlier) if (!takenBack.Contains(id)) ids.AddOnce(id);
+    for (auto& id : earlier)
+        if (!takenBack.Contains(id)) ids.AddOnce(id);
     return ids;
 }
 Ref<ITolveFieldOperation> TolveRelationOperation::MergeWithPrevious(const Ref<ITolveFieldOperation>& previous) {
@@ -158,8 +183,10 @@ Ref<ITolveFieldOperation> TolveRelationOperation::MergeWithPrevious(const Ref<IT
     if (As<TolveDeleteOperation>(previous)) throw Error("You can't modify a relation after deleting it.");
     const auto earlier = As<TolveRelationOperation>(previous);
     if (!earlier) throw Error(Misplaced);
-    if (earlier->TargetClassName != TargetClassName) throw Error("Related object must be of class {0}, but {1} was passed in.", earlier->TargetClassName, TargetClassName);
-    return New<TolveRelationOperation>(earlier->ClassController, Joined(Additions, earlier->Additions, Removals), Joined(Removals, earlier->Removals, Additions), TargetClassName);
+    if (earlier->TargetClassName != TargetClassName)
+        throw Error("Related object must be of class {0}, but {1} was passed in.", earlier->TargetClassName, TargetClassName);
+    return New<TolveRelationOperation>(earlier->ClassController, Joined(Additions, earlier->Additions, Removals),
+        Joined(Removals, earlier->Removals, Additions), TargetClassName);
 }
 optional<Value> TolveRelationOperation::Apply(const ::Value& oldValue, const string& key) {
     if (Additions.IsEmpty() && Removals.IsEmpty()) return ::Value();
@@ -173,11 +200,14 @@ optional<Value> TolveRelationOperation::Apply(const ::Value& oldValue, const str
 }
 Value TolveRelationOperation::ConvertToJSON(const Ref<IServiceHub>&) const {
     auto change = [&](const char* name, const List<string>& ids) -> ::Value {
-        auto pointer = [&](auto& id) -> ::Value { return ::Value::Fields{{"__type", "Pointer"}, {"className", TargetClassName}, {"objectId", id}}; };
+        auto pointer = [&](auto& id) -> ::Value {
+            return ::Value::Fields{{"__type", "Pointer"}, {"className", TargetClassName}, {"objectId", id}};
+        };
         return ::Value::Fields{{"__op", name}, {"objects", ids.Select(pointer)}};
     };
     if (Additions.IsEmpty() && Removals.IsEmpty()) return {};
     if (Removals.IsEmpty()) return change("AddRelation", Additions);
     if (Additions.IsEmpty()) return change("RemoveRelation", Removals);
-    return ::Value::Fields{{"__op", "Batch"}, {"ops", List<::Value>{change("AddRelation", Additions), change("RemoveRelation", Removals)}}};
+    return ::Value::Fields{
+        {"__op", "Batch"}, {"ops", List<::Value>{change("AddRelation", Additions), change("RemoveRelation", Removals)}}};
 }

@@ -3,9 +3,10 @@
 
 /// A change of one field that the store has not confirmed yet. It never changes itself.
 struct ITolveFieldOperation : Object, IJsonConvertible {
-    virtual Ref<ITolveFieldOperation> MergeWithPrevious(const Ref<ITolveFieldOperation>& previous) = 0;      // one that does what both do
-    virtual optional<::Value> Apply(const ::Value& oldValue, const string& key) = 0;         // none: the field goes
-    virtual ::Value Value() const = 0;                                                       // what a save sends
+    virtual Ref<ITolveFieldOperation> MergeWithPrevious(
+        const Ref<ITolveFieldOperation>& previous) = 0;                                 // one that does what both do
+    virtual optional<::Value> Apply(const ::Value& oldValue, const string& key) = 0;    // none: the field goes
+    virtual ::Value Value() const = 0;                                                  // what a save sends
     void ApplyTo(::Value::Fields& fields, const string& key);
 };
 
@@ -36,7 +37,9 @@ struct TolveIncrementOperation : ITolveFieldOperation {
     Ref<ITolveFieldOperation> MergeWithPrevious(const Ref<ITolveFieldOperation>& previous) override;
     optional<::Value> Apply(const ::Value& oldValue, const string& key) override;
     ::Value Value() const override { return Amount; }
-    ::Value ConvertToJSON(const Ref<IServiceHub>&) const override { return ::Value::Fields{{"__op", "Increment"}, {"amount", Amount}}; }
+    ::Value ConvertToJSON(const Ref<IServiceHub>&) const override {
+        return ::Value::Fields{{"__op", "Increment"}, {"amount", Amount}};
+    }
     const ::Value Amount;
 private:
     static ::Value Add(const ::Value& first, const ::Value& second);
@@ -49,7 +52,7 @@ struct TolveListOperation : ITolveFieldOperation {
     ::Value Value() const override { return Data; }
     const List<::Value> Data;
 protected:
-    virtual Ref<ITolveFieldOperation> Again(const List<::Value>& items) const = 0;           // the same change with other items
+    virtual Ref<ITolveFieldOperation> Again(const List<::Value>& items) const = 0;    // the same change with other items
     virtual Ref<ITolveFieldOperation> AfterDelete(const Ref<ITolveFieldOperation>&) { return New<TolveSetOperation>(Data); }
     virtual ::Value AfterSet(const ::Value& value) { return *Apply(value, ""); }
 };
@@ -81,8 +84,10 @@ protected:
 
 /// Objects, by their ids, that come into a relation or leave it.
 struct TolveRelationOperation : ITolveFieldOperation {
-    TolveRelationOperation(Ref<TolveObjectClassController> classController, const List<Ref<TolveObject>>& additions, const List<Ref<TolveObject>>& removals);
-    TolveRelationOperation(Ref<TolveObjectClassController> classController, List<string> additions, List<string> removals, string targetClassName);
+    TolveRelationOperation(Ref<TolveObjectClassController> classController, const List<Ref<TolveObject>>& additions,
+        const List<Ref<TolveObject>>& removals);
+    TolveRelationOperation(
+        Ref<TolveObjectClassController> classController, List<string> additions, List<string> removals, string targetClassName);
     Ref<ITolveFieldOperation> MergeWithPrevious(const Ref<ITolveFieldOperation>& previous) override;
     optional<::Value> Apply(const ::Value& oldValue, const string& key) override;
     ::Value Value() const override { return List<::Value>(Additions); }
@@ -94,8 +99,10 @@ struct TolveRelationOperation : ITolveFieldOperation {
 };
 
 struct TolveFieldOperations {
-    static bool AreEqual(const Value& a, const Value& b);                    // lists, dictionaries and objects only to themselves
-    static bool TolveObjectComparer(const Value& a, const Value& b);         // also two copies of one stored object
+    static bool AreEqual(const Value& a, const Value& b);               // lists, dictionaries and objects only to themselves
+    static bool TolveObjectComparer(const Value& a, const Value& b);    // also two copies of one stored object
     static string TypeName(const Value& value);
-    [[noreturn]] static Ref<ITolveFieldOperation> Decode(const Value::Fields& data) { throw Error("no reply brings changes: {0}", data.Get("__op")); }
+    [[noreturn]] static Ref<ITolveFieldOperation> Decode(const Value::Fields& data) {
+        throw Error("no reply brings changes: {0}", data.Get("__op"));
+    }
 };

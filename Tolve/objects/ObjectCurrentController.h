@@ -5,7 +5,8 @@
 
 /// The one object of its class that stands for this player or this machine: in memory, and in the cache for the next start.
 template <class T> struct ITolveObjectCurrentController : Object {
-    ITolveObjectCurrentController(Ref<ICacheController> storageController, string key) : StorageController(std::move(storageController)), key(std::move(key)) {}
+    ITolveObjectCurrentController(Ref<ICacheController> storageController, string key)
+        : StorageController(std::move(storageController)), key(std::move(key)) {}
     virtual Task<Ref<T>> SetAsync(Ref<T> object) = 0;    // none: there is no such one any more
     virtual Task<Ref<T>> GetAsync(Ref<IServiceHub> hub) = 0;
     Task<bool> ExistsAsync() {
@@ -13,7 +14,7 @@ template <class T> struct ITolveObjectCurrentController : Object {
         const auto cache = co_await StorageController->LoadAsync();
         co_return cache->ContainsKey(key);
     }
-    bool IsCurrent(const Ref<T>& object) const { return current == object; }             // this very object
+    bool IsCurrent(const Ref<T>& object) const { return current == object; }    // this very object
     void ClearFromMemory() { current = nullptr; }
     Task<> ClearFromDiskAsync() {
         current = nullptr;
@@ -24,7 +25,7 @@ protected:
     virtual Ref<T> Decode(const Value::Fields& entry, const Ref<IServiceHub>& hub) = 0;
     Task<> Forget(Task<> before) {
         co_await before;
-        current = nullptr;                               // somebody before may have set it
+        current = nullptr;    // somebody before may have set it
         co_await Drop();
     }
     Task<> Drop() {
@@ -40,8 +41,9 @@ protected:
         const auto cache = co_await StorageController->LoadAsync();
         const auto text = Conversion::As<string>(cache->Get(key));
         if (!text) co_return nullptr;
-        try { co_return Decode(Conversion::To<Value::Fields>(JsonUtilities::Parse(*text)), hub); }
-        catch (const std::exception& error) { LogWarning("{0} in the cache is damaged: {1}", key, error.what()); }
+        try {
+            co_return Decode(Conversion::To<Value::Fields>(JsonUtilities::Parse(*text)), hub);
+        } catch (const std::exception& error) { LogWarning("{0} in the cache is damaged: {1}", key, error.what()); }
         co_await cache->RemoveAsync(key);
         co_return nullptr;
     }

@@ -5,14 +5,15 @@
 #include "Tolve/users/TolveUser.h"
 
 Ref<TolveQuery<TolveObject>> ObjectServiceExtensions::GetQuery(const Ref<IServiceHub>& hub, const string& className) {
-    if (hub->ClassController()->GetType(className)) throw Error("Use the class-specific query properties for class {0}", className);
+    if (hub->ClassController()->GetType(className))
+        throw Error("Use the class-specific query properties for class {0}", className);
     return New<TolveQuery<TolveObject>>(hub, className);
 }
 
 // ---- classes, and objects of them
 
-Ref<TolveObject> ObjectServiceExtensions::CreateObjectWithoutData(const Ref<TolveObjectClassController>& classController, const string& className,
-    const string& objectId, const Ref<IServiceHub>& hub) {
+Ref<TolveObject> ObjectServiceExtensions::CreateObjectWithoutData(const Ref<TolveObjectClassController>& classController,
+    const string& className, const string& objectId, const Ref<IServiceHub>& hub) {
     struct Pointing {
         Pointing() { TolveObject::CreatingPointer = true; }
         ~Pointing() { TolveObject::CreatingPointer = false; }
@@ -20,19 +21,22 @@ Ref<TolveObject> ObjectServiceExtensions::CreateObjectWithoutData(const Ref<Tolv
     const auto object = classController->Instantiate(className, hub);
     object->SetObjectIdInternal(objectId);
     object->IsDirty(false);
-    if (object->IsDirty()) throw Error("A TolveObject subclass default constructor must not make changes to the object that cause it to be dirty.");
+    if (object->IsDirty())
+        throw Error("A TolveObject subclass default constructor must not make changes to the object that cause it to be dirty.");
     return object;
 }
-Ref<TolveObject> ObjectServiceExtensions::FromState(const Ref<TolveObjectClassController>& classController, const Ref<IObjectState>& state,
-    const string& defaultClassName, const Ref<IServiceHub>& hub) {
+Ref<TolveObject> ObjectServiceExtensions::FromState(const Ref<TolveObjectClassController>& classController,
+    const Ref<IObjectState>& state, const string& defaultClassName, const Ref<IServiceHub>& hub) {
     if (!state) throw Error("The state cannot be null.");
     const string className = state->ClassName.empty() ? defaultClassName : state->ClassName;
-    if (className.empty()) throw Error("Both state.ClassName and defaultClassName are null or empty. Unable to determine class name.");
+    if (className.empty())
+        throw Error("Both state.ClassName and defaultClassName are null or empty. Unable to determine class name.");
     const auto object = classController->Instantiate(className, hub);
     object->HandleFetchResult(state);
     return object;
 }
-string ObjectServiceExtensions::GetFieldForPropertyName(const Ref<IServiceHub>& hub, const string& className, const string& propertyName) {
+string ObjectServiceExtensions::GetFieldForPropertyName(
+    const Ref<IServiceHub>& hub, const string& className, const string& propertyName) {
     if (!hub) return "";
     if (className.empty()) throw Error("ClassName cannot be null or empty.");
     if (propertyName.empty()) throw Error("PropertyName cannot be null or empty.");
@@ -49,13 +53,15 @@ namespace {
 
 struct Traversal {
     bool Below(const Value& root) {
-        if (auto* items = std::get_if<std::shared_ptr<const Value::Items>>(&root.content)) return (*items)->All([&](auto& item) { return Visit(item); });
+        if (auto* items = std::get_if<std::shared_ptr<const Value::Items>>(&root.content))
+            return (*items)->All([&](auto& item) { return Visit(item); });
         if (auto* fields = std::get_if<std::shared_ptr<const Value::Fields>>(&root.content)) return Below(**fields);
         const auto object = traverseTolveObjects ? root.To<Ref<TolveObject>>() : nullptr;
         return !object || Below(object->EstimatedData);
     }
     bool Below(const Value::Fields& fields) {
-        for (auto& [key, value] : fields) if (!Visit(value)) return false;
+        for (auto& [key, value] : fields)
+            if (!Visit(value)) return false;
         return true;
     }
     bool Visit(const Value& value) { return !IsNews(value) || (visit(value) && Below(value)); }
@@ -70,9 +76,10 @@ struct Traversal {
     Dictionary<const void*, bool> seen{};
 };
 
-}  // namespace
+}    // namespace
 
-bool ObjectServiceExtensions::TraverseObjectDeep(const Value& root, bool traverseTolveObjects, bool yieldRoot, const std::function<bool(const Value&)>& visit) {
+bool ObjectServiceExtensions::TraverseObjectDeep(
+    const Value& root, bool traverseTolveObjects, bool yieldRoot, const std::function<bool(const Value&)>& visit) {
     Traversal traversal{traverseTolveObjects, visit};
     traversal.IsNews(root);
     return (!yieldRoot || visit(root)) && traversal.Below(root);
@@ -96,7 +103,8 @@ bool ObjectServiceExtensions::CanBeSerializedAsValue(const Value& value) {
 
 Value::Fields ObjectServiceExtensions::GenerateJSONObjectForSaving(const Ref<IServiceHub>& hub, const OperationSet& operations) {
     Value::Fields body;
-    for (auto& [key, operation] : operations.operations) body[key] = PointerOrLocalIdEncoder::Instance.Encode(operation->Value(), hub);
+    for (auto& [key, operation] : operations.operations)
+        body[key] = PointerOrLocalIdEncoder::Instance.Encode(operation->Value(), hub);
     return body;
 }
 
@@ -122,17 +130,21 @@ struct DirtyChildren {
     Dictionary<const TolveObject*, bool> seen;
 };
 
-}  // namespace
+}    // namespace
 
 /// Together; each gets what the store says of it, or its changes back.
 static Task<> SaveWave(Ref<IServiceHub> hub, List<Ref<TolveObject>> objects, string sessionToken) {
     const auto states = objects.Select([](auto& object) { return object->State; });
     const auto attempts = objects.Select([](auto& object) { return New<TolveSaveAttempt>(object); });
-    const auto saves = hub->ObjectController()->SaveAllAsync(states, attempts.Select([](auto& attempt) { return attempt->operations; }), sessionToken, hub);
+    const auto saves = hub->ObjectController()->SaveAllAsync(
+        states, attempts.Select([](auto& attempt) { return attempt->operations; }), sessionToken, hub);
     std::exception_ptr error;
     for (int i = 0; i < saves.Count(); ++i) {
-        try { objects[i]->HandleSave(co_await saves[i]); }
-        catch (const std::exception&) { if (!error) error = std::current_exception(); }
+        try {
+            objects[i]->HandleSave(co_await saves[i]);
+        } catch (const std::exception&) {
+            if (!error) error = std::current_exception();
+        }
     }
     if (error) std::rethrow_exception(error);
 }
@@ -155,7 +167,7 @@ Task<> ObjectServiceExtensions::DeepSaveAsync(Ref<IServiceHub> hub, Value target
         if (!current.IsEmpty()) {
             co_await SaveWave(hub, current, sessionToken);
             remaining.RemoveWhere([&](auto& object) { return current.Contains(object); });
-        } else if (parent && parent->CanBeSerialized()) co_return;           // the rest can follow it
+        } else if (parent && parent->CanBeSerialized()) co_return;    // the rest can follow it
         else if (remaining.Any([&](auto& object) { return object->IsSaving() && object != parent; })) co_await NextFrame();
         else throw Error("Unable to save a TolveObject with a relation to a cycle.");
     }
@@ -168,23 +180,29 @@ Task<> ObjectServiceExtensions::SaveObjectsAsync(Ref<IServiceHub> hub, List<Ref<
 // ---- fetching and deleting
 
 /// Behind all that is queued for any of them, and before all that comes later.
-template <class T> static Task<T> EnqueueForAll(const List<Ref<TolveObject>>& objects, const std::function<Task<T>(Task<>)>& taskStart) {
-    const auto task = taskStart(ObjectServiceExtensions::WaitForAll(objects.Select([](auto& object) { return object->TaskQueue.Tail; })));
+template <class T> static Task<T> EnqueueForAll(
+    const List<Ref<TolveObject>>& objects, const std::function<Task<T>(Task<>)>& taskStart) {
+    const auto task =
+        taskStart(ObjectServiceExtensions::WaitForAll(objects.Select([](auto& object) { return object->TaskQueue.Tail; })));
     for (auto& object : objects) object->TaskQueue.template Enqueue<T>({nullptr, [task](Task<>) { return task; }});
     return task;
 }
 
-static Task<List<Ref<TolveObject>>> FetchAllInternalAsync(Ref<IServiceHub> hub, List<Ref<TolveObject>> objects, bool force, Task<> toAwait) {
+static Task<List<Ref<TolveObject>>> FetchAllInternalAsync(
+    Ref<IServiceHub> hub, List<Ref<TolveObject>> objects, bool force, Task<> toAwait) {
     co_await toAwait;
-    if (objects.Any([](auto& object) { return object->ObjectId().empty(); })) throw Error("You cannot fetch objects that haven't already been saved.");
+    if (objects.Any([](auto& object) { return object->ObjectId().empty(); }))
+        throw Error("You cannot fetch objects that haven't already been saved.");
     const auto objectsToFetch = objects.Where([&](auto& object) { return force || !object->IsDataAvailable(); });
     Dictionary<string, List<Value>> idsByClass;
     for (auto& object : objectsToFetch) idsByClass[object->ClassName()].Add(object->ObjectId());
     Dictionary<string, Task<List<Ref<TolveObject>>>> findsByClass;
-    for (auto& [className, ids] : idsByClass) findsByClass[className] = New<TolveQuery<TolveObject>>(hub, className)->WhereContainedIn("objectId", ids)->FindAsync();
+    for (auto& [className, ids] : idsByClass)
+        findsByClass[className] = New<TolveQuery<TolveObject>>(hub, className)->WhereContainedIn("objectId", ids)->FindAsync();
     co_await ObjectServiceExtensions::WaitForAll(findsByClass.Values());
     for (auto& object : objectsToFetch) {
-        const auto found = findsByClass[object->ClassName()].Result().Find([&](auto& other) { return other->ObjectId() == object->ObjectId(); });
+        const auto found =
+            findsByClass[object->ClassName()].Result().Find([&](auto& other) { return other->ObjectId() == object->ObjectId(); });
         if (!found) continue;
         while (object->IsSaving()) co_await NextFrame();
         object->MergeFromObject(found);
@@ -193,7 +211,8 @@ static Task<List<Ref<TolveObject>>> FetchAllInternalAsync(Ref<IServiceHub> hub, 
     co_return objects;
 }
 Task<List<Ref<TolveObject>>> ObjectServiceExtensions::FetchAll(Ref<IServiceHub> hub, List<Ref<TolveObject>> objects, bool force) {
-    return EnqueueForAll<List<Ref<TolveObject>>>(objects, [&](Task<> before) { return FetchAllInternalAsync(hub, objects, force, before); });
+    return EnqueueForAll<List<Ref<TolveObject>>>(
+        objects, [&](Task<> before) { return FetchAllInternalAsync(hub, objects, force, before); });
 }
 
 static Task<> DeleteAllInternalAsync(Ref<IServiceHub> hub, List<Ref<TolveObject>> objects, Task<> toAwait) {
@@ -205,6 +224,7 @@ static Task<> DeleteAllInternalAsync(Ref<IServiceHub> hub, List<Ref<TolveObject>
 }
 Task<> ObjectServiceExtensions::DeleteObjectsAsync(Ref<IServiceHub> hub, List<Ref<TolveObject>> objects) {
     List<Ref<TolveObject>> uniqueObjects;
-    for (auto& object : objects) if (object) uniqueObjects.AddOnce(object);
+    for (auto& object : objects)
+        if (object) uniqueObjects.AddOnce(object);
     return EnqueueForAll<void>(uniqueObjects, [&](Task<> before) { return DeleteAllInternalAsync(hub, uniqueObjects, before); });
 }

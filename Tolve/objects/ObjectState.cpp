@@ -11,8 +11,9 @@ void MutableObjectState::Set(const string& key, const Value& value) {
 }
 void MutableObjectState::Apply(const OperationSet& operationSet) {
     for (auto& [key, operation] : operationSet.operations) {
-        try { operation->ApplyTo(ServerData, key); }
-        catch (const std::exception&) {}
+        try {
+            operation->ApplyTo(ServerData, key);
+        } catch (const std::exception&) {}
     }
 }
 void MutableObjectState::Apply(const IObjectState& other) {
@@ -30,8 +31,9 @@ Ref<MutableObjectState> MutableObjectState::MutableClone() const {
 }
 Ref<IObjectState> MutableObjectState::MutatedClone(const std::function<void(MutableObjectState&)>& mutator) const {
     auto clone = MutableClone();
-    try { mutator(*clone); }
-    catch (const std::exception&) {}                     // as far as it got
+    try {
+        mutator(*clone);
+    } catch (const std::exception&) {}    // as far as it got
     return clone;
 }
 
@@ -63,12 +65,14 @@ optional<DateTime> MutableObjectState::DecodeDateTime(const Value& value) {
 // ---- classes
 
 bool TolveObjectClass::Is(const TolveObjectClass& other) const {
-    for (auto* place = this; place; place = place->Base) if (place == &other) return true;
+    for (auto* place = this; place; place = place->Base)
+        if (place == &other) return true;
     return false;
 }
 TolveObjectClass::Mappings TolveObjectClass::PropertyMappings() const {
     auto all = properties;
-    if (Base) for (auto& [property, field] : Base->PropertyMappings()) all.Add(property, field);
+    if (Base)
+        for (auto& [property, field] : Base->PropertyMappings()) all.Add(property, field);
     return all;
 }
 
@@ -91,7 +95,8 @@ void TolveObjectClassController::AddValid(const TolveObjectClass& type) {
     if (const auto* known = GetType(className)) {
         if (known->Is(type)) return;
         if (!type.Is(*known))
-            throw Error("Tried to register both {0} and {1} as the TolveObject subclass of {2}. Cannot determine the right class to use because neither inherits from the other.",
+            throw Error("Tried to register both {0} and {1} as the TolveObject subclass of {2}. Cannot determine the right class "
+                        "to use because neither inherits from the other.",
                 known->Name(), type.Name(), className);
     }
     Classes[className] = &type;
@@ -110,5 +115,6 @@ TolveObjectClass::Mappings TolveObjectClassController::GetPropertyMappings(const
 }
 void TolveObjectClassController::AddIntrinsic() {
     if (std::exchange(SDKClassesAdded, true)) return;
-    for (auto* type : {&TolveUser::Declared, &TolveRole::Declared, &TolveSession::Declared, &TolveInstallation::Declared}) AddValid(*type);
+    for (auto* type : {&TolveUser::Declared, &TolveRole::Declared, &TolveSession::Declared, &TolveInstallation::Declared})
+        AddValid(*type);
 }

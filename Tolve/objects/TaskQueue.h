@@ -8,7 +8,7 @@ struct TaskQueue {
         Tail = After(Tail, task);
         return task;
     }
-    Task<> Tail = Nothing();                             // ends with all that was queued so far; it never fails
+    Task<> Tail = Nothing();    // ends with all that was queued so far; it never fails
 
 private:
     static Task<> Nothing() { co_return; }

@@ -6,12 +6,14 @@
 
 // ---- saving
 
-Task<> TolveObject::SaveAsync() { return TaskQueue.Enqueue<void>({this, [this](Task<> before) { return SaveAsync(before); }}); }
+Task<> TolveObject::SaveAsync() {
+    return TaskQueue.Enqueue<void>({this, [this](Task<> before) { return SaveAsync(before); }});
+}
 
 /// In turn, or a new object that is saved twice becomes two rows.
 Task<> TolveObject::SaveAsync(Task<> toAwait) {
     co_await toAwait;
-    while (IsSaving()) co_await NextFrame();             // together with its parents
+    while (IsSaving()) co_await NextFrame();    // together with its parents
     if (!IsDirty()) co_return;
     const auto attempt = New<TolveSaveAttempt>(this);
     const Ref<IServiceHub> hub = Services;
@@ -21,7 +23,8 @@ Task<> TolveObject::SaveAsync(Task<> toAwait) {
         const auto serverState = co_await hub->ObjectController()->SaveAsync(State, attempt->operations, sessionToken, hub);
         if (!serverState) throw Error("SaveAsync returned a null state.");
         HandleSave(serverState);
-        if (HasDirtyChildren()) co_await ObjectServiceExtensions::DeepSaveAsync(hub, EstimatedData, sessionToken);       // those that had to wait for it
+        if (HasDirtyChildren())
+            co_await ObjectServiceExtensions::DeepSaveAsync(hub, EstimatedData, sessionToken);    // those that had to wait for it
     } catch (const std::exception& error) { Log("Error during save: {0}", error.what()); }
 }
 
@@ -50,8 +53,11 @@ void TolveObject::HandleFailedSave(const Ref<OperationSet>& operationsBeforeSave
 void TolveObject::PutBeneath(OperationSet& newer, const OperationSet& older) const {
     for (auto& [key, operation] : older.operations) {
         auto& change = newer.operations[key];
-        try { change = change ? change->MergeWithPrevious(operation) : operation; }
-        catch (const std::exception&) { change = New<TolveSetOperation>(EstimatedData.Get(key)); }           // two kinds of changes that don't become one
+        try {
+            change = change ? change->MergeWithPrevious(operation) : operation;
+        } catch (const std::exception&) {
+            change = New<TolveSetOperation>(EstimatedData.Get(key));
+        }    // two kinds of changes that don't become one
     }
 }
 
@@ -76,21 +82,27 @@ void TolveObject::MergeFromServer(const Ref<IObjectState>& serverState) {
 }
 Dictionary<string, Ref<TolveObject>> TolveObject::CollectFetchedObjects() const {
     Dictionary<string, Ref<TolveObject>> fetched;
-    for (auto& object : ObjectServiceExtensions::ObjectsIn(EstimatedData)) if (!object->ObjectId().empty() && object->Fetched) fetched[object->ObjectId()] = object;
+    for (auto& object : ObjectServiceExtensions::ObjectsIn(EstimatedData))
+        if (!object->ObjectId().empty() && object->Fetched) fetched[object->ObjectId()] = object;
     return fetched;
 }
 void TolveObject::MergeFromObject(const Ref<TolveObject>& other) {
     if (other == this) return;
     if (IsSaving()) throw Error("Attempt to MergeFromObject during save.");
-    for (int i = other->OperationSetQueue.Count() - 1; i >= 0; --i) PutBeneath(*CurrentOperations(), *other->OperationSetQueue[i]);
+    for (int i = other->OperationSetQueue.Count() - 1; i >= 0; --i)
+        PutBeneath(*CurrentOperations(), *other->OperationSetQueue[i]);
     State = other->State;
     RebuildEstimatedData();
 }
-Value::Fields TolveObject::ServerDataToJSONObjectForSerialization() const { return PointerOrLocalIdEncoder::Instance.Encode(State->ServerData, Services).To<Value::Fields>(); }
+Value::Fields TolveObject::ServerDataToJSONObjectForSerialization() const {
+    return PointerOrLocalIdEncoder::Instance.Encode(State->ServerData, Services).To<Value::Fields>();
+}
 
 // ---- fetching and deleting
 
-Task<Ref<TolveObject>> TolveObject::FetchAsync() { return TaskQueue.Enqueue<Ref<TolveObject>>({this, [this](Task<>) { return FetchAsyncInternal(); }}); }
+Task<Ref<TolveObject>> TolveObject::FetchAsync() {
+    return TaskQueue.Enqueue<Ref<TolveObject>>({this, [this](Task<>) { return FetchAsyncInternal(); }});
+}
 
 Task<Ref<TolveObject>> TolveObject::FetchAsyncInternal() {
     if (ObjectId().empty()) throw Error("Cannot refresh an object that hasn't been saved to the server.");
@@ -120,4 +132,6 @@ static Task<> DeleteBehind(Ref<TolveObject> object, Task<> before) {
     co_await hub->ObjectController()->DeleteAsync(object->State, sessionToken);
     object->IsDirty(true);
 }
-Task<> TolveObject::DeleteAsync() { return TaskQueue.Enqueue<void>({this, [this](Task<> before) { return DeleteBehind(this, before); }}); }
+Task<> TolveObject::DeleteAsync() {
+    return TaskQueue.Enqueue<void>({this, [this](Task<> before) { return DeleteBehind(this, before); }});
+}

@@ -6,7 +6,8 @@
 #include "Tolve/users/TolveACL.h"
 
 const TolveObjectClass TolveObject::Declared = [] {
-    auto declared = TolveObjectClass::Of<TolveObject>("", nullptr, {{"ACL", "ACL"}, {"CreatedAt", "createdAt"}, {"ObjectId", "objectId"}, {"UpdatedAt", "updatedAt"}});
+    auto declared = TolveObjectClass::Of<TolveObject>(
+        "", nullptr, {{"ACL", "ACL"}, {"CreatedAt", "createdAt"}, {"ObjectId", "objectId"}, {"UpdatedAt", "updatedAt"}});
     declared.Instantiate = [](const Ref<IServiceHub>& hub) { return New<TolveObject>("TolveObject", hub); };
     return declared;
 }();
@@ -55,18 +56,23 @@ void TolveObject::ACL(const Ref<TolveACL>& rights) { SetProperty(rights, "ACL");
 
 void TolveObject::RebuildEstimatedData() {
     EstimatedData = State->ServerData;
-    for (auto& changes : OperationSetQueue) for (auto& [key, operation] : changes->operations) operation->ApplyTo(EstimatedData, key);
+    for (auto& changes : OperationSetQueue)
+        for (auto& [key, operation] : changes->operations) operation->ApplyTo(EstimatedData, key);
     OnFieldsChanged();
 }
 
 // ---- fields
 
-string TolveObject::FieldOf(const string& propertyName) const { return ObjectServiceExtensions::GetFieldForPropertyName(Services, ClassName(), propertyName); }
+string TolveObject::FieldOf(const string& propertyName) const {
+    return ObjectServiceExtensions::GetFieldForPropertyName(Services, ClassName(), propertyName);
+}
 
 Value TolveObject::Item(const string& key) const {
-    if (!Fetched && !ContainsKey(key)) Log("Warning: TolveObject has no data for key '{0}'. Ensure FetchIfNeededAsync() is called before accessing data.", key);
+    if (!Fetched && !ContainsKey(key))
+        Log("Warning: TolveObject has no data for key '{0}'. Ensure FetchIfNeededAsync() is called before accessing data.", key);
     const Value value = EstimatedData.Get(key);
-    if (const auto relation = value.To<Ref<TolveRelationBase>>()) relation->EnsureParentAndKey(const_cast<TolveObject*>(this), key);
+    if (const auto relation = value.To<Ref<TolveRelationBase>>())
+        relation->EnsureParentAndKey(const_cast<TolveObject*>(this), key);
     return value;
 }
 void TolveObject::Item(const string& key, const Value& value) {
@@ -119,7 +125,7 @@ void TolveObject::RemoveAllFromList(const string& key, const List<Value>& values
 }
 void TolveObject::PerformOperation(const string& key, const Ref<ITolveFieldOperation>& operation) {
     auto& changes = CurrentOperations()->operations;
-    const auto merged = operation->MergeWithPrevious(changes.Get(key));      // may refuse, before anything has changed
+    const auto merged = operation->MergeWithPrevious(changes.Get(key));    // may refuse, before anything has changed
     operation->ApplyTo(EstimatedData, key);
     const bool isFirst = changes.IsEmpty();
     changes[key] = merged;
@@ -139,10 +145,13 @@ void TolveObject::IsDirty(bool isDirty) {
     Dirty = isDirty;
     OnPropertyChanged("IsDirty");
 }
-bool TolveObject::CheckIsDirty(bool considerChildren) const { return Dirty || !CurrentOperations()->operations.IsEmpty() || (considerChildren && HasDirtyChildren()); }
+bool TolveObject::CheckIsDirty(bool considerChildren) const {
+    return Dirty || !CurrentOperations()->operations.IsEmpty() || (considerChildren && HasDirtyChildren());
+}
 bool TolveObject::IsKeyDirty(const string& key) const { return CurrentOperations()->operations.Contains(key); }
 bool TolveObject::HasDirtyChildren() const {
-    return !ObjectServiceExtensions::TraverseObjectDeep(EstimatedData, true, false, [](const Value& value) {       // at any depth, each once: they may refer to each other
+    return !ObjectServiceExtensions::TraverseObjectDeep(
+        EstimatedData, true, false, [](const Value& value) {    // at any depth, each once: they may refer to each other
         const auto child = value.To<Ref<TolveObject>>();
         return !child || !child->CheckIsDirty(false);
     });
@@ -160,6 +169,7 @@ void TolveObject::OnPropertyChanged(const string& propertyName) {
 void TolveObject::OnFieldsChanged(const string& key) {
     const auto hub = Services.Lock();
     if (!PropertyChanged || !hub) return;
-    for (auto& [property, field] : hub->ClassController()->GetPropertyMappings(ClassName())) if (key.empty() || field == key) OnPropertyChanged(property);
+    for (auto& [property, field] : hub->ClassController()->GetPropertyMappings(ClassName()))
+        if (key.empty() || field == key) OnPropertyChanged(property);
     OnPropertyChanged("Item[]");
 }

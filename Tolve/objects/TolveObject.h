@@ -4,27 +4,34 @@
 #include "Tolve/objects/TaskQueue.h"
 #include "Tolve/wire/Conversion.h"
 
-struct ITolveFieldOperation; struct OperationSet; struct TolveACL;
+struct ITolveFieldOperation;
+struct OperationSet;
+struct TolveACL;
 
 /// One row of the store with its pending changes. Three layers: what the store has confirmed, the changes since then, and what both give together.
 /// Changes collect in the last set of the queue; a save takes that set away, and gives it back if it fails.
 struct TolveObject : Object {
     static const TolveObjectClass Declared;
-    static constexpr const char* AutoClassName = "_Automatic";               // the one that its class declares
-    static inline bool CreatingPointer = false;                              // the next one made is a mere reference, without data
+    static constexpr const char* AutoClassName = "_Automatic";    // the one that its class declares
+    static inline bool CreatingPointer = false;                   // the next one made is a mere reference, without data
 
-    explicit TolveObject(string className, const Ref<IServiceHub>& hub = nullptr);           // without a hub: that of the publicised client
+    explicit TolveObject(
+        string className, const Ref<IServiceHub>& hub = nullptr);    // without a hub: that of the publicised client
     explicit TolveObject(const Ref<IServiceHub>& hub = nullptr) : TolveObject(AutoClassName, hub) {}
     void Created() override;
     template <class T> static Ref<T> Create() {
-        try { return New<T>(); }
-        catch (const std::exception&) { throw Error("Error when Creating tolve Object.."); }
+        try {
+            return New<T>();
+        } catch (const std::exception&) { throw Error("Error when Creating tolve Object.."); }
     }
-    Ref<TolveObject> Bind(const Ref<IServiceHub>& hub) { Services = hub; return this; }
+    Ref<TolveObject> Bind(const Ref<IServiceHub>& hub) {
+        Services = hub;
+        return this;
+    }
     virtual const TolveObjectClass& Type() const { return Declared; }
 
     string ClassName() const { return State->ClassName; }
-    string ObjectId() const { return State->ObjectId; }                      // empty until it is saved
+    string ObjectId() const { return State->ObjectId; }    // empty until it is saved
     void ObjectId(const string& objectId);
     optional<DateTime> CreatedAt() const { return State->CreatedAt; }
     optional<DateTime> UpdatedAt() const { return State->UpdatedAt; }
@@ -32,7 +39,9 @@ struct TolveObject : Object {
     void IsNew(bool isNew);
     Ref<TolveACL> ACL() const;
     void ACL(const Ref<TolveACL>& rights);
-    bool HasSameId(const Ref<TolveObject>& other) const { return other && ClassName() == other->ClassName() && ObjectId() == other->ObjectId(); }
+    bool HasSameId(const Ref<TolveObject>& other) const {
+        return other && ClassName() == other->ClassName() && ObjectId() == other->ObjectId();
+    }
 
     // ---- fields
 
@@ -42,23 +51,32 @@ struct TolveObject : Object {
     List<string> Keys() const { return EstimatedData.Keys(); }
     template <class T> T Get(const string& key) const {
         if (!ContainsKey(key)) throw Error("The key '{0}' was not found in the object.", key);
-        try { return Conversion::To<T>(Item(key)); }
-        catch (const std::exception& error) { throw Error("Error converting value for key '{0}'", key).Because(error); }
+        try {
+            return Conversion::To<T>(Item(key));
+        } catch (const std::exception& error) { throw Error("Error converting value for key '{0}'", key).Because(error); }
     }
-    template <class T> optional<T> TryGetValue(const string& key) const { return ContainsKey(key) ? Conversion::As<T>(Item(key)) : std::nullopt; }
+    template <class T> optional<T> TryGetValue(const string& key) const {
+        return ContainsKey(key) ? Conversion::As<T>(Item(key)) : std::nullopt;
+    }
     /// The field that the class declares for this property.
-    template <class T> T GetProperty(const string& propertyName) const { return TryGetValue<T>(FieldOf(propertyName)).value_or(T()); }
-    template <class T> T GetProperty(const T& otherwise, const string& propertyName) const { return TryGetValue<T>(FieldOf(propertyName)).value_or(otherwise); }
+    template <class T> T GetProperty(const string& propertyName) const {
+        return TryGetValue<T>(FieldOf(propertyName)).value_or(T());
+    }
+    template <class T> T GetProperty(const T& otherwise, const string& propertyName) const {
+        return TryGetValue<T>(FieldOf(propertyName)).value_or(otherwise);
+    }
     void SetProperty(const Value& value, const string& propertyName) { Item(FieldOf(propertyName), value); }
     template <class T> Ref<TolveRelation<T>> GetRelation(const string& key) {
         if (const auto known = TryGetValue<Ref<TolveRelation<T>>>(key)) return *known;
         return New<TolveRelation<T>>(Ref<TolveObject>(this), key);
     }
-    template <class T> Ref<TolveRelation<T>> GetRelationProperty(const string& propertyName) { return GetRelation<T>(FieldOf(propertyName)); }
+    template <class T> Ref<TolveRelation<T>> GetRelationProperty(const string& propertyName) {
+        return GetRelation<T>(FieldOf(propertyName));
+    }
 
-    void Set(const string& key, const Value& value);                         // also what only the store may change
+    void Set(const string& key, const Value& value);    // also what only the store may change
     void SetIfDifferent(const string& key, const Value& value);
-    void Add(const string& key, const Value& value);                         // only a new field
+    void Add(const string& key, const Value& value);    // only a new field
     virtual void Remove(const string& key);
     void Increment(const string& key, const Value& amount = 1);
     void AddToList(const string& key, const Value& value) { AddRangeToList(key, {value}); }
@@ -67,7 +85,7 @@ struct TolveObject : Object {
     void AddRangeUniqueToList(const string& key, const List<Value>& values);
     void RemoveAllFromList(const string& key, const List<Value>& values);
     void PerformOperation(const string& key, const Ref<ITolveFieldOperation>& operation);
-    void Revert();                                                           // forgets the changes since the last save
+    void Revert();    // forgets the changes since the last save
 
     // ---- what is not saved yet
 
@@ -77,23 +95,24 @@ struct TolveObject : Object {
     bool IsKeyDirty(const string& key) const;
     bool HasDirtyChildren() const;
     List<Ref<TolveObject>> FindUnsavedChildren() const;
-    bool CanBeSerialized() const;                                            // all that it refers to has an id
+    bool CanBeSerialized() const;    // all that it refers to has an id
     bool IsDataAvailable() const { return Fetched; }
     bool IsSaving() const { return OperationSetQueue.Count() > 1; }
     Ref<OperationSet> CurrentOperations() const { return OperationSetQueue.Last(); }
 
     // ---- exchange with the store: TolveObject.Saving.cpp
 
-    Task<> SaveAsync();                                                      // a failed one logs why, and leaves the object dirty
+    Task<> SaveAsync();    // a failed one logs why, and leaves the object dirty
     Task<Ref<TolveObject>> FetchAsync();
     Task<Ref<TolveObject>> FetchIfNeededAsync();
     Task<> DeleteAsync();
     virtual Task<Ref<TolveObject>> FetchAsyncInternal();
-    Task<Ref<TolveObject>> FetchIfNeededAsyncInternal();                     // behind all that is queued
+    Task<Ref<TolveObject>> FetchIfNeededAsyncInternal();    // behind all that is queued
 
-    Ref<OperationSet> StartSave();                                           // the changes to send; new ones collect in a new set
+    Ref<OperationSet> StartSave();    // the changes to send; new ones collect in a new set
     virtual void HandleSave(const Ref<IObjectState>& serverState);
-    void HandleFailedSave(const Ref<OperationSet>& operationsBeforeSave);    // gives them back, beneath newer ones. Does nothing after HandleSave
+    void HandleFailedSave(
+        const Ref<OperationSet>& operationsBeforeSave);    // gives them back, beneath newer ones. Does nothing after HandleSave
     virtual void HandleFetchResult(const Ref<IObjectState>& serverState) { MergeFromServer(serverState); }
     virtual void MergeFromServer(const Ref<IObjectState>& serverState);
     void MergeFromObject(const Ref<TolveObject>& other);
@@ -103,16 +122,16 @@ struct TolveObject : Object {
     void SetObjectIdInternal(const string& objectId);
 
     ::TaskQueue TaskQueue;
-    Weak<IServiceHub> Services;                                              // the client may end before it
+    Weak<IServiceHub> Services;    // the client may end before it
     Ref<IObjectState> State;
     Value::Fields EstimatedData;
     bool Fetched = true;
-    List<Ref<OperationSet>> OperationSetQueue;                               // the last one collects, those before it are being saved
-    Action<Ref<TolveObject>, string> PropertyChanged;                        // with the property's name
+    List<Ref<OperationSet>> OperationSetQueue;           // the last one collects, those before it are being saved
+    Action<Ref<TolveObject>, string> PropertyChanged;    // with the property's name
 
 protected:
     virtual Task<> SaveAsync(Task<> toAwait);
-    virtual void OnSettingValue(string& key, Value& value);                  // may refuse or replace both
+    virtual void OnSettingValue(string& key, Value& value);    // may refuse or replace both
     virtual void SetDefaultValues() {}
     virtual bool CheckKeyMutable(const string&) const { return true; }
     void CheckKeyIsMutable(const string& key) const;
@@ -121,7 +140,7 @@ protected:
 
 private:
     void RebuildEstimatedData();
-    void OnFieldsChanged(const string& key = {});                            // none: all
+    void OnFieldsChanged(const string& key = {});    // none: all
     Dictionary<string, Ref<TolveObject>> CollectFetchedObjects() const;
     void PutBeneath(OperationSet& newer, const OperationSet& older) const;
     bool Dirty = true;

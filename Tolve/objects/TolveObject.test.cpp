@@ -9,7 +9,8 @@ namespace {
 
 /// Answers in the next frame, so that things happen meanwhile.
 struct SlowStore : StoreDouble {
-    Task<WebReply> ExecuteAsync(Ref<TolveCommand> command, Action<DataTransferLevel> uploaded, Action<DataTransferLevel> downloaded) override {
+    Task<WebReply> ExecuteAsync(
+        Ref<TolveCommand> command, Action<DataTransferLevel> uploaded, Action<DataTransferLevel> downloaded) override {
         co_await NextFrame();
         co_return co_await StoreDouble::ExecuteAsync(command, uploaded, downloaded);
     }
@@ -33,7 +34,7 @@ const TolveObjectClass Dog::Declared = TolveObjectClass::Of<Dog>("Dog", &TolveOb
 const TolveObjectClass Puppy::Declared = TolveObjectClass::Of<Puppy>("Dog", &Dog::Declared, {});
 const TolveObjectClass Cat::Declared = TolveObjectClass::Of<Cat>("Dog", &TolveObject::Declared, {});
 
-}  // namespace
+}    // namespace
 
 TEST(TolveObject, SavesFailsAndSavesAgain) {
     const auto store = New<StoreDouble>();
@@ -48,7 +49,7 @@ TEST(TolveObject, SavesFailsAndSavesAgain) {
     EXPECT_TRUE(fish->IsNew());
     EXPECT_FALSE(fish->IsDirty());
     fish->SaveAsync().Result();
-    EXPECT_EQ(store->heard.Count(), 1);                  // nothing to say
+    EXPECT_EQ(store->heard.Count(), 1);    // nothing to say
 
     fish->Item("name", "Ra");
     store->Say(400, R"({"code":142,"error":"no"})");
@@ -81,11 +82,12 @@ TEST(TolveObject, SavesInTurn) {
     const auto second = fish->SaveAsync(), parent = ObjectServiceExtensions::SaveObjectsAsync(client, {fish});
     Frame::Run(0.5f);
     EXPECT_TRUE(first.IsDone() && second.IsDone() && parent.IsDone());
-    EXPECT_EQ(store->heard, (List<string>{R"(POST classes/Fish {"name":"Ru"})", R"(PUT classes/Fish/f1 {"name":"Ra","tags":[1]})", R"(PUT classes/Fish/f1 {"name":"Ra","tags":[1]})"}));
+    EXPECT_EQ(store->heard, (List<string>{R"(POST classes/Fish {"name":"Ru"})", R"(PUT classes/Fish/f1 {"name":"Ra","tags":[1]})",
+                                R"(PUT classes/Fish/f1 {"name":"Ra","tags":[1]})"}));
 
     fish->AddToList("tags", 2);
     const auto stopped = fish->SaveAsync();
-    fish->AddUniqueToList("tags", 3);                    // does not become one with the change before
+    fish->AddUniqueToList("tags", 3);    // does not become one with the change before
     stopped.Cancel();
     Frame::Run(0.2f);
     EXPECT_FALSE(fish->IsSaving());
@@ -97,13 +99,14 @@ TEST(TolveObject, SavesInTurn) {
 TEST(TolveObject, IsSavedOnceForAllThatReferToIt) {
     const auto store = New<SlowStore>();
     const auto client = store->Client();
-    const auto child = New<TolveObject>("Fish", client), one = New<TolveObject>("Pond", client), other = New<TolveObject>("Pond", client);
+    const auto child = New<TolveObject>("Fish", client), one = New<TolveObject>("Pond", client),
+               other = New<TolveObject>("Pond", client);
     const auto keeper = ObjectServiceExtensions::CreateObjectWithoutData(client, "Keeper", "k");
     for (auto& pond : {one, other}) {
         pond->Item("fish", child);
         pond->Item("keeper", keeper);
     }
-    keeper->Item("ponds", List<Value>{one, other});      // can only be saved after both
+    keeper->Item("ponds", List<Value>{one, other});    // can only be saved after both
     for (auto* id : {"f", "p", "q", "k"}) store->Say(201, string(R"({"objectId":")") + id + "\"}");
     const auto first = one->SaveAsync(), second = other->SaveAsync();
     Frame::Run(0.5f);
@@ -125,7 +128,7 @@ TEST(TolveObject, TellsWhatChanges) {
     told.Clear();
     fish->SetIfDifferent("name", "Ru");
     EXPECT_TRUE(told.IsEmpty());
-    for (long long number : {9007199254740992, 9007199254740993}) {          // as doubles they are the same
+    for (long long number : {9007199254740992, 9007199254740993}) {    // as doubles they are the same
         fish->SetIfDifferent("number", number);
         EXPECT_EQ(fish->Get<long long>("number"), number);
     }
@@ -137,11 +140,12 @@ TEST(TolveObject, TellsWhatChanges) {
     fish->Revert();
     EXPECT_FALSE(fish->TryGetValue<string>("name"));
 
-    const auto one = ObjectServiceExtensions::CreateObjectWithoutData(client, "Fish", "f1"), other = ObjectServiceExtensions::CreateObjectWithoutData(client, "Fish", "f2");
+    const auto one = ObjectServiceExtensions::CreateObjectWithoutData(client, "Fish", "f1"),
+               other = ObjectServiceExtensions::CreateObjectWithoutData(client, "Fish", "f2");
     EXPECT_FALSE(one->IsDataAvailable() || one->IsDirty() || TolveObject::CreatingPointer);
     one->MutateState([&](auto& state) { state.ServerData["friend"] = other; });
     other->MutateState([&](auto& state) { state.ServerData["friend"] = one; });
-    EXPECT_FALSE(one->IsDirty());                        // although they refer to each other
+    EXPECT_FALSE(one->IsDirty());    // although they refer to each other
     other->Item("name", "Ro");
     EXPECT_TRUE(one->IsDirty());
     EXPECT_EQ(one->FindUnsavedChildren(), (List<Ref<TolveObject>>{other}));
@@ -170,7 +174,8 @@ TEST(TolveObject, HasTheClassOfItsRows) {
 }
 
 TEST(TolveObject, ReadsAState) {
-    const auto state = MutableObjectState::Decode(Value::Fields{{"className", "Fish"}, {"objectId", "f1"}, {"createdAt", "nonsense"}, {"isNew", " True "}, {"", 1}});
+    const auto state = MutableObjectState::Decode(
+        Value::Fields{{"className", "Fish"}, {"objectId", "f1"}, {"createdAt", "nonsense"}, {"isNew", " True "}, {"", 1}});
     EXPECT_TRUE(state->IsNew && !state->CreatedAt && state->ContainsKey("className") && !state->ContainsKey(""));
     EXPECT_FALSE(MutableObjectState::Decode(Value::Fields{{"isNew", "perhaps"}}));
     EXPECT_FALSE(MutableObjectState::Decode(7));

@@ -18,8 +18,8 @@ void TolveRelationBase::Change(const List<Ref<TolveObject>>& additions, const Li
     parent->PerformOperation(Key, operation);
     TargetClassName = operation->TargetClassName;
 }
-Ref<TolveRelationBase> RelationServiceExtensions::CreateRelation(const Ref<TolveObjectClassController>& classController, const Ref<TolveObject>& parent,
-    const string& key, const string& targetClassName) {
+Ref<TolveRelationBase> RelationServiceExtensions::CreateRelation(const Ref<TolveObjectClassController>& classController,
+    const Ref<TolveObject>& parent, const string& key, const string& targetClassName) {
     const auto* known = classController->GetType(targetClassName);
     return (known ? *known : TolveObject::Declared).CreateRelation(parent, key, targetClassName);
 }

@@ -25,7 +25,8 @@ Task<List<Value>> TolveQueryController::FindAsyncLC(Ref<BaseTolveQuery> query, R
     const auto fields = reply.data.value_or({});
     auto* wrapped = fields.Find("data");
     const auto rows = RowsOf(reply, (wrapped ? wrapped->To<Value::Fields>() : fields).Get("results"));
-    co_return rows.Select([](auto& row) { return std::holds_alternative<std::shared_ptr<const Value::Fields>>(row.content) ? row : Value(); });
+    co_return rows.Select(
+        [](auto& row) { return std::holds_alternative<std::shared_ptr<const Value::Fields>>(row.content) ? row : Value(); });
 }
 
 Ref<IObjectState> TolveQueryController::StateOf(const Value& row, const Ref<IServiceHub>& hub) const {
@@ -33,7 +34,9 @@ Ref<IObjectState> TolveQueryController::StateOf(const Value& row, const Ref<ISer
 }
 Task<List<Ref<IObjectState>>> TolveQueryController::FindAsync(Ref<BaseTolveQuery> query, Ref<TolveUser> user) {
     const auto reply = co_await Ask(query->ClassName, query->BuildParameters(false), user);
-    co_return RowsOf(reply, reply.data.value_or({}).Get("results")).Select([&](auto& row) { return StateOf(row, query->Services); });
+    co_return RowsOf(reply, reply.data.value_or({}).Get("results")).Select([&](auto& row) {
+        return StateOf(row, query->Services);
+    });
 }
 Task<Ref<IObjectState>> TolveQueryController::FirstAsync(Ref<BaseTolveQuery> query, Ref<TolveUser> user) {
     auto parameters = query->BuildParameters(false);
@@ -51,15 +54,19 @@ Task<int> TolveQueryController::CountAsync(Ref<BaseTolveQuery> query, Ref<TolveU
     co_return reply.data.value_or({}).At("count").To<int>();
 }
 
-string QueryServiceExtensions::ClassNameOf(const Ref<IServiceHub>& hub, const TolveObjectClass& type) { return hub->ClassController()->GetClassName(type); }
+string QueryServiceExtensions::ClassNameOf(const Ref<IServiceHub>& hub, const TolveObjectClass& type) {
+    return hub->ClassController()->GetClassName(type);
+}
 
 List<Value> QueryServiceExtensions::ConditionsOf(const List<Ref<BaseTolveQuery>>& queries) {
     List<Value> conditions;
     for (auto& query : queries) {
-        if (query->ClassName != queries.First()->ClassName) throw Error("All of the queries in an or query must be on the same class.");
+        if (query->ClassName != queries.First()->ClassName)
+            throw Error("All of the queries in an or query must be on the same class.");
         const auto parameters = query->BuildParameters(false);
         if (parameters.IsEmpty()) continue;
-        if (parameters.Count() > 1 || !parameters.Contains("where")) throw Error("None of the queries in an or query can have non-filtering clauses");
+        if (parameters.Count() > 1 || !parameters.Contains("where"))
+            throw Error("None of the queries in an or query can have non-filtering clauses");
         conditions.Add(parameters.At("where"));
     }
     return conditions;

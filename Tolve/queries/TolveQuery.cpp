@@ -4,7 +4,8 @@
 #include "Tolve/users/TolveUser.h"
 #include "Tolve/wire/TolveCommand.h"
 
-BaseTolveQuery::BaseTolveQuery(Ref<IServiceHub> hub, string className) : Services(std::move(hub)), ClassName(std::move(className)) {
+BaseTolveQuery::BaseTolveQuery(Ref<IServiceHub> hub, string className)
+    : Services(std::move(hub)), ClassName(std::move(className)) {
     if (ClassName.empty()) throw Error("Must specify a TolveObject class name when creating a TolveQuery.");
 }
 
@@ -21,7 +22,8 @@ void BaseTolveQuery::MergeWhereClauses(const Value::Fields& where) {
         auto *older = ConditionsOf((*Filters)[key]), *added = ConditionsOf(constraint);
         if (!older || !added) throw Error("More than one where clause for the given key provided.");
         auto merged = *older;
-        for (auto& [condition, value] : *added) if (!merged.Add(condition, value)) throw Error("More than one condition for the given key provided.");
+        for (auto& [condition, value] : *added)
+            if (!merged.Add(condition, value)) throw Error("More than one condition for the given key provided.");
         (*Filters)[key] = merged;
     }
 }
@@ -48,8 +50,9 @@ Value::Fields BaseTolveQuery::BuildParameters(bool includeClassName) const {
     return parameters;
 }
 bool BaseTolveQuery::Equals(const BaseTolveQuery& other) const {
-    return ClassName == other.ClassName && Filters == other.Filters && Orderings == other.Orderings && Includes == other.Includes && KeySelections == other.KeySelections
-        && SkipAmount == other.SkipAmount && LimitAmount == other.LimitAmount;
+    return ClassName == other.ClassName && Filters == other.Filters && Orderings == other.Orderings &&
+           Includes == other.Includes && KeySelections == other.KeySelections && SkipAmount == other.SkipAmount &&
+           LimitAmount == other.LimitAmount;
 }
 
 // ---- asking
@@ -69,7 +72,8 @@ Task<int> BaseTolveQuery::CountAsync() {
 Task<List<Ref<TolveObject>>> BaseTolveQuery::FindObjects() {
     const auto user = co_await WhoAsks(this);
     const auto states = co_await Services->QueryController()->FindAsync(this, user);
-    co_return states.Select([&](auto& state) { return ObjectServiceExtensions::GenerateObjectFromState(Services, state, ClassName); });
+    co_return states.Select(
+        [&](auto& state) { return ObjectServiceExtensions::GenerateObjectFromState(Services, state, ClassName); });
 }
 Task<Ref<TolveObject>> BaseTolveQuery::FirstObject() {
     const auto user = co_await WhoAsks(this);

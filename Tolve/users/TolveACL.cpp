@@ -46,7 +46,8 @@ string TolveACL::NameOf(const Ref<TolveRole>& role) { return role->Name(); }
 
 // ---- roles
 
-const TolveObjectClass TolveRole::Declared = TolveObjectClass::Of<TolveRole>("_Role", &TolveObject::Declared, {{"Name", "name"}, {"Users", "users"}, {"Roles", "roles"}});
+const TolveObjectClass TolveRole::Declared =
+    TolveObjectClass::Of<TolveRole>("_Role", &TolveObject::Declared, {{"Name", "name"}, {"Users", "users"}, {"Roles", "roles"}});
 
 TolveRole::TolveRole(const string& name, const Ref<TolveACL>& rights) {
     Item("name", name);
@@ -61,14 +62,18 @@ void TolveRole::OnSettingValue(string& key, Value& value) {
     if (!ObjectId().empty()) throw Error("A role's name can only be set before it has been saved.");
     if (!value.IsText()) throw Error("A role's name must be a string.");
     const string name = value.ToText();
-    if (name.empty() || name.find_first_not_of("0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz_- ") != string::npos)
+    if (name.empty() ||
+        name.find_first_not_of("0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz_- ") != string::npos)
         throw Error("A role's name can only contain alphanumeric characters, _, -, and spaces.");
 }
-Ref<TolveQuery<TolveRole>> RoleServiceExtensions::GetRoleQuery(const Ref<IServiceHub>& hub) { return QueryServiceExtensions::GetQuery<TolveRole>(hub); }
+Ref<TolveQuery<TolveRole>> RoleServiceExtensions::GetRoleQuery(const Ref<IServiceHub>& hub) {
+    return QueryServiceExtensions::GetQuery<TolveRole>(hub);
+}
 
 // ---- sessions
 
-const TolveObjectClass TolveSession::Declared = TolveObjectClass::Of<TolveSession>("_Session", &TolveObject::Declared, {{"SessionToken", "sessionToken"}});
+const TolveObjectClass TolveSession::Declared =
+    TolveObjectClass::Of<TolveSession>("_Session", &TolveObject::Declared, {{"SessionToken", "sessionToken"}});
 
 bool TolveSession::CheckKeyMutable(const string& key) const {
     static const List<string> ImmutableKeys{"sessionToken", "createdWith", "restricted", "user", "expiresAt", "installationId"};
@@ -88,9 +93,13 @@ Task<Ref<IObjectState>> TolveSessionController::UpgradeToRevocableSessionAsync(s
     reply.Check();
     co_return TolveObjectCoder::Decode(*reply.data, *Decoder, hub);
 }
-Task<> TolveSessionController::RevokeAsync(string sessionToken) { co_await CommandRunner->RunCommandAsync(SessionCommand("logout", sessionToken)); }
+Task<> TolveSessionController::RevokeAsync(string sessionToken) {
+    co_await CommandRunner->RunCommandAsync(SessionCommand("logout", sessionToken));
+}
 
-Ref<TolveQuery<TolveSession>> SessionsServiceExtensions::GetSessionQuery(const Ref<IServiceHub>& hub) { return QueryServiceExtensions::GetQuery<TolveSession>(hub); }
+Ref<TolveQuery<TolveSession>> SessionsServiceExtensions::GetSessionQuery(const Ref<IServiceHub>& hub) {
+    return QueryServiceExtensions::GetQuery<TolveSession>(hub);
+}
 
 static Ref<TolveSession> SessionOf(const Ref<IServiceHub>& hub, const Ref<IObjectState>& state) {
     return ObjectServiceExtensions::GenerateObjectFromState<TolveSession>(hub, state, "_Session");

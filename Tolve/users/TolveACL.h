@@ -2,14 +2,15 @@
 #include "Tolve/objects/TolveObject.h"
 #include "Tolve/wire/TolveValues.h"
 
-struct TolveRole; struct TolveUser;
+struct TolveRole;
+struct TolveUser;
 template <class T> struct TolveQuery;
 template <class T> struct TolveRelation;
 
 /// Who may read an object, and who may change it: users by their ids, whole roles, everybody.
 struct TolveACL : Object, IJsonConvertible {
-    explicit TolveACL(const Value::Fields& entries = {});                    // as a row has them, also as a whole row
-    explicit TolveACL(const Ref<TolveUser>& owner);                          // who may do both
+    explicit TolveACL(const Value::Fields& entries = {});    // as a row has them, also as a whole row
+    explicit TolveACL(const Ref<TolveUser>& owner);          // who may do both
     Value ConvertToJSON(const Ref<IServiceHub>& hub) const override;
 
     bool PublicReadAccess() const { return GetReadAccess("*"); }
@@ -36,7 +37,7 @@ struct TolveACL : Object, IJsonConvertible {
     void SetRoleWriteAccess(const Ref<TolveRole>& role, bool allowed) { SetRoleWriteAccess(NameOf(role), allowed); }
 
 private:
-    using Entries = Dictionary<string, bool>;            // a set that keeps its order
+    using Entries = Dictionary<string, bool>;    // a set that keeps its order
     static bool GetAccess(const Entries& entries, const string& id);
     static void SetAccess(Entries& entries, const string& id, bool allowed);
     static string IdOf(const Ref<TolveUser>& user);
@@ -70,7 +71,8 @@ protected:
 };
 
 struct TolveSessionController : Object {
-    TolveSessionController(Ref<TolveCommandRunner> commandRunner, Ref<TolveDataDecoder> decoder) : CommandRunner(std::move(commandRunner)), Decoder(std::move(decoder)) {}
+    TolveSessionController(Ref<TolveCommandRunner> commandRunner, Ref<TolveDataDecoder> decoder)
+        : CommandRunner(std::move(commandRunner)), Decoder(std::move(decoder)) {}
     virtual Task<Ref<IObjectState>> GetSessionAsync(string sessionToken, Ref<IServiceHub> hub);
     virtual Task<> RevokeAsync(string sessionToken);
     virtual Task<Ref<IObjectState>> UpgradeToRevocableSessionAsync(string sessionToken, Ref<IServiceHub> hub);
@@ -82,8 +84,8 @@ private:
 
 struct SessionsServiceExtensions {
     static Ref<TolveQuery<TolveSession>> GetSessionQuery(const Ref<IServiceHub>& hub);
-    static Task<Ref<TolveSession>> GetCurrentSessionAsync(Ref<IServiceHub> hub);             // none without a signed-in user
-    static Task<> RevokeSessionAsync(Ref<IServiceHub> hub, string sessionToken);             // older kinds of sessions can't be ended
+    static Task<Ref<TolveSession>> GetCurrentSessionAsync(Ref<IServiceHub> hub);    // none without a signed-in user
+    static Task<> RevokeSessionAsync(Ref<IServiceHub> hub, string sessionToken);    // older kinds of sessions can't be ended
     static Task<string> UpgradeToRevocableSessionAsync(Ref<IServiceHub> hub, string sessionToken);
 };
 struct RoleServiceExtensions {

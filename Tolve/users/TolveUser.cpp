@@ -5,12 +5,13 @@
 #include "Tolve/users/UserControllers.h"
 
 const TolveObjectClass TolveUser::Declared = TolveObjectClass::Of<TolveUser>("_User", &TolveObject::Declared,
-    {{"Username", "username"}, {"Password", "password"}, {"Email", "email"}, {"SessionToken", "sessionToken"}, {"AuthData", "authData"}});
+    {{"Username", "username"}, {"Password", "password"}, {"Email", "email"}, {"SessionToken", "sessionToken"},
+        {"AuthData", "authData"}});
 
 // ---- signing up, saving
 
 Task<Ref<TolveUser>> TolveUser::SignUpAsync() {
-    while (IsSaving()) co_await NextFrame();             // two quick taps make one user
+    while (IsSaving()) co_await NextFrame();    // two quick taps make one user
     if (Trim(Username()).empty()) throw Error("Cannot sign up user with an empty name.");
     if (Trim(Password()).empty()) throw Error("Cannot sign up user with an empty password.");
     if (!Trim(ObjectId()).empty()) throw Error("Cannot sign up a user that already exists.");
@@ -60,7 +61,8 @@ Task<> TolveUser::LogOutAsync() {
     if (oldSessionToken.empty()) co_return;
     MutateState([](auto& state) { state.ServerData.Remove("sessionToken"); });
     const Ref<IServiceHub> hub = Services;
-    const List<Task<>> ends{SessionsServiceExtensions::RevokeSessionAsync(hub, oldSessionToken), hub->CurrentUserController()->LogOutAsync()};
+    const List<Task<>> ends{
+        SessionsServiceExtensions::RevokeSessionAsync(hub, oldSessionToken), hub->CurrentUserController()->LogOutAsync()};
     co_await ObjectServiceExtensions::WaitForAll(ends);
 }
 Task<> TolveUser::SetSessionTokenAsync(string newSessionToken) {
@@ -96,7 +98,8 @@ Task<> TolveUser::LinkWithAsync(string authType) {
 void TolveUser::SynchronizeAuthData(const Ref<ITolveAuthenticationProvider>& provider) {
     const auto all = AuthData();
     const auto* data = provider && all ? all->Find(provider->AuthType()) : nullptr;
-    if (data && !provider->RestoreAuthentication(*data) && *data) UnlinkFromAsync(provider->AuthType());     // one without data is unlinked already
+    if (data && !provider->RestoreAuthentication(*data) && *data)
+        UnlinkFromAsync(provider->AuthType());    // one without data is unlinked already
 }
 void TolveUser::SynchronizeAllAuthData() {
     for (auto& authType : AuthData().value_or({}).Keys()) SynchronizeAuthData(GetProvider(authType));
@@ -106,7 +109,8 @@ void TolveUser::CleanupAuthData() {
     const auto linked = State->Get("authData").To<Ref<TolveAuthData>>();
     if (!linked || !IsCurrent()) return;
     Value::Fields rest;
-    for (auto& [authType, data] : linked->dataByType) if (data) rest[authType] = data;
+    for (auto& [authType, data] : linked->dataByType)
+        if (data) rest[authType] = data;
     MutateState([&](auto& state) { state.ServerData["authData"] = New<TolveAuthData>(rest); });
 }
 
@@ -116,7 +120,9 @@ Ref<TolveUser>& UserServiceExtensions::InstanceUser() {
     static PerGame<Ref<TolveUser>> last;
     return last;
 }
-static Ref<TolveUser> UserOf(const Ref<IServiceHub>& hub, const Ref<IObjectState>& state) { return ObjectServiceExtensions::GenerateObjectFromState<TolveUser>(hub, state, "_User"); }
+static Ref<TolveUser> UserOf(const Ref<IServiceHub>& hub, const Ref<IObjectState>& state) {
+    return ObjectServiceExtensions::GenerateObjectFromState<TolveUser>(hub, state, "_User");
+}
 
 Task<Ref<TolveUser>> UserServiceExtensions::SignUpWithAsync(Ref<IServiceHub> hub, string username, string password) {
     const auto user = New<TolveUser>(hub);
@@ -155,12 +161,22 @@ Task<> UserServiceExtensions::LogOutAsync(Ref<IServiceHub> hub) {
     if (user) co_await user->TaskQueue.Enqueue<void>({user, [user](Task<>) { return user->LogOutAsync(); }});
 }
 
-Task<Ref<TolveUser>> UserServiceExtensions::GetCurrentUser(const Ref<IServiceHub>& hub) { return hub->CurrentUserController()->GetAsync(hub); }
-Task<string> UserServiceExtensions::GetCurrentSessionToken(const Ref<IServiceHub>& hub) { return hub->CurrentUserController()->GetCurrentSessionTokenAsync(hub); }
-Task<Ref<TolveUser>> UserServiceExtensions::SaveCurrentUserAsync(const Ref<IServiceHub>& hub, const Ref<TolveUser>& user) { return hub->CurrentUserController()->SetAsync(user); }
+Task<Ref<TolveUser>> UserServiceExtensions::GetCurrentUser(const Ref<IServiceHub>& hub) {
+    return hub->CurrentUserController()->GetAsync(hub);
+}
+Task<string> UserServiceExtensions::GetCurrentSessionToken(const Ref<IServiceHub>& hub) {
+    return hub->CurrentUserController()->GetCurrentSessionTokenAsync(hub);
+}
+Task<Ref<TolveUser>> UserServiceExtensions::SaveCurrentUserAsync(const Ref<IServiceHub>& hub, const Ref<TolveUser>& user) {
+    return hub->CurrentUserController()->SetAsync(user);
+}
 void UserServiceExtensions::ClearInMemoryUser(const Ref<IServiceHub>& hub) { hub->CurrentUserController()->ClearFromMemory(); }
-Ref<TolveQuery<TolveUser>> UserServiceExtensions::GetUserQuery(const Ref<IServiceHub>& hub) { return QueryServiceExtensions::GetQuery<TolveUser>(hub); }
-Task<> UserServiceExtensions::RequestPasswordResetAsync(const Ref<IServiceHub>& hub, const string& email) { return hub->UserController()->RequestPasswordResetAsync(email); }
+Ref<TolveQuery<TolveUser>> UserServiceExtensions::GetUserQuery(const Ref<IServiceHub>& hub) {
+    return QueryServiceExtensions::GetQuery<TolveUser>(hub);
+}
+Task<> UserServiceExtensions::RequestPasswordResetAsync(const Ref<IServiceHub>& hub, const string& email) {
+    return hub->UserController()->RequestPasswordResetAsync(email);
+}
 
 Task<> UserServiceExtensions::RegisterProvider(Ref<IServiceHub> hub, Ref<ITolveAuthenticationProvider> provider) {
     TolveUser::Authenticators()[provider->AuthType()] = provider;

@@ -18,7 +18,7 @@ struct Neighbour : ITolveAuthenticationProvider {
     bool knowsHim = true;
     int left = 0;
 };
-}  // namespace
+}    // namespace
 
 TEST(TolveUser, SignsUpAndIsKnownAfterARestart) {
     const auto store = New<StoreDouble>();
@@ -35,7 +35,8 @@ TEST(TolveUser, SignsUpAndIsKnownAfterARestart) {
     EXPECT_EQ(user->ObjectId() + user->SessionToken() + user->Username() + user->Password(), "u1r:abcAnn");
     EXPECT_FALSE(user->State->ContainsKey("password") || user->IsDirty());
     EXPECT_TRUE(Ended(user->IsAuthenticatedAsync()));
-    EXPECT_EQ(Ended(New<CacheController>()->LoadAsync())->Get("CurrentUser").ToText(), R"({"objectId":"u1","createdAt":"2024-05-05 19:03:09","updatedAt":"2024-05-05 19:03:09"})");
+    EXPECT_EQ(Ended(New<CacheController>()->LoadAsync())->Get("CurrentUser").ToText(),
+        R"({"objectId":"u1","createdAt":"2024-05-05 19:03:09","updatedAt":"2024-05-05 19:03:09"})");
 
     user->Email("ann@isle.example");
     store->Say(200, R"({"updatedAt":"2024-05-06 08:00:00"})");
@@ -43,7 +44,7 @@ TEST(TolveUser, SignsUpAndIsKnownAfterARestart) {
     EXPECT_EQ(store->heard.Last(), R"(PUT classes/_User/u1 {"email":"ann@isle.example"})");
     EXPECT_EQ(store->headers["token"], "r:abc");
 
-    client = store->Client(New<CacheController>());      // the next start
+    client = store->Client(New<CacheController>());    // the next start
     const auto asked = Users::GetCurrentUser(client), askedAgain = Users::GetCurrentUser(client);
     const auto known = Ended(asked);
     EXPECT_EQ(known, Ended(askedAgain));
@@ -56,7 +57,7 @@ TEST(TolveUser, SignsUpAndIsKnownAfterARestart) {
     EXPECT_EQ(store->heard.Last(), R"(POST login {"username":"Ann","password":"secret"})");
     EXPECT_EQ(Users::InstanceUser(), again);
     store->Say(200, "{}");
-    Users::SaveCurrentUserAsync(client, again);          // still under way
+    Users::SaveCurrentUserAsync(client, again);    // still under way
     Ended(Users::LogOutAsync(client));
     EXPECT_EQ(store->heard.Last(), "POST logout {}");
     EXPECT_EQ(store->headers["token"], "r:abc");
@@ -73,7 +74,7 @@ TEST(TolveUser, GivesWayToTheNextOne) {
     ann->Email("ann@isle.example");
     store->Say(200, R"({"objectId":"u2","username":"Ben","sessionToken":"r:def"})");
     store->Say(200, "{}");
-    const auto next = Users::LogInWithAsync(client, "Ben", "secret");        // writes the cache when the first one's save ends
+    const auto next = Users::LogInWithAsync(client, "Ben", "secret");    // writes the cache when the first one's save ends
     const auto saving = ann->SaveAsync();
     const auto fetching = ann->FetchAsync();
     const auto ben = Ended(next);
@@ -90,7 +91,8 @@ TEST(TolveUser, IsNobodyWhenTheStoreRefuses) {
     const auto user = New<TolveUser>(client);
     user->Username("Ann");
     user->Password("secret");
-    for (auto& [status, body] : List<std::pair<int, string>>{{400, R"({"code":202,"error":"taken"})"}, {200, R"({"code":"503","message":"busy","data":null})"}, {200, "{}"}, {200, ""}, {200, "nonsense"}}) {
+    for (auto& [status, body] : List<std::pair<int, string>>{{400, R"({"code":202,"error":"taken"})"},
+             {200, R"({"code":"503","message":"busy","data":null})"}, {200, "{}"}, {200, ""}, {200, "nonsense"}}) {
         store->Say(status, body);
         EXPECT_THROW(user->SignUpAsync().Result(), TolveFailureException) << body;
         EXPECT_THROW(Users::LogInWithAsync(client, "Ann", "wrong").Result(), TolveFailureException) << body;
@@ -99,11 +101,15 @@ TEST(TolveUser, IsNobodyWhenTheStoreRefuses) {
         EXPECT_FALSE(Users::GetCurrentUser(client).Result());
         EXPECT_EQ(user->ObjectId() + user->Username() + user->Password(), "Annsecret");
     }
-    try { user->SignUpAsync().Result(); } catch (const TolveFailureException& failure) { EXPECT_FALSE(Contains(failure.message, "secret")); }
+    try {
+        user->SignUpAsync().Result();
+    } catch (const TolveFailureException& failure) { EXPECT_FALSE(Contains(failure.message, "secret")); }
 
     const int count = store->heard.Count();
     auto refused = [&](const string& name, const string& password) {
-        try { Users::SignUpWithAsync(client, name, password).Result(); } catch (const Error& error) { return error.message; }
+        try {
+            Users::SignUpWithAsync(client, name, password).Result();
+        } catch (const Error& error) { return error.message; }
         return string();
     };
     EXPECT_EQ(refused("   ", "a"), "Cannot sign up user with an empty name.");
@@ -143,7 +149,7 @@ TEST(TolveUser, LinksAccountsElsewhere) {
     EXPECT_TRUE(user->AuthData()->IsEmpty());
     user->LinkWithAsync("neighbour").Result();
     EXPECT_EQ(store->heard.Last(), R"(PUT classes/_User/u1 {"authData":{"neighbour":{"id":"n7"}}})");
-    neighbour->knowsHim = false;                         // he is unlinked, once
+    neighbour->knowsHim = false;    // he is unlinked, once
     const int count = store->heard.Count();
     user->SynchronizeAllAuthData();
     EXPECT_EQ(store->heard.Count(), count + 1);
@@ -151,7 +157,7 @@ TEST(TolveUser, LinksAccountsElsewhere) {
 
     store->Say(200, R"({"objectId":"u2","authData":{"neighbour":{"id":"n8"}}})");
     EXPECT_FALSE(Users::BecomeAsync(client, "old").Result()->AuthData());
-    Users::LogOutAsync(client).Result();                 // he has no session: only the neighbour forgets him
+    Users::LogOutAsync(client).Result();    // he has no session: only the neighbour forgets him
     EXPECT_EQ(neighbour->left, 1);
     EXPECT_TRUE(Users::GetCurrentUser(client).Result());
 }

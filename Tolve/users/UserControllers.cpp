@@ -8,7 +8,9 @@
 
 // ---- asking the store
 
-static Ref<TolveCommand> UserCommand(const char* path, const Value::Fields& body) { return New<TolveCommand>(path, "POST", "", Dictionary<string, string>(), body); }
+static Ref<TolveCommand> UserCommand(const char* path, const Value::Fields& body) {
+    return New<TolveCommand>(path, "POST", "", Dictionary<string, string>(), body);
+}
 static void NeedText(const string& text, const char* name) {
     if (Trim(text).empty()) throw Error("{0} cannot be null or empty.", name);
 }
@@ -22,7 +24,8 @@ Task<Ref<MutableObjectState>> TolveUserController::AskForUser(Ref<TolveCommand> 
     co_return state;
 }
 Task<Ref<IObjectState>> TolveUserController::SignUpAsync(Ref<OperationSet> operations, Ref<IServiceHub> hub) {
-    const auto state = co_await AskForUser(UserCommand("classes/_User", ObjectServiceExtensions::GenerateJSONObjectForSaving(hub, *operations)), hub);
+    const auto state = co_await AskForUser(
+        UserCommand("classes/_User", ObjectServiceExtensions::GenerateJSONObjectForSaving(hub, *operations)), hub);
     state->IsNew = true;
     co_return state;
 }
@@ -47,8 +50,10 @@ Task<> TolveUserController::RequestPasswordResetAsync(string email) {
 
 // ---- who is signed in
 
-TolveCurrentUserController::TolveCurrentUserController(Ref<ICacheController> storageController, Ref<TolveObjectClassController> classController, Ref<TolveDataDecoder> decoder)
-    : ITolveObjectCurrentController(std::move(storageController), "CurrentUser"), ClassController(std::move(classController)), Decoder(std::move(decoder)) {}
+TolveCurrentUserController::TolveCurrentUserController(
+    Ref<ICacheController> storageController, Ref<TolveObjectClassController> classController, Ref<TolveDataDecoder> decoder)
+    : ITolveObjectCurrentController(std::move(storageController), "CurrentUser"), ClassController(std::move(classController)),
+      Decoder(std::move(decoder)) {}
 
 bool TolveCurrentUserController::IsKnown() const { return current && !current->ObjectId().empty(); }
 
@@ -88,7 +93,7 @@ Task<> TolveCurrentUserController::RenewAsync(Ref<TolveUser> user) {
 }
 Task<> TolveCurrentUserController::RenewInTurn(Task<> before, Ref<TolveUser> user) {
     co_await before;
-    if (IsCurrent(user)) co_await SetInTurn(before, user);                   // somebody else may have signed in meanwhile
+    if (IsCurrent(user)) co_await SetInTurn(before, user);    // somebody else may have signed in meanwhile
 }
 string TolveCurrentUserController::GenerateTolveObjectId() {
     static constexpr string_view signs = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";

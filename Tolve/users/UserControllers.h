@@ -2,17 +2,20 @@
 #include "Tolve/objects/ObjectCurrentController.h"
 #include "Tolve/wire/TolveValues.h"
 
-struct OperationSet; struct TolveCommand; struct TolveUser;
+struct OperationSet;
+struct TolveCommand;
+struct TolveUser;
 
 /// Signs users of the store up and in. Whom the store refuses gets a TolveFailureException, and is no user.
 struct TolveUserController : Object {
-    TolveUserController(Ref<TolveCommandRunner> commandRunner, Ref<TolveDataDecoder> decoder) : CommandRunner(std::move(commandRunner)), Decoder(std::move(decoder)) {}
+    TolveUserController(Ref<TolveCommandRunner> commandRunner, Ref<TolveDataDecoder> decoder)
+        : CommandRunner(std::move(commandRunner)), Decoder(std::move(decoder)) {}
     virtual Task<Ref<IObjectState>> SignUpAsync(Ref<OperationSet> operations, Ref<IServiceHub> hub);
     virtual Task<Ref<IObjectState>> LogInAsync(string username, string password, Ref<IServiceHub> hub);
     virtual Task<Ref<IObjectState>> LogInAsync(string authType, Value::Fields data, Ref<IServiceHub> hub);
     virtual Task<Ref<IObjectState>> GetUserAsync(string sessionToken, Ref<IServiceHub> hub);
     virtual Task<> RequestPasswordResetAsync(string email);
-    bool RevocableSessionEnabled = false;                // each request says so
+    bool RevocableSessionEnabled = false;    // each request says so
 private:
     Task<Ref<MutableObjectState>> AskForUser(Ref<TolveCommand> command, Ref<IServiceHub> hub);
 
@@ -22,10 +25,11 @@ private:
 
 /// Who is signed in. The cache keeps the id and the dates, never the session.
 struct TolveCurrentUserController : ITolveObjectCurrentController<TolveUser> {
-    TolveCurrentUserController(Ref<ICacheController> storageController, Ref<TolveObjectClassController> classController, Ref<TolveDataDecoder> decoder);
+    TolveCurrentUserController(
+        Ref<ICacheController> storageController, Ref<TolveObjectClassController> classController, Ref<TolveDataDecoder> decoder);
     Task<Ref<TolveUser>> SetAsync(Ref<TolveUser> user) override;
     Task<Ref<TolveUser>> GetAsync(Ref<IServiceHub> hub) override;
-    Task<> RenewAsync(Ref<TolveUser> user);              // keeps what is new of the current user; does nothing for any other
+    Task<> RenewAsync(Ref<TolveUser> user);    // keeps what is new of the current user; does nothing for any other
     virtual Task<string> GetCurrentSessionTokenAsync(Ref<IServiceHub> hub);
     virtual Task<> LogOutAsync() { return ClearFromDiskAsync(); }
     const Ref<TolveUser>& CurrentUser() const { return current; }

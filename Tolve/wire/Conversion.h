@@ -8,14 +8,20 @@ struct Conversion {
         if constexpr (__is_same(T, Value)) return value;
         else if constexpr (__is_same(T, string)) return value.IsText() ? optional(value.ToText()) : std::nullopt;
         else if constexpr (__is_arithmetic(T)) return AsNumber<T>(value);
-        else if constexpr (Core::IsReference<T>) { auto object = value.To<T>(); return object ? optional(object) : std::nullopt; }
-        else if constexpr (Core::IsList<T>) return AsList<T>(value);
+        else if constexpr (Core::IsReference<T>) {
+            auto object = value.To<T>();
+            return object ? optional(object) : std::nullopt;
+        } else if constexpr (Core::IsList<T>) return AsList<T>(value);
         else if constexpr (Core::IsDictionary<T>) return AsDictionary<T>(value);
-        else { auto* known = std::get_if<T>(&value.content); return known ? optional(*known) : std::nullopt; }
+        else {
+            auto* known = std::get_if<T>(&value.content);
+            return known ? optional(*known) : std::nullopt;
+        }
     }
     /// Nothing is an empty text, an empty list or no object. It is no number and no date.
     template <class T> static T To(const Value& value) {
-        if constexpr (!__is_arithmetic(T) && !__is_same(T, DateTime)) if (value.IsNull()) return T();
+        if constexpr (!__is_arithmetic(T) && !__is_same(T, DateTime))
+            if (value.IsNull()) return T();
         auto fitting = As<T>(value);
         if (!fitting) throw Error("{0} is no {1}", value.IsNull() ? "nothing" : value.ToText(), TypeOf<T>().name);
         return *fitting;
@@ -28,7 +34,7 @@ private:
         try {
             if constexpr (__is_integral(T) && !__is_same(T, bool)) {
                 if (value.IsText()) return ParseNumber<T>(Trim(value.ToText()));
-                if (double(value.To<T>()) != std::trunc(value.To<double>())) return {};          // too large
+                if (double(value.To<T>()) != std::trunc(value.To<double>())) return {};    // too large
             }
             return value.To<T>();
         } catch (const std::exception&) { return {}; }
@@ -50,7 +56,9 @@ template <class T> struct FlexibleListWrapper {
     void Clear() { toWrap.Clear(); }
     int IndexOf(const T& item) const { return toWrap.IndexOf(item); }
     bool Contains(const T& item) const { return toWrap.Contains(item); }
-    List<T> Copy() const { return toWrap.Select([](auto& item) { return Conversion::To<T>(item); }); }
+    List<T> Copy() const {
+        return toWrap.Select([](auto& item) { return Conversion::To<T>(item); });
+    }
 private:
     Value::Items& toWrap;
 };
@@ -78,12 +86,14 @@ private:
 template <class T> optional<T> Conversion::AsList(const Value& value) {
     if (!std::holds_alternative<std::shared_ptr<const Value::Items>>(value.content)) return {};
     auto items = value.To<Value::Items>();
-    try { return FlexibleListWrapper<typename T::value_type>(items).Copy(); }
-    catch (const Error&) { return {}; }
+    try {
+        return FlexibleListWrapper<typename T::value_type>(items).Copy();
+    } catch (const Error&) { return {}; }
 }
 template <class T> optional<T> Conversion::AsDictionary(const Value& value) {
     if (!std::holds_alternative<std::shared_ptr<const Value::Fields>>(value.content)) return {};
     auto fields = value.To<Value::Fields>();
-    try { return FlexibleDictionaryWrapper<typename T::mapped_type>(fields).Copy(); }
-    catch (const Error&) { return {}; }
+    try {
+        return FlexibleDictionaryWrapper<typename T::mapped_type>(fields).Copy();
+    } catch (const Error&) { return {}; }
 }

@@ -3,7 +3,7 @@
 
 namespace {
 
-constexpr int MostLevels = 1000;                         // a reply of brackets alone must not overflow the stack
+constexpr int MostLevels = 1000;    // a reply of brackets alone must not overflow the stack
 
 /// Reads a text once, from front to back. An entry that is cut off before its value is left out; anything else that doesn't fit throws.
 struct JsonStringParser {
@@ -69,12 +69,22 @@ private:
 
     optional<Value> ParseNumber() {
         const size_t start = place;
-        auto digits = [&] { const size_t first = place; while (IsDigit()) ++place; return place > first; };
+        auto digits = [&] {
+            const size_t first = place;
+            while (IsDigit()) ++place;
+            return place > first;
+        };
         if (Next() == '-') ++place;
         if (Next() == '0') ++place;
-        else if (!digits()) { place = start; return {}; }
+        else if (!digits()) {
+            place = start;
+            return {};
+        }
         const size_t whole = place;
-        if (Next() == '.') { ++place; if (!digits()) place = whole; }
+        if (Next() == '.') {
+            ++place;
+            if (!digits()) place = whole;
+        }
         const size_t broken = place;
         if (Next() == 'e' || Next() == 'E') {
             ++place;
@@ -82,9 +92,10 @@ private:
             if (!digits()) place = broken;
         }
         const string_view number = text.substr(start, place - start);
-        if (place == whole) if (auto value = ::ParseNumber<long long>(number)) return Value(*value);
+        if (place == whole)
+            if (auto value = ::ParseNumber<long long>(number)) return Value(*value);
         if (auto value = ::ParseNumber<double>(number)) return Value(*value);
-        Refuse();                                        // too large for any
+        Refuse();    // too large for any
     }
 
     string ParseString() {
@@ -92,7 +103,10 @@ private:
         ++place;
         for (; Next() != '"'; ++place) {
             if (place >= text.size()) Refuse();
-            if (Next() != '\\') { read += Next(); continue; }
+            if (Next() != '\\') {
+                read += Next();
+                continue;
+            }
             ++place;
             static constexpr string_view signs = "\"\\/bfnrt", meant = "\"\\/\b\f\n\r\t";
             if (const size_t found = signs.find(Next()); found != string_view::npos) read += meant[found];
@@ -113,7 +127,7 @@ private:
             if (second >= 0xDC00 && second < 0xE000) return 0x10000 + ((first - 0xD800) << 10) + (second - 0xDC00);
             place = here;
         }
-        return isHigh || isLow ? U'\uFFFD' : first;      // half a character
+        return isHigh || isLow ? U'\uFFFD' : first;    // half a character
     }
     char32_t ReadUnit() {
         const string_view digits = text.substr(std::min(place + 1, text.size()), 4);
@@ -137,7 +151,7 @@ string ExtractTextFromHtml(const string& html) {
     return end < start + 5 ? "Unable to extract meaningful content from HTML." : Trim(html.substr(start + 5, end - start - 5));
 }
 
-}  // namespace
+}    // namespace
 
 Value JsonUtilities::Parse(const string& input) {
     const string text = Trim(input);
@@ -146,7 +160,8 @@ Value JsonUtilities::Parse(const string& input) {
         return JsonStringParser{text}.ReadAll();
     } catch (const std::exception&) {}
     const string start = ToLower(text.substr(0, 14));
-    if (!start.starts_with("<!doctype html") && !start.starts_with("<html")) throw Error("Input data is neither valid JSON nor recognizable HTML.");
+    if (!start.starts_with("<!doctype html") && !start.starts_with("<html"))
+        throw Error("Input data is neither valid JSON nor recognizable HTML.");
     return Value::Fields{{"error", "Non-JSON response"}, {"type", "HTML"}, {"content", ExtractTextFromHtml(text)}};
 }
 
@@ -158,11 +173,13 @@ string JsonUtilities::Encode(const Value& value) {
     };
     if (auto* fields = std::get_if<std::shared_ptr<const Value::Fields>>(&value.content))
         return "{" + joined(**fields, [](auto& entry) { return ToJson(entry.first) + ":" + Encode(entry.second); }) + "}";
-    if (auto* items = std::get_if<std::shared_ptr<const Value::Items>>(&value.content)) return "[" + joined(**items, [](auto& item) { return Encode(item); }) + "]";
+    if (auto* items = std::get_if<std::shared_ptr<const Value::Items>>(&value.content))
+        return "[" + joined(**items, [](auto& item) { return Encode(item); }) + "]";
     if (std::holds_alternative<DateTime>(value.content)) return "null";
     if (!std::holds_alternative<Ref<Object>>(value.content)) return ToJson(value);
     const auto state = value.To<Ref<MutableObjectState>>();
     if (!state) return "null";
     auto named = [](const string& name) { return name.empty() ? Value() : Value(name); };
-    return Encode(Value::Fields{{"ObjectId", named(state->ObjectId)}, {"ClassName", named(state->ClassName)}, {"CreatedAt", {}}, {"UpdatedAt", {}}, {"ServerData", state->ServerData}});
+    return Encode(Value::Fields{{"ObjectId", named(state->ObjectId)}, {"ClassName", named(state->ClassName)}, {"CreatedAt", {}},
+        {"UpdatedAt", {}}, {"ServerData", state->ServerData}});
 }

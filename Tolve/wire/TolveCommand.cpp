@@ -9,11 +9,14 @@
 
 // ---- one request
 
-TolveCommand::TolveCommand(string relativeUri, string method, string sessionToken, Dictionary<string, string> headers, optional<Value::Fields> data)
-    : TolveCommand(std::move(relativeUri), std::move(method), std::move(sessionToken), std::move(headers), optional<string>(), data ? "application/json" : "") {
+TolveCommand::TolveCommand(
+    string relativeUri, string method, string sessionToken, Dictionary<string, string> headers, optional<Value::Fields> data)
+    : TolveCommand(std::move(relativeUri), std::move(method), std::move(sessionToken), std::move(headers), optional<string>(),
+          data ? "application/json" : "") {
     DataObject = std::move(data);
 }
-TolveCommand::TolveCommand(string relativeUri, string method, string sessionToken, Dictionary<string, string> headers, optional<string> bytes, string contentType)
+TolveCommand::TolveCommand(string relativeUri, string method, string sessionToken, Dictionary<string, string> headers,
+    optional<string> bytes, string contentType)
     : Path(std::move(relativeUri)), Method(std::move(method)), Headers(std::move(headers)), data(std::move(bytes)) {
     if (!sessionToken.empty()) AddHeader("token", sessionToken);
     if (!contentType.empty()) AddHeader("Content-Type", contentType);
@@ -21,7 +24,7 @@ TolveCommand::TolveCommand(string relativeUri, string method, string sessionToke
 
 void TolveCommand::AddHeader(const string& name, const string& value) {
     string& all = Headers[name];
-    all += (all.empty() ? "" : ", ") + value;            // as HTTP has several of one name
+    all += (all.empty() ? "" : ", ") + value;    // as HTTP has several of one name
 }
 const optional<string>& TolveCommand::Data() {
     if (!data && DataObject) data = JsonUtilities::Encode(*DataObject);
@@ -33,11 +36,12 @@ string TolveCommand::Segment(const string& name) {
 }
 string TolveCommand::PlainSegment(const string& name) {
     string step = Segment(name);
-    for (const char sign : string_view("!$&'()*+,;=:@")) step = Replace(step, Web::Escape(string_view(&sign, 1)), string(1, sign));
+    for (const char sign : string_view("!$&'()*+,;=:@"))
+        step = Replace(step, Web::Escape(string_view(&sign, 1)), string(1, sign));
     return step;
 }
 string TolveCommand::Target() const {
-    if (Contains(Path.substr(0, Path.find_first_of("/?")), ":")) return Path;            // an address of its own
+    if (Contains(Path.substr(0, Path.find_first_of("/?")), ":")) return Path;    // an address of its own
     const size_t root = std::min(Resource.size(), Resource.find('/', Resource.find("://") + 3));
     if (Path.starts_with('/')) return Resource.substr(0, root) + Path;
     return root == Resource.size() ? Resource + "/" + Path : Resource.substr(0, Resource.rfind('/') + 1) + Path;
@@ -46,7 +50,8 @@ string TolveCommand::Target() const {
 void TolveReply::Check(bool needsData) const {
     const auto fields = data.value_or({});
     const string code = fields.Get("code").ToText();
-    const bool isRefusal = !fields.Contains("objectId") && (fields.Contains("error") || (!code.empty() && code != "200"));       // a row may have such fields itself
+    const bool isRefusal = !fields.Contains("objectId") &&
+                           (fields.Contains("error") || (!code.empty() && code != "200"));    // a row may have such fields itself
     if (status < 300 && !isRefusal && (data || !needsData)) return;
     throw TolveFailureException(ErrorCode(ParseNumber<int>(code).value_or(int(ErrorCode::OtherCause))),
         Format("the store refuses: {0} {1} {2}{3}", status, code, fields.Get("error").ToText(), fields.Get("message").ToText()));
@@ -54,10 +59,11 @@ void TolveReply::Check(bool needsData) const {
 
 // ---- sending it
 
-TolveCommandRunner::TolveCommandRunner(Ref<UniversalWebClient> webClient, Ref<TolveInstallationController> installationController, Ref<MetadataController> metadataController,
-    Ref<ServerConnectionData> serverConnectionData, Weak<IServiceHub> hub)
-    : webClient(std::move(webClient)), installationController(std::move(installationController)), metadataController(std::move(metadataController)),
-      serverConnectionData(std::move(serverConnectionData)), hub(std::move(hub)) {}
+TolveCommandRunner::TolveCommandRunner(Ref<UniversalWebClient> webClient, Ref<TolveInstallationController> installationController,
+    Ref<MetadataController> metadataController, Ref<ServerConnectionData> serverConnectionData, Weak<IServiceHub> hub)
+    : webClient(std::move(webClient)), installationController(std::move(installationController)),
+      metadataController(std::move(metadataController)), serverConnectionData(std::move(serverConnectionData)),
+      hub(std::move(hub)) {}
 
 string TolveCommandRunner::createSign(const string& key, bool isMasterMode, const string& timestamp) {
     unsigned char digest[EVP_MAX_MD_SIZE];
@@ -84,18 +90,22 @@ static void addRequestHeaderCredentialInfo(TolveCommand& command, const ServerCo
 
 Task<Ref<TolveCommand>> TolveCommandRunner::PrepareCommand(Ref<TolveCommand> command) {
     Log("PrepareCommand");
-    command->Data();                                     // written once, however often it is sent
+    command->Data();    // written once, however often it is sent
     auto prepared = New<TolveCommand>(*command);
     auto& connection = *serverConnectionData;
     prepared->Resource = connection.ServerURI.value_or("");
-    try { co_await installationController->GetAsync(); }
-    catch (const std::exception&) {}                     // the store can do without
+    try {
+        co_await installationController->GetAsync();
+    } catch (const std::exception&) {}    // the store can do without
     addRequestHeaderCredentialInfo(*prepared, connection);
 
-    auto add = [&](const char* name, const optional<string>& value) { if (value && !value->empty()) prepared->AddHeader(name, *value); };
+    auto add = [&](const char* name, const optional<string>& value) {
+        if (value && !value->empty()) prepared->AddHeader(name, *value);
+    };
     add("X-Tolve-Application-Id", connection.ApplicationID);
     add("X-Tolve-Client-Version", string(TolveClient::Version));
-    if (connection.Headers) for (auto& [name, value] : *connection.Headers) prepared->AddHeader(name, value);
+    if (connection.Headers)
+        for (auto& [name, value] : *connection.Headers) prepared->AddHeader(name, value);
     add("X-Tolve-App-Build-Version", metadataController->HostManifestData.Version);
     add("X-Tolve-App-Display-Version", metadataController->HostManifestData.ShortVersion);
     add("X-Tolve-OS-Version", metadataController->EnvironmentData.OSVersion);
@@ -106,7 +116,8 @@ Task<Ref<TolveCommand>> TolveCommandRunner::PrepareCommand(Ref<TolveCommand> com
     co_return prepared;
 }
 
-Task<TolveReply> TolveCommandRunner::RunCommandAsync(Ref<TolveCommand> command, Action<DataTransferLevel> uploaded, Action<DataTransferLevel> downloaded) {
+Task<TolveReply> TolveCommandRunner::RunCommandAsync(
+    Ref<TolveCommand> command, Action<DataTransferLevel> uploaded, Action<DataTransferLevel> downloaded) {
     const auto prepared = co_await PrepareCommand(command);
     const auto reply = co_await webClient->ExecuteAsync(prepared, uploaded, downloaded);
     if (!reply.status) throw Error("the store gives no answer: {0}", reply.error);
@@ -122,6 +133,7 @@ Task<TolveReply> TolveCommandRunner::RunCommandAsync(Ref<TolveCommand> command, 
         if (fields.Contains("username")) fields["className"] = "_User";
         co_return TolveReply{reply.status, std::move(fields)};
     } catch (const std::exception& error) {
-        co_return TolveReply{400, Value::Fields{{"error", "Invalid or alternatively-formatted response received from server."}, {"exception", error.what()}}};
+        co_return TolveReply{400, Value::Fields{{"error", "Invalid or alternatively-formatted response received from server."},
+                                      {"exception", error.what()}}};
     }
 }

@@ -10,9 +10,13 @@
 #include "Tolve/wire/Conversion.h"
 #include "net/Base64.h"
 
-Value TolveBytes::ConvertToJSON(const Ref<IServiceHub>&) const { return Value::Fields{{"__type", "Bytes"}, {"base64", ToBase64(bytes)}}; }
+Value TolveBytes::ConvertToJSON(const Ref<IServiceHub>&) const {
+    return Value::Fields{{"__type", "Bytes"}, {"base64", ToBase64(bytes)}};
+}
 
-Value TolveAuthData::ConvertToJSON(const Ref<IServiceHub>& hub) const { return PointerOrLocalIdEncoder::Instance.Encode(dataByType, hub); }
+Value TolveAuthData::ConvertToJSON(const Ref<IServiceHub>& hub) const {
+    return PointerOrLocalIdEncoder::Instance.Encode(dataByType, hub);
+}
 
 // ---- places
 
@@ -20,31 +24,43 @@ static double Within(double degrees, double most, const char* name) {
     if (std::abs(degrees) <= most) return degrees;
     throw Error("{0} must be within the range [-{1}, {1}]", name, most);
 }
-TolveGeoPoint::TolveGeoPoint(double latitude, double longitude) : Latitude(Within(latitude, 90, "Latitude")), Longitude(Within(longitude, 180, "Longitude")) {}
+TolveGeoPoint::TolveGeoPoint(double latitude, double longitude)
+    : Latitude(Within(latitude, 90, "Latitude")), Longitude(Within(longitude, 180, "Longitude")) {}
 
 TolveGeoDistance TolveGeoPoint::DistanceTo(const TolveGeoPoint& point) const {
     constexpr double Radian = std::numbers::pi / 180;
-    const double north = std::sin((Latitude - point.Latitude) * Radian / 2), east = std::sin((Longitude - point.Longitude) * Radian / 2);
+    const double north = std::sin((Latitude - point.Latitude) * Radian / 2),
+                 east = std::sin((Longitude - point.Longitude) * Radian / 2);
     const double part = north * north + std::cos(Latitude * Radian) * std::cos(point.Latitude * Radian) * east * east;
     return {2 * std::asin(std::sqrt(std::min(1.0, part)))};
 }
-Value TolveGeoPoint::ConvertToJSON(const Ref<IServiceHub>&) const { return Value::Fields{{"__type", "GeoPoint"}, {"latitude", Latitude}, {"longitude", Longitude}}; }
+Value TolveGeoPoint::ConvertToJSON(const Ref<IServiceHub>&) const {
+    return Value::Fields{{"__type", "GeoPoint"}, {"latitude", Latitude}, {"longitude", Longitude}};
+}
 
 // ---- to the store
 
 const PointerOrLocalIdEncoder PointerOrLocalIdEncoder::Instance;
 const NoObjectsEncoder NoObjectsEncoder::Instance;
 
-static const Value::Fields* FieldsOf(const Value& value) { auto* fields = std::get_if<std::shared_ptr<const Value::Fields>>(&value.content); return fields ? fields->get() : nullptr; }
-static const Value::Items* ItemsOf(const Value& value) { auto* items = std::get_if<std::shared_ptr<const Value::Items>>(&value.content); return items ? items->get() : nullptr; }
+static const Value::Fields* FieldsOf(const Value& value) {
+    auto* fields = std::get_if<std::shared_ptr<const Value::Fields>>(&value.content);
+    return fields ? fields->get() : nullptr;
+}
+static const Value::Items* ItemsOf(const Value& value) {
+    auto* items = std::get_if<std::shared_ptr<const Value::Items>>(&value.content);
+    return items ? items->get() : nullptr;
+}
 
 bool TolveDataEncoder::Validate(const Value& value) {
     const auto object = value.To<Ref<Object>>();
-    return !object || As<TolveObject>(object) || As<TolveACL>(object) || As<TolveFile>(object) || As<TolveRelationBase>(object) || As<TolveGeoPoint>(object) || As<TolveBytes>(object)
-        || As<TolveAuthData>(object);
+    return !object || As<TolveObject>(object) || As<TolveACL>(object) || As<TolveFile>(object) || As<TolveRelationBase>(object) ||
+           As<TolveGeoPoint>(object) || As<TolveBytes>(object) || As<TolveAuthData>(object);
 }
 
-Value::Fields TolveDataEncoder::EncodeDate(const DateTime& date) { return {{"iso", date.ToText(TolveClient::DateFormat)}, {"__type", "Date"}}; }
+Value::Fields TolveDataEncoder::EncodeDate(const DateTime& date) {
+    return {{"iso", date.ToText(TolveClient::DateFormat)}, {"__type", "Date"}};
+}
 
 Value TolveDataEncoder::Encode(const Value& value, const Ref<IServiceHub>& hub) const {
     if (auto* date = std::get_if<DateTime>(&value.content)) return EncodeDate(*date);
@@ -58,10 +74,12 @@ Value TolveDataEncoder::Encode(const Value& value, const Ref<IServiceHub>& hub) 
         for (auto& [key, item] : *fields) encoded[key] = Encode(item, hub);
         return encoded;
     }
-    if (auto* items = ItemsOf(value)) return items->Select([&](auto& item) {
-        if (!Validate(item)) throw Error("Invalid type for value in list: {0}", ClassOf(item.template To<Ref<Object>>()).name);
-        return Encode(item, hub);
-    });
+    if (auto* items = ItemsOf(value))
+        return items->Select([&](auto& item) {
+            if (!Validate(item))
+                throw Error("Invalid type for value in list: {0}", ClassOf(item.template To<Ref<Object>>()).name);
+            return Encode(item, hub);
+        });
     return value;
 }
 
@@ -78,7 +96,8 @@ optional<DateTime> TolveDataDecoder::ParseDate(const string& input) {
     return date && date->ToText(TolveClient::DateFormat) == input ? date : std::nullopt;
 }
 
-Ref<TolveObject> TolveDataDecoder::DecodePointer(const string& className, const string& objectId, const Ref<IServiceHub>& hub) const {
+Ref<TolveObject> TolveDataDecoder::DecodePointer(
+    const string& className, const string& objectId, const Ref<IServiceHub>& hub) const {
     return ObjectServiceExtensions::CreateObjectWithoutData(ClassController, className, objectId, hub);
 }
 
@@ -106,7 +125,7 @@ Value TolveDataDecoder::Decode(const Value& data, const Ref<IServiceHub>& hub) c
     }
     if (type == "File") {
         const string name = text("name"), url = text("url");
-        FileState::GetSecureUri(url);                    // no address: it would pass for one that is still to be uploaded
+        FileState::GetSecureUri(url);    // no address: it would pass for one that is still to be uploaded
         return New<TolveFile>(name, url);
     }
     if (type == "GeoPoint") {
@@ -124,7 +143,8 @@ Value TolveDataDecoder::Decode(const Value& data, const Ref<IServiceHub>& hub) c
     return decoded;
 }
 
-Ref<MutableObjectState> TolveObjectCoder::Decode(const Value& data, const TolveDataDecoder& decoder, const Ref<IServiceHub>& hub) {
+Ref<MutableObjectState> TolveObjectCoder::Decode(
+    const Value& data, const TolveDataDecoder& decoder, const Ref<IServiceHub>& hub) {
     auto* given = FieldsOf(data);
     if (!given) throw Error("a row of the store is no object");
     Value::Fields rest = *given;
@@ -138,25 +158,30 @@ Ref<MutableObjectState> TolveObjectCoder::Decode(const Value& data, const TolveD
 
     auto state = New<MutableObjectState>();
     state->ObjectId = takeText("objectId").value_or("");
-    const auto email = takeText("email"), username = takeText("username"), sessionToken = takeText("sessionToken"), error = takeText("error");
+    const auto email = takeText("email"), username = takeText("username"), sessionToken = takeText("sessionToken"),
+               error = takeText("error");
     Value code = take("code");
     if (const auto number = code ? Conversion::As<int>(code) : optional(0)) code = *number;
-    else code = decoder.Decode(code, hub);               // a field of the row's own, such as a voucher's
+    else code = decoder.Decode(code, hub);    // a field of the row's own, such as a voucher's
     const Value verified = take("emailVerified");
-    const bool emailVerified = std::holds_alternative<bool>(verified.content) && verified.To<bool>();        // a text "true" proves nothing
+    const bool emailVerified =
+        std::holds_alternative<bool>(verified.content) && verified.To<bool>();    // a text "true" proves nothing
     state->CreatedAt = takeDate("createdAt");
     state->UpdatedAt = takeDate("updatedAt");
     if (!state->UpdatedAt) state->UpdatedAt = state->CreatedAt;
     state->SessionToken = sessionToken.value_or("");
     const Value rights = take("ACL");
     if (auto* entries = FieldsOf(rights)) state->ServerData["ACL"] = New<TolveACL>(*entries);
-    for (auto& [key, value] : rest) if (key != "__type" && key != "className") state->ServerData[key] = decoder.Decode(value, hub);
-    for (auto& [key, value] : Value::Fields{{"username", username}, {"email", email}, {"sessionToken", sessionToken}, {"error", error}, {"code", code}, {"emailVerified", emailVerified}})
+    for (auto& [key, value] : rest)
+        if (key != "__type" && key != "className") state->ServerData[key] = decoder.Decode(value, hub);
+    for (auto& [key, value] : Value::Fields{{"username", username}, {"email", email}, {"sessionToken", sessionToken},
+             {"error", error}, {"code", code}, {"emailVerified", emailVerified}})
         if (value) state->ServerData.Add(key, value);
     return state;
 }
 
-Value::Fields TolveObjectCoder::Encode(const Dictionary<string, Ref<ITolveFieldOperation>>& operations, const TolveDataEncoder& encoder, const Ref<IServiceHub>& hub) {
+Value::Fields TolveObjectCoder::Encode(const Dictionary<string, Ref<ITolveFieldOperation>>& operations,
+    const TolveDataEncoder& encoder, const Ref<IServiceHub>& hub) {
     Value::Fields encoded;
     for (auto& [key, operation] : operations) encoded[key] = encoder.Encode(operation, hub);
     return encoded;

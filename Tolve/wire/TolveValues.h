@@ -1,8 +1,12 @@
 #pragma once
 #include "core/Core.h"
 
-struct IServiceHub; struct ITolveFieldOperation; struct MutableObjectState; struct TolveObject; struct TolveObjectClassController;
-using IObjectState = const MutableObjectState;           // nobody edits one that he was given
+struct IServiceHub;
+struct ITolveFieldOperation;
+struct MutableObjectState;
+struct TolveObject;
+struct TolveObjectClassController;
+using IObjectState = const MutableObjectState;    // nobody edits one that he was given
 
 /// What writes its own form.
 struct IJsonConvertible {
@@ -48,7 +52,7 @@ struct TolveDataEncoder {
     virtual ~TolveDataEncoder() = default;
     Value Encode(const Value& value, const Ref<IServiceHub>& hub) const;
     virtual Value::Fields EncodeObject(const Ref<TolveObject>& value) const = 0;
-    static bool Validate(const Value& value);            // whether the store has such a kind of value
+    static bool Validate(const Value& value);    // whether the store has such a kind of value
     static Value::Fields EncodeDate(const DateTime& date);
 };
 /// They appear as pointers.
@@ -74,5 +78,6 @@ struct TolveDataDecoder : Object {
 /// A row of the store as the state of an object, and an object's changes as a row.
 struct TolveObjectCoder {
     static Ref<MutableObjectState> Decode(const Value& data, const TolveDataDecoder& decoder, const Ref<IServiceHub>& hub);
-    static Value::Fields Encode(const Dictionary<string, Ref<ITolveFieldOperation>>& operations, const TolveDataEncoder& encoder, const Ref<IServiceHub>& hub);
+    static Value::Fields Encode(const Dictionary<string, Ref<ITolveFieldOperation>>& operations, const TolveDataEncoder& encoder,
+        const Ref<IServiceHub>& hub);
 };

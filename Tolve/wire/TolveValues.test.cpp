@@ -4,21 +4,26 @@
 #include "Tolve/wire/JsonUtilities.h"
 #include "Tolve/wire/TolveValues.h"
 
-static string Written(const Value& value) { return JsonUtilities::Encode(PointerOrLocalIdEncoder::Instance.Encode(value, nullptr)); }
+static string Written(const Value& value) {
+    return JsonUtilities::Encode(PointerOrLocalIdEncoder::Instance.Encode(value, nullptr));
+}
 
 TEST(TolveValues, TravelThereAndBack) {
     const auto client = New<StoreDouble>()->Client();
     const auto decoder = client->Decoder();
-    for (auto* json : {R"({"iso":"2024-05-01 13:45:07","__type":"Date"})", R"({"__type":"Bytes","base64":"AAH/"})", R"({"__type":"GeoPoint","latitude":45,"longitude":-180})",
-                       R"([null,1,"x",true,0.5,{"a":{"b":[]}}])", R"({"__type":"Else","iso":1})"})
+    for (auto* json : {R"({"iso":"2024-05-01 13:45:07","__type":"Date"})", R"({"__type":"Bytes","base64":"AAH/"})",
+             R"({"__type":"GeoPoint","latitude":45,"longitude":-180})", R"([null,1,"x",true,0.5,{"a":{"b":[]}}])",
+             R"({"__type":"Else","iso":1})"})
         EXPECT_EQ(Written(decoder->Decode(JsonUtilities::Parse(json), client)), json);
     EXPECT_EQ(Written(DateTime(2024, 5, 1, 13, 45, 7.999)), R"({"iso":"2024-05-01 13:45:07","__type":"Date"})");
 
     auto decode = [&](const char* json) { return decoder->Decode(JsonUtilities::Parse(json), client); };
     EXPECT_TRUE(decode(R"({"__type":"Date","iso":"2024-05-01T13:45:07.000Z"})").IsNull());
     EXPECT_EQ(decode(R"({"__type":"GeoPoint","latitude":"45","longitude":10})").To<Ref<TolveGeoPoint>>()->Latitude, 45);
-    for (auto* json : {R"({"__type":"Date"})", R"({"__type":"Bytes","base64":"?"})", R"({"__type":"GeoPoint","latitude":91,"longitude":0})", R"({"__type":"GeoPoint","latitude":1})",
-                       R"({"__type":"Pointer","className":"Item"})", R"({"__type":"File","name":"a","url":""})", R"({"__op":"Delete","__type":"Date","iso":""})"})
+    for (auto* json :
+        {R"({"__type":"Date"})", R"({"__type":"Bytes","base64":"?"})", R"({"__type":"GeoPoint","latitude":91,"longitude":0})",
+            R"({"__type":"GeoPoint","latitude":1})", R"({"__type":"Pointer","className":"Item"})",
+            R"({"__type":"File","name":"a","url":""})", R"({"__op":"Delete","__type":"Date","iso":""})"})
         EXPECT_THROW(decode(json), Error) << json;
 
     EXPECT_THROW(Written(Ref<Object>(New<Object>())), Error);
@@ -30,13 +35,22 @@ TEST(TolveValues, TravelThereAndBack) {
 
 TEST(TolveValues, MakeAStateOfARow) {
     const auto client = New<StoreDouble>()->Client();
-    auto state = TolveObjectCoder::Decode(JsonUtilities::Parse(R"({"objectId":"a1","createdAt":"2024-05-01 10:00:00","className":"Item","name":"x","sessionToken":"t"})"), *client->Decoder(), client);
+    auto state = TolveObjectCoder::Decode(
+        JsonUtilities::Parse(
+            R"({"objectId":"a1","createdAt":"2024-05-01 10:00:00","className":"Item","name":"x","sessionToken":"t"})"),
+        *client->Decoder(), client);
     EXPECT_EQ(state->ObjectId + state->ClassName + state->SessionToken, "a1t");
     EXPECT_EQ(state->UpdatedAt, optional(DateTime(2024, 5, 1, 10)));
     EXPECT_EQ(JsonUtilities::Encode(state->ServerData), R"({"name":"x","sessionToken":"t","code":0,"emailVerified":false})");
-    EXPECT_FALSE(TolveObjectCoder::Decode(JsonUtilities::Parse(R"({"emailVerified":"true"})"), *client->Decoder(), client)->Get("emailVerified").To<bool>());
-    for (auto& [code, read] : List<std::pair<string, Value>>{{"\"404\"", 404}, {"null", 0}, {"\"SPRING\"", "SPRING"}, {"3000000000", 3000000000LL}})
-        EXPECT_EQ(TolveObjectCoder::Decode(JsonUtilities::Parse(R"({"code":)" + code + "}"), *client->Decoder(), client)->Get("code"), read) << code;
+    EXPECT_FALSE(TolveObjectCoder::Decode(JsonUtilities::Parse(R"({"emailVerified":"true"})"), *client->Decoder(), client)
+            ->Get("emailVerified")
+            .To<bool>());
+    for (auto& [code, read] :
+        List<std::pair<string, Value>>{{"\"404\"", 404}, {"null", 0}, {"\"SPRING\"", "SPRING"}, {"3000000000", 3000000000LL}})
+        EXPECT_EQ(
+            TolveObjectCoder::Decode(JsonUtilities::Parse(R"({"code":)" + code + "}"), *client->Decoder(), client)->Get("code"),
+            read)
+            << code;
     EXPECT_THROW(TolveObjectCoder::Decode(7, *client->Decoder(), client), Error);
 }
 
@@ -51,7 +65,8 @@ TEST(TolveValues, KnowTheGlobe) {
 TEST(Conversion, ReadsAValueAsAnotherKind) {
     EXPECT_EQ(Conversion::To<int>("12") + Conversion::To<int>(12), 24);
     EXPECT_FALSE(Conversion::As<string>(12));
-    for (auto& none : List<Value>{"twelve", "", " ", "1.5", 1LL << 40, 1e300, {}}) EXPECT_FALSE(Conversion::As<int>(none)) << none.ToText();
+    for (auto& none : List<Value>{"twelve", "", " ", "1.5", 1LL << 40, 1e300, {}})
+        EXPECT_FALSE(Conversion::As<int>(none)) << none.ToText();
     EXPECT_FALSE(Conversion::As<long long>(1e300));
     EXPECT_EQ(Conversion::To<long long>("9007199254740993"), 9007199254740993);
     EXPECT_THROW(Conversion::To<int>(Value()), Error);

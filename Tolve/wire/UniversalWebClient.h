@@ -4,5 +4,6 @@
 
 /// Sends a request by the engine's network. Whatever status comes back is an answer; none throws.
 struct UniversalWebClient : Object {
-    virtual Task<WebReply> ExecuteAsync(Ref<TolveCommand> command, Action<DataTransferLevel> uploaded = {}, Action<DataTransferLevel> downloaded = {});
+    virtual Task<WebReply> ExecuteAsync(
+        Ref<TolveCommand> command, Action<DataTransferLevel> uploaded = {}, Action<DataTransferLevel> downloaded = {});
 };

@@ -5,8 +5,8 @@
 #include <unistd.h>
 
 static constexpr long long FrameTicks = DateTime::TicksPerSecond / 25;
-static constexpr int MostFramesATurn = 250;          // so that a stuck game is noticed
-static constexpr int FramesToShow = 13;              // half a second, in which a wrong change would show
+static constexpr int MostFramesATurn = 250;    // so that a stuck game is noticed
+static constexpr int FramesToShow = 13;        // half a second, in which a wrong change would show
 static constexpr float LongestSaving = 60;
 
 /// Each player and each start rolls other numbers: what is made from them must not meet itself again.
@@ -16,8 +16,9 @@ static int FramesIn(float seconds) { return int(std::ceil(seconds / Frame::TestS
 Performance::Performance(Cast given) : cast(std::move(given)) {
     seed = cast.seed;
     folder = (std::filesystem::temp_directory_path() / "story-XXXXXX").string();
-    if (!mkdtemp(folder.data())) throw Error("no folder can be made in {0}: {1}", std::filesystem::temp_directory_path().string(), std::strerror(errno));
-    const int process = getpid();                    // an address of our own: many stories play at once
+    if (!mkdtemp(folder.data()))
+        throw Error("no folder can be made in {0}: {1}", std::filesystem::temp_directory_path().string(), std::strerror(errno));
+    const int process = getpid();    // an address of our own: many stories play at once
     address = Format("127.{0}.{1}.{2}", 64 + (process >> 16 & 63), process >> 8 & 255, process & 255);
     SetClock(DateTime(2026, 5, 1, 10).ToUtc().ticks);
     startTicks = clock;
@@ -40,7 +41,8 @@ void Performance::SetClock(long long ticks) {
 
 void Performance::StartServices() {
     if (cast.services.empty() || services.IsRunning()) return;
-    List<string> command{cast.services, "--script", "--data", folder + "/services", "--address", address, "--port", Text(port), "--clock", folder + "/clock"};
+    List<string> command{cast.services, "--script", "--data", folder + "/services", "--address", address, "--port", Text(port),
+        "--clock", folder + "/clock"};
     command.AddRange(cast.options);
     services.Start(command, Child::Line::InAndOut, folder + "/services.log");
     auto ready = FromJson<Dictionary<string, Value>>(services.Read());
@@ -51,13 +53,15 @@ void Performance::StartServices() {
 }
 
 void Performance::StartGame(Player& player) {
-    if (url.empty()) StartServices();                // later ones only when the story says `services up`
-    List<string> command{cast.game, "--conductor", "3", "--clock", folder + "/clock", "--seed", SeedFor(seed, player.number, player.starts), "--size", cast.size, "--profile", Format("{0}/player{1}", folder, player.number)};
+    if (url.empty()) StartServices();    // later ones only when the story says `services up`
+    List<string> command{cast.game, "--conductor", "3", "--clock", folder + "/clock", "--seed",
+        SeedFor(seed, player.number, player.starts), "--size", cast.size, "--profile",
+        Format("{0}/player{1}", folder, player.number)};
     if (!url.empty()) command.AddRange(List<string>{"--services", url, "--services-data", servicesData});
     command.AddRange(cast.arguments);
     player.game.Start(command, Child::Line::OwnNumber, Format("{0}/game{1}.log", folder, player.number));
     ++player.starts;
-    ++spoken;                                        // its former lines have ended
+    ++spoken;    // its former lines have ended
     Tell(player, {.order = "ahead", .text = Text(player.ahead)});
 }
 
@@ -77,7 +81,8 @@ TurnReply Performance::Tell(Player& player, Turn turn) {
     auto reply = FromJson<TurnReply>(player.game.Ask(ToJson(turn)));
     if (reply.hasSpoken) player.heard = ++spoken;
     if (reply.hasQuit)
-        if (const int code = player.game.Wait()) throw Error("the game has quit, and ended with {0} {1}", code < 0 ? "signal" : "code", std::abs(code));
+        if (const int code = player.game.Wait())
+            throw Error("the game has quit, and ended with {0} {1}", code < 0 ? "signal" : "code", std::abs(code));
     if (!reply.error.empty()) throw Error("{0}", reply.error);
     return reply;
 }
@@ -94,17 +99,34 @@ bool Performance::PlayFrames(const ScriptStep& step, int frames) {
     int played = 0;
     for (bool isNew = true;; isNew = false) {
         std::vector<Player*> others;
-        for (auto& [number, other] : players) if (other.get() != &player && other->game.IsRunning()) others.push_back(other.get());
+        for (auto& [number, other] : players)
+            if (other.get() != &player && other->game.IsRunning()) others.push_back(other.get());
         if (isAnswerLate) isAnswerLate = Order({{"order", "deliver"}}).Get("rest").To<int>() > 0;
-        const int pace = isWait ? PaceOf(played, frames) : 1, most = others.empty() && !isAnswerLate ? std::min(frames - played, MostFramesATurn) : pace;
-        const auto reply = Tell(player, {.order = "play", .clock = clock, .frames = most, .pace = pace, .isNew = isNew, .isWatching = isWait, .step = step, .habits = habits});
-        for (auto* other : others) if (reply.played) Tell(*other, {.order = "play", .clock = clock, .frames = reply.played, .pace = pace, .isWatching = true, .habits = habits});
+        const int pace = isWait ? PaceOf(played, frames) : 1,
+                  most = others.empty() && !isAnswerLate ? std::min(frames - played, MostFramesATurn) : pace;
+        const auto reply = Tell(player, {.order = "play",
+                                            .clock = clock,
+                                            .frames = most,
+                                            .pace = pace,
+                                            .isNew = isNew,
+                                            .isWatching = isWait,
+                                            .step = step,
+                                            .habits = habits});
+        for (auto* other : others)
+            if (reply.played)
+                Tell(*other, {.order = "play",
+                                 .clock = clock,
+                                 .frames = reply.played,
+                                 .pace = pace,
+                                 .isWatching = true,
+                                 .habits = habits});
         clock += reply.played * FrameTicks;
         played += reply.played;
         seconds += double(reply.played) / 25;
         if (reply.isDone) return true;
-        if (reply.hasQuit) {                         // as the step wanted, or too early for it
-            if (step.verb == "see" || step.verb == "gone" || step.verb == "expect" || !step.text.empty()) throw Error("the game has quit");
+        if (reply.hasQuit) {    // as the step wanted, or too early for it
+            if (step.verb == "see" || step.verb == "gone" || step.verb == "expect" || !step.text.empty())
+                throw Error("the game has quit");
             return true;
         }
         if (played >= frames) return isWait;
@@ -115,7 +137,8 @@ void Performance::Restart() {
     auto& player = Active();
     ScriptStep saved;
     saved.verb = "saved";
-    if (!PlayFrames(saved, FramesIn(LongestSaving))) throw Error("after {0} s {1}", LongestSaving, Tell(player, {.order = "explain", .step = saved}).text);
+    if (!PlayFrames(saved, FramesIn(LongestSaving)))
+        throw Error("after {0} s {1}", LongestSaving, Tell(player, {.order = "explain", .step = saved}).text);
     if (player.game.IsRunning()) Tell(player, {.order = "quit"});
     StartGame(player);
 }
@@ -141,8 +164,7 @@ void Performance::Service(const List<string>& words) {
     else if (words[0].starts_with("--")) {
         if (!url.empty()) throw Error("the services have begun without it: write it before the first other step");
         cast.options.AddRange(words);
-    }
-    else {
+    } else {
         Dictionary<string, Value> fault{{"order", words[0]}, {"kind", words[1]}, {"count", *ParseNumber<int>(words[2])}};
         if (words.Count() > 3) {
             fault["delay"] = int(*ScriptStep::ParseSeconds(words[3]) * 1000);
@@ -168,7 +190,8 @@ void Performance::GoBack(const string& day) {
     if (!services.IsRunning()) StartServices();
     services.Kill();
     ++spoken;
-    if (Run({cast.services, "--data", servicesData, "--restore", day}, "", folder + "/restore.log")) throw Error("the services can't go back to {0}", day);
+    if (Run({cast.services, "--data", servicesData, "--restore", day}, "", folder + "/restore.log"))
+        throw Error("the services can't go back to {0}", day);
     StartServices();
 }
 
@@ -181,7 +204,9 @@ void Performance::Keep(List<string> words) {
     command.AddRange(words);
     const int code = Run(command, password + "\nyes\nno", folder + "/keeper.log");
     ++spoken;
-    if (isRefused != (code != 0)) throw Error(isRefused ? "that was done, though it should have been refused" : "the keeper's program has ended with {0}", code);
+    if (isRefused != (code != 0))
+        throw Error(
+            isRefused ? "that was done, though it should have been refused" : "the keeper's program has ended with {0}", code);
 }
 
 /// The order for a row of the active game's player. Where the game can't tell who that is, the services take who signed in last.
@@ -266,13 +291,14 @@ void Performance::Do(const StoryLine& line) {
     if (step.verb == "clock" && !step.text.empty()) SetWrong(step);
     else if (step.verb == "clock") {
         const string text = Join(step.words, " ");
-        const auto day = DateTime::Parse(text);              // "tomorrow" is none
-        if (text[0] == '+') SetClock(clock + (long long)(*ScriptStep::ParseSeconds(text.substr(1)) * double(DateTime::TicksPerSecond)));
+        const auto day = DateTime::Parse(text);    // "tomorrow" is none
+        if (text[0] == '+')
+            SetClock(clock + (long long)(*ScriptStep::ParseSeconds(text.substr(1)) * double(DateTime::TicksPerSecond)));
         else SetClock((day ? *day : DateTime(clock, TimeZone::Utc).ToLocal().Date().AddDays(1).AddHours(10)).ToUtc().ticks);
-    }
-    else if (step.verb == "seed") {
+    } else if (step.verb == "seed") {
         seed = *ParseNumber<int>(step.words[0]);
-        for (auto& [number, player] : players) if (player->game.IsRunning()) Tell(*player, {.order = "seed", .text = SeedFor(seed, number, 0)});
+        for (auto& [number, player] : players)
+            if (player->game.IsRunning()) Tell(*player, {.order = "seed", .text = SeedFor(seed, number, 0)});
     } else if (step.verb == "arguments") {
         if (!players.empty()) throw Error("the game has begun without them: write them before its first step");
         cast.arguments.AddRange(step.words);
@@ -296,16 +322,16 @@ void Performance::Do(const StoryLine& line) {
     else if (step.verb == "error") expected.Add(step.text);
     else if (step.verb == "habit") step.targets[0].ToText() == "none" ? habits.Clear() : void(habits.Add(step.targets[0]));
     else if (step.verb == "zone") {
-        setenv("TZ", step.words[0].c_str(), 1);      // games and services inherit it
+        setenv("TZ", step.words[0].c_str(), 1);    // games and services inherit it
         tzset();
-    }
-    else if (step.verb == "config") Order({{"order", "config"}, {"name", step.words[0]}, {"value", Given(step)}});
+    } else if (step.verb == "config") Order({{"order", "config"}, {"name", step.words[0]}, {"value", Given(step)}});
     else if (step.verb == "expect" && step.words[0] == "row") ExpectRow(step);
     else if (step.verb == "shot") {
         auto& player = Active();
         Tell(player, {.order = "shot", .text = cast.shots.empty() ? "" : Format("{0}/{1}.png", cast.shots, step.words[0])});
     } else if (step.verb == "remember") remembered[Join(step.words, " ")] = Tell(Active(), {.order = "ask", .step = step}).text;
-    else if (step.verb == "tell") std::printf("%s  = %s\n", Now().c_str(), Tell(Active(), {.order = "ask", .step = step}).text.c_str());
+    else if (step.verb == "tell")
+        std::printf("%s  = %s\n", Now().c_str(), Tell(Active(), {.order = "ask", .step = step}).text.c_str());
     else if (step.verb == "expect" && step.text == "remembered" && !step.isQuoted) {
         auto* known = remembered.Find(Join(step.words, " "));
         if (!known) throw Error("nobody has remembered {0}", Join(step.words, " "));
@@ -314,8 +340,11 @@ void Performance::Do(const StoryLine& line) {
         same.step.isQuoted = *known != "none";
         Do(same);
     } else {
-        const float patience = step.verb == "wait" && step.text.empty() ? step.amount : step.verb == "hold" || step.verb == "monkey" || step.verb == "follow" ? step.within + step.amount : step.within;
-        if (!PlayFrames(step, FramesIn(patience))) throw Error("within {0} s: {1}", patience, Tell(Active(), {.order = "explain", .step = step}).text);
+        const float patience = step.verb == "wait" && step.text.empty()                                ? step.amount
+                               : step.verb == "hold" || step.verb == "monkey" || step.verb == "follow" ? step.within + step.amount
+                                                                                                       : step.within;
+        if (!PlayFrames(step, FramesIn(patience)))
+            throw Error("within {0} s: {1}", patience, Tell(Active(), {.order = "explain", .step = step}).text);
     }
 }
 
@@ -326,23 +355,30 @@ void Performance::Report(const StoryLine& line, const string& problem) {
     for (auto& [number, player] : players) {
         const string who = players.size() > 1 ? Format(" of player {0}", number) : "";
         const string shots = cast.shots.empty() ? std::filesystem::temp_directory_path().string() : cast.shots;
-        const string picture = Format("{0}/{1}-failed{2}.png", shots, std::filesystem::path(line.file).stem().string(), players.size() > 1 ? Text(number) : "");
+        const string picture = Format("{0}/{1}-failed{2}.png", shots, std::filesystem::path(line.file).stem().string(),
+            players.size() > 1 ? Text(number) : "");
         if (player->game.IsRunning()) {
             try {
                 Tell(*player, {.order = "shot", .text = picture});
                 std::printf("    picture%s: %s\n", who.c_str(), picture.c_str());
             } catch (const std::exception& error) { std::printf("    no picture%s: %s\n", who.c_str(), error.what()); }
         }
-        if (const string words = player->game.LastWords(25); !words.empty()) std::printf("    the game%s said last:\n%s", who.c_str(), words.c_str());
+        if (const string words = player->game.LastWords(25); !words.empty())
+            std::printf("    the game%s said last:\n%s", who.c_str(), words.c_str());
     }
-    if (const string words = services.LastWords(10); !words.empty()) std::printf("    the services said last:\n%s", words.c_str());
+    if (const string words = services.LastWords(10); !words.empty())
+        std::printf("    the services said last:\n%s", words.c_str());
 }
 
 bool Performance::Play(const List<StoryLine>& story) {
     for (auto& line : story) {
-        if (!cast.isQuiet) { std::printf("%s  %s\n", Now().c_str(), line.text.c_str()); std::fflush(stdout); }
-        try { Do(line); }
-        catch (const std::exception& error) {
+        if (!cast.isQuiet) {
+            std::printf("%s  %s\n", Now().c_str(), line.text.c_str());
+            std::fflush(stdout);
+        }
+        try {
+            Do(line);
+        } catch (const std::exception& error) {
             if (!Child::interrupted) Report(line, error.what());
             return false;
         }
@@ -361,7 +397,8 @@ string Performance::JudgeErrors() const {
         for (auto& line : Split(ReadFile(player->game.Log()).value_or(""), "\n")) {
             if (!line.starts_with("ERROR ") && !line.starts_with("ASSERT ")) continue;
             missed.RemoveWhere([&](auto& part) { return Contains(line, part); });
-            if (!expected.Any([&](auto& part) { return Contains(line, part); })) problem += "    the game's log says: " + line + "\n";
+            if (!expected.Any([&](auto& part) { return Contains(line, part); }))
+                problem += "    the game's log says: " + line + "\n";
         }
     for (auto& part : missed) problem += Format("    the log never said the error \"{0}\"\n", part);
     return problem;

@@ -5,12 +5,12 @@
 /// Plays a story with games and services of its own, in a folder of its own.
 struct Performance {
     struct Cast {
-        string game, services;                       // programs; without services the games play alone
-        string shots;                                // where pictures go; empty: only that of a failure is made
+        string game, services;    // programs; without services the games play alone
+        string shots;             // where pictures go; empty: only that of a failure is made
         string size = "1920x1080";
-        List<string> arguments, options;             // for the games; for the services
+        List<string> arguments, options;    // for the games; for the services
         bool isQuiet = false;
-        int seed = 7;                                // until the story names one
+        int seed = 7;    // until the story names one
     };
     explicit Performance(Cast cast);
     ~Performance();
@@ -19,16 +19,22 @@ struct Performance {
     int passed = 0;
 
 private:
-    struct Player { int number = 1; int starts = 0; int heard = 0; long long ahead = 0; Child game; };
+    struct Player {
+        int number = 1;
+        int starts = 0;
+        int heard = 0;
+        long long ahead = 0;
+        Child game;
+    };
     void Do(const StoryLine& line);
     void Report(const StoryLine& line, const string& problem);
-    Player& Active();                                // its game, started if it is not yet
+    Player& Active();    // its game, started if it is not yet
     void StartGame(Player& player);
     void StartServices();
     void SetClock(long long ticks);
     void SetWrong(const ScriptStep& step);
     struct TurnReply Tell(Player& player, Turn turn);
-    bool PlayFrames(const ScriptStep& step, int frames);             // true as soon as the step is done
+    bool PlayFrames(const ScriptStep& step, int frames);    // true as soon as the step is done
     void Restart();
     void Service(const List<string>& words);
     void GoBack(const string& day);
@@ -38,24 +44,24 @@ private:
     void Damage(const string& beginning);
     void ExpectRow(const ScriptStep& step);
     string Now() const;
-    string JudgeErrors() const;                      // what the logs say and the story has not announced
+    string JudgeErrors() const;    // what the logs say and the story has not announced
 
     Cast cast;
     string folder;
     string address;
     int port = 8420;
     string url, servicesData;
-    string password;                                 // of their operator
+    string password;    // of their operator
     long long startTicks = 0;
-    long long clock = 0;                             // of the last frame
-    double seconds = 0;                              // played
-    List<string> expected;                           // errors
-    List<ScriptTarget> habits;                       // what its players press whenever they can
+    long long clock = 0;          // of the last frame
+    double seconds = 0;           // played
+    List<string> expected;        // errors
+    List<ScriptTarget> habits;    // what its players press whenever they can
     int seed;
-    Dictionary<string, string> remembered;           // by what was asked
+    Dictionary<string, string> remembered;    // by what was asked
     std::map<int, std::unique_ptr<Player>> players;
     int active = 1;
-    int spoken = 0;                                  // how often somebody has spoken to the services
-    bool isAnswerLate = false;                       // or will be: the services send it between two frames
+    int spoken = 0;               // how often somebody has spoken to the services
+    bool isAnswerLate = false;    // or will be: the services send it between two frames
     Child services;
 };

@@ -3,13 +3,15 @@
 #include <csignal>
 
 static constexpr const char* Help =
-    "conductor --game PROGRAM [--services PROGRAM] --script FILE [--shots FOLDER] [--size 1920x1080] [--seed 7] [--quiet] [more for the game]\n"
+    "conductor --game PROGRAM [--services PROGRAM] --script FILE [--shots FOLDER] [--size 1920x1080] [--seed 7] [--quiet] [more "
+    "for the game]\n"
     "Plays a script. Ends with \"N passed, M failed\", and with code 0 only if all steps have passed.\n";
 
 int main(int argc, char** argv) {
     Performance::Cast cast;
     string script;
-    const std::map<string, string*> options = {{"--game", &cast.game}, {"--services", &cast.services}, {"--script", &script}, {"--shots", &cast.shots}, {"--size", &cast.size}};
+    const std::map<string, string*> options = {{"--game", &cast.game}, {"--services", &cast.services}, {"--script", &script},
+        {"--shots", &cast.shots}, {"--size", &cast.size}};
     for (int i = 1; i < argc; ++i) {
         auto option = options.find(argv[i]);
         if (option != options.end() && i + 1 < argc) *option->second = argv[++i];
@@ -17,7 +19,10 @@ int main(int argc, char** argv) {
         else if (string_view(argv[i]) == "--seed" && i + 1 < argc) cast.seed = ParseNumber<int>(argv[++i]).value_or(7);
         else cast.arguments.Add(argv[i]);
     }
-    if (cast.game.empty() || script.empty()) { std::fputs(Help, stderr); return 2; }
+    if (cast.game.empty() || script.empty()) {
+        std::fputs(Help, stderr);
+        return 2;
+    }
 
     // The same clock and language wherever a story plays. Games and services inherit them.
     setenv("TZ", "CST-8", 1);

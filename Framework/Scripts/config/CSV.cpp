@@ -46,31 +46,66 @@ const ValueState inValue;
 const QuotedValueState inQuotes;
 const QuoteState afterQuote;
 
-const ParserState& EndValue(ParserContext& context) { context.AddValue(); return valueStart; }
-const ParserState& EndRow(ParserContext& context) { context.AddValue(); context.AddLine(); return lineStart; }
+const ParserState& EndValue(ParserContext& context) {
+    context.AddValue();
+    return valueStart;
+}
+const ParserState& EndRow(ParserContext& context) {
+    context.AddValue();
+    context.AddLine();
+    return lineStart;
+}
 
-const ParserState& LineStartState::AnyChar(char character, ParserContext& context) const { context.AddChar(character); return inValue; }
+const ParserState& LineStartState::AnyChar(char character, ParserContext& context) const {
+    context.AddChar(character);
+    return inValue;
+}
 const ParserState& LineStartState::Comma(ParserContext& context) const { return EndValue(context); }
 const ParserState& LineStartState::Quote(ParserContext&) const { return inQuotes; }
-const ParserState& LineStartState::EndOfLine(ParserContext& context) const { context.AddLine(); return lineStart; }
+const ParserState& LineStartState::EndOfLine(ParserContext& context) const {
+    context.AddLine();
+    return lineStart;
+}
 const ParserState& ValueStartState::EndOfLine(ParserContext& context) const { return EndRow(context); }
 
-const ParserState& ValueState::AnyChar(char character, ParserContext& context) const { context.AddChar(character); return inValue; }
+const ParserState& ValueState::AnyChar(char character, ParserContext& context) const {
+    context.AddChar(character);
+    return inValue;
+}
 const ParserState& ValueState::Comma(ParserContext& context) const { return EndValue(context); }
-const ParserState& ValueState::Quote(ParserContext& context) const { context.AddChar(CsvParser::QuoteCharacter); return inValue; }
+const ParserState& ValueState::Quote(ParserContext& context) const {
+    context.AddChar(CsvParser::QuoteCharacter);
+    return inValue;
+}
 const ParserState& ValueState::EndOfLine(ParserContext& context) const { return EndRow(context); }
 
-const ParserState& QuotedValueState::AnyChar(char character, ParserContext& context) const { context.AddChar(character); return inQuotes; }
-const ParserState& QuotedValueState::Comma(ParserContext& context) const { context.AddChar(CsvParser::CommaCharacter); return inQuotes; }
+const ParserState& QuotedValueState::AnyChar(char character, ParserContext& context) const {
+    context.AddChar(character);
+    return inQuotes;
+}
+const ParserState& QuotedValueState::Comma(ParserContext& context) const {
+    context.AddChar(CsvParser::CommaCharacter);
+    return inQuotes;
+}
 const ParserState& QuotedValueState::Quote(ParserContext&) const { return afterQuote; }
-const ParserState& QuotedValueState::EndOfLine(ParserContext& context) const { context.AddChar('\r'); context.AddChar('\n'); return inQuotes; }
+const ParserState& QuotedValueState::EndOfLine(ParserContext& context) const {
+    context.AddChar('\r');
+    context.AddChar('\n');
+    return inQuotes;
+}
 
-const ParserState& QuoteState::AnyChar(char character, ParserContext& context) const { context.AddChar(character); return inQuotes; }
+const ParserState& QuoteState::AnyChar(char character, ParserContext& context) const {
+    context.AddChar(character);
+    return inQuotes;
+}
 const ParserState& QuoteState::Comma(ParserContext& context) const { return EndValue(context); }
-const ParserState& QuoteState::Quote(ParserContext& context) const { context.AddChar(CsvParser::QuoteCharacter); return inQuotes; }
+const ParserState& QuoteState::Quote(ParserContext& context) const {
+    context.AddChar(CsvParser::QuoteCharacter);
+    return inQuotes;
+}
 const ParserState& QuoteState::EndOfLine(ParserContext& context) const { return EndRow(context); }
 
-}  // namespace
+}    // namespace
 
 List<List<string>> ParserContext::GetAllLines() {
     if (!_currentValue.empty()) AddValue();
@@ -83,7 +118,9 @@ List<List<string>> CsvParser::Parse(string_view text) {
     const ParserState* state = &lineStart;
     for (size_t i = 0; i < text.size();) {
         for (; i < text.size() && text[i] != '\r' && text[i] != '\n'; ++i)
-            state = text[i] == QuoteCharacter ? &state->Quote(context) : text[i] == CommaCharacter ? &state->Comma(context) : &state->AnyChar(text[i], context);
+            state = text[i] == QuoteCharacter   ? &state->Quote(context)
+                    : text[i] == CommaCharacter ? &state->Comma(context)
+                                                : &state->AnyChar(text[i], context);
         state = &state->EndOfLine(context);
         if (i < text.size()) i += text[i] == '\r' && i + 1 < text.size() && text[i + 1] == '\n' ? 2 : 1;
     }
@@ -118,7 +155,8 @@ void CSV::Init(string_view text) {
     }
     auto rows = CsvParser::Parse(text);
     if (!rows.IsEmpty() && !rows.Last().IsEmpty() && rows.Last().Last().ends_with("\r\n") && !Trim(text).ends_with('"'))
-        LogError("【CSV错误】{0}里“{1}”这一行少了一个引号，后面的行都读不到，请补上！", assetName, Utf16Cut(rows.Last()[0], 0, 20));
+        LogError(
+            "【CSV错误】{0}里“{1}”这一行少了一个引号，后面的行都读不到，请补上！", assetName, Utf16Cut(rows.Last()[0], 0, 20));
     if (!rows.IsEmpty()) _headers = CheckRemoveBlank(rows[0]);
     if (_headers.Count() < 2) return LogError("【CSV错误】{0}不是正确的csv文件！CSV文件必须包含至少两列！", assetName);
 
@@ -126,7 +164,10 @@ void CSV::Init(string_view text) {
     for (int i = 0; i < _headers.Count(); ++i) {
         if (_headers[i].starts_with('#')) continue;
         if (const int known = columns->names.IndexOf(_headers[i]); known >= 0) columns->places[known] = i;
-        else { columns->names.Add(_headers[i]); columns->places.Add(i); }
+        else {
+            columns->names.Add(_headers[i]);
+            columns->places.Add(i);
+        }
     }
     optional<List<string>> types;
     for (int i = 1; i < rows.Count(); ++i) {

@@ -23,23 +23,28 @@ struct CsvParser {
 /// The columns of a table, shared by its rows. Notes, whose names begin with "#", are left out.
 struct CSVColumns {
     List<string> names;
-    List<int> places;                    // of their cells
+    List<int> places;    // of their cells
 };
 
 /// One row: its cells by the names of their columns.
 struct CSVRow {
     const string* Find(string_view column) const;
-    string Get(string_view column) const { auto* cell = Find(column); return cell ? *cell : string(); }
+    string Get(string_view column) const {
+        auto* cell = Find(column);
+        return cell ? *cell : string();
+    }
     const List<string>& Keys() const { return columns->names; }
     std::shared_ptr<const CSVColumns> columns;
     List<string> cells;
-    mutable int next = 0;                // decoders ask in the order of the columns
+    mutable int next = 0;    // decoders ask in the order of the columns
 };
 
 /// A design table as text: a header row, then rows by their first cell.
 struct CSV : Object {
     CSV(string assetName, string content);
-    static List<List<string>> ParseCSV(string_view text, char separator = CsvParser::CommaCharacter) { return CsvParser::Parse(text); }
+    static List<List<string>> ParseCSV(string_view text, char separator = CsvParser::CommaCharacter) {
+        return CsvParser::Parse(text);
+    }
     static List<string> CheckRemoveBlank(const List<string>& cells);
 
     int Count() const { return int(_csvLineDatas.size()); }
@@ -47,7 +52,7 @@ struct CSV : Object {
     const optional<List<string>>& Comments() const { return _comments; }
     const optional<List<string>>& HeaderTypes() const { return _headerTypes; }
     const Dictionary<string, string>& HeaderTypeData() const { return _headerTypeDatas; }
-    const Dictionary<string, int>& Datas() const { return _csvDatas; }        // the row's place; the last one of a key
+    const Dictionary<string, int>& Datas() const { return _csvDatas; }    // the row's place; the last one of a key
     const std::deque<CSVRow>& LineDatas() const { return _csvLineDatas; }
     const string& Content() const { return content; }
     const string& AssetName() const { return assetName; }
@@ -71,7 +76,10 @@ private:
 /// A row as decoders read it. What does not read is 0, false, the empty text or the first member.
 struct CSVLine {
     void SetData(const CSVRow& row) { data = &row; }
-    string Get(string_view column, const string& otherwise) const { auto* cell = data->Find(column); return cell ? *cell : otherwise; }
+    string Get(string_view column, const string& otherwise) const {
+        auto* cell = data->Find(column);
+        return cell ? *cell : otherwise;
+    }
     string GetString(string_view column) const { return data->Get(column); }
     int GetInt(string_view column) const;
     float GetFloat(string_view column) const;

@@ -10,7 +10,7 @@ static PerGame<Dictionary<const Class*, Ref<BaseConfig>>> instances;
 Ref<BaseConfig> BaseConfig::SharedInstance(const Class& type) {
     if (auto known = instances.Get().Get(&type)) return known;
     if (!type.make) throw Error("{0} needs a DESCRIBE", type.name);
-    auto made = Cast<BaseConfig>(type.make());                // reads the table, and perhaps others
+    auto made = Cast<BaseConfig>(type.make());    // reads the table, and perhaps others
     return instances.Get()[&type] = made;
 }
 List<Ref<BaseConfig>> BaseConfig::AllInstances() {
@@ -23,21 +23,25 @@ void CSVRows::InitCSV(const CSV& csv, BaseConfig& decoder) {
     AssetName = csv.AssetName();
     Clear();
     CSVLine line;
-    int number = 3;                                  // after the header, its comments and its types
+    int number = 3;    // after the header, its comments and its types
     for (auto& data : csv.LineDatas()) {
         line.SetData(data);
         Guard([&] {
             string key;
             auto row = decoder.Decode(line, key);
             if (key.empty()) return;
-            if (auto* first = lineIndexList.Find(key)) return LogError("{0}文件键值重复:{1} 行: {2} ====> {3}", AssetName, key, number, *first);
+            if (auto* first = lineIndexList.Find(key))
+                return LogError("{0}文件键值重复:{1} 行: {2} ====> {3}", AssetName, key, number, *first);
             lineIndexList[key] = number;
             itemList[key] = row;
         });
         ++number;
     }
 }
-void CSVRows::Clear() { itemList.Clear(); lineIndexList.Clear(); }
+void CSVRows::Clear() {
+    itemList.Clear();
+    lineIndexList.Clear();
+}
 
 void BaseConfig::Created() {
     if (_fileName.empty()) return;
@@ -127,4 +131,6 @@ void BaseConfig::Localize() {
         }
     }
 }
-void BaseConfig::LocalizeAll() { for (auto& table : instances.Get().Values()) table->Localize(); }
+void BaseConfig::LocalizeAll() {
+    for (auto& table : instances.Get().Values()) table->Localize();
+}

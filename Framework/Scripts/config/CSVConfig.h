@@ -6,12 +6,12 @@ struct CSVRows;
 /// The base of every design table: where its text lies, and when it is read.
 struct BaseConfig : Object {
     explicit BaseConfig(string fileName = {}) : _fileName(std::move(fileName)) {}
-    void Created() override;                         // reads the table, with the hooks of the whole class in force
+    void Created() override;    // reads the table, with the hooks of the whole class in force
 
     virtual string FileName() const { return _fileName; }
     virtual void OnParserBeginHandle() {}
     virtual void OnParserResetHandle();
-    virtual void OnParserEndHandle() {}              // builds the table's indexes, each time anew
+    virtual void OnParserEndHandle() {}    // builds the table's indexes, each time anew
 
     /// The one instance of a table's class; that of every class, for whoever replaces their texts.
     static Ref<BaseConfig> SharedInstance(const Class& type);
@@ -59,9 +59,13 @@ protected:
 private:
     void Parse(const CSV& csv);
     void EndLoad();
-    struct OwnText { Ref<Object> row; string* place; string cell; };
-    List<OwnText> _ownTexts;                         // of the cells that show another language
-    List<string> _missing;                           // columns
+    struct OwnText {
+        Ref<Object> row;
+        string* place;
+        string cell;
+    };
+    List<OwnText> _ownTexts;    // of the cells that show another language
+    List<string> _missing;      // columns
 };
 
 /// The rows of a table by their keys, in the order of the file.
@@ -77,7 +81,7 @@ private:
 };
 template <class T> struct CSVData : CSVRows {
     static Ref<T> Typed(const Ref<Object>& row) { return {static_cast<T*>(row.pointer), row.owner}; }
-    Ref<T> Find(const string& key) const {           // none for one that the table lacks
+    Ref<T> Find(const string& key) const {    // none for one that the table lacks
         auto* row = ItemList().Find(key);
         return row ? Typed(*row) : nullptr;
     }
@@ -97,7 +101,8 @@ template <class VO, class Cfg> struct CSVConfig : BaseConfig {
     static Ref<Cfg> Instance() {
         static PerGame<Ref<BaseConfig>> instance;
         auto& table = instance.Get();
-        if (!table.pointer) [[unlikely]] table = SharedInstance(Class::Of<Cfg>());
+        if (!table.pointer) [[unlikely]]
+            table = SharedInstance(Class::Of<Cfg>());
         return {static_cast<Cfg*>(table.pointer), table.owner};
     }
     static Ref<VO> RowOf(const string& key) { return Instance()->GetData(key); }
@@ -113,7 +118,8 @@ template <class VO, class Cfg> struct CSVConfig : BaseConfig {
     }
     /// All rows, in the order of the file.
     const List<Ref<VO>>& ConfigList() {
-        if (cfgList.empty()) for (auto& [key, row] : csvData.ItemList()) cfgList.push_back(csvData.Typed(row));
+        if (cfgList.empty())
+            for (auto& [key, row] : csvData.ItemList()) cfgList.push_back(csvData.Typed(row));
         return cfgList;
     }
     const List<Ref<VO>>& GetConfigList() { return ConfigList(); }

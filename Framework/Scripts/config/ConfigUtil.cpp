@@ -25,14 +25,16 @@ List<string> ConfigUtil::Parser2Hash(string_view cell) {
     return result;
 }
 List<string> ConfigUtil::ParserValueList(string_view cell, ParserType type) {
-    return type == ParserType::normal ? ParserValueList(cell) : type == ParserType::subValue ? ParserSubValueList(cell) : List<string>();
+    return type == ParserType::normal     ? ParserValueList(cell)
+           : type == ParserType::subValue ? ParserSubValueList(cell)
+                                          : List<string>();
 }
 List<string> ConfigUtil::ParserSubValueList(string_view cell) { return Split(cell, "$"); }
 
 Color ConfigUtil::ParserToColor(string_view cell) {
     if (cell.empty()) return {};
     string hex = cell.starts_with('#') ? string(cell) : "#" + string(cell);
-    if (hex.size() == 4 || hex.size() == 5) {            // #rgb and #rgba: each digit counts twice
+    if (hex.size() == 4 || hex.size() == 5) {    // #rgb and #rgba: each digit counts twice
         string twice = "#";
         for (char digit : hex.substr(1)) twice += string(2, digit);
         hex = twice;
@@ -64,7 +66,7 @@ bool ConfigUtil::ReadCell(const ValueType& type, void* value, const string& cell
         for (auto& piece : Parser2List(cell)) isRead &= ReadCell(*type.element, type.add(value), piece);
         return isRead;
     }
-    if (type.kind == ValueKind::Reference) {                 // a record; an empty cell gives an empty one
+    if (type.kind == ValueKind::Reference) {    // a record; an empty cell gives an empty one
         auto record = Cast<BaseKeyData>(type.Record().make());
         record->Init(cell);
         return type.assign(value, record);
@@ -97,7 +99,9 @@ string BaseKeyData::GetString(int index) const {
 }
 template <class F> static void EachField(const BaseKeyData& record, F visit) {
     auto& type = Class::Of(record);
-    if (type.isDescribed) for (auto* field : type.AllFields()) if (field->isSaved && field->offset >= 0) visit(*field->type, field->offset);
+    if (type.isDescribed)
+        for (auto* field : type.AllFields())
+            if (field->isSaved && field->offset >= 0) visit(*field->type, field->offset);
 }
 void BaseKeyData::OnRead() {
     int index = 0;
@@ -111,10 +115,11 @@ void BaseKeyData::OnRead() {
 void BaseKeyData::OnWrite() {
     const auto own = GetValues();
     for (auto& value : own) WriteData(value);
-    if (own.IsEmpty()) EachField(*this, [&](const ValueType& type, int offset) {
-        const void* value = reinterpret_cast<const char*>(this) + offset;
-        Write(type.kind == ValueKind::Flag ? *static_cast<const bool*>(value) ? "1" : "0" : type.Print(value));
-    });
+    if (own.IsEmpty())
+        EachField(*this, [&](const ValueType& type, int offset) {
+            const void* value = reinterpret_cast<const char*>(this) + offset;
+            Write(type.kind == ValueKind::Flag ? *static_cast<const bool*>(value) ? "1" : "0" : type.Print(value));
+        });
 }
 string BaseKeyData::GetTableStringData(ParserType type) {
     _tempStrings.emplace();

@@ -10,10 +10,16 @@ struct ConfigUtil {
 
     static List<string> Parser2List(string_view cell) { return SplitEx(cell, ';', true); }
     static List<string> Parser2Array(string_view cell) { return Parser2List(cell); }
-    static List<string> Parser2Hash(string_view cell);                 // each text once
-    static List<int> Parser2IntList(string_view cell) { return Parser2List(cell).Select([](auto& piece) { return ToInt(piece); }); }
-    static List<float> Parser2FloatList(string_view cell) { return Parser2List(cell).Select([](auto& piece) { return ToFloat(piece); }); }
-    template <class E> static List<E> Parser2EnumList(string_view cell) { return Parser2List(cell).Select([](auto& piece) { return ToStringEnum<E>(piece); }); }
+    static List<string> Parser2Hash(string_view cell);    // each text once
+    static List<int> Parser2IntList(string_view cell) {
+        return Parser2List(cell).Select([](auto& piece) { return ToInt(piece); });
+    }
+    static List<float> Parser2FloatList(string_view cell) {
+        return Parser2List(cell).Select([](auto& piece) { return ToFloat(piece); });
+    }
+    template <class E> static List<E> Parser2EnumList(string_view cell) {
+        return Parser2List(cell).Select([](auto& piece) { return ToStringEnum<E>(piece); });
+    }
     static List<string> ParserValueList(string_view cell) { return SplitEx(cell, '#', false); }
     static List<string> ParserValueList(string_view cell, ParserType type);
     static List<string> ParserSubValueList(string_view cell);
@@ -27,7 +33,9 @@ struct ConfigUtil {
         record->Init(cell, type);
         return record;
     }
-    template <class T> static Ref<T> ParserToKeyData(const List<string>& values) { return ParserToKeyData<T>(ValueListToText(values)); }
+    template <class T> static Ref<T> ParserToKeyData(const List<string>& values) {
+        return ParserToKeyData<T>(ValueListToText(values));
+    }
     template <class T> static List<Ref<T>> ParserToKeyDatas(string_view cell, ParserType type = ParserType::normal) {
         return Parser2List(cell).Select([&](auto& piece) { return ParserToKeyData<T>(piece, type); });
     }
@@ -35,7 +43,7 @@ struct ConfigUtil {
 
     static int ToInt(string_view text);
     static float ToFloat(string_view text);
-    static bool ToBool(string_view text);                              // only the empty text, "0" and "false" are false
+    static bool ToBool(string_view text);    // only the empty text, "0" and "false" are false
     template <class E> static E ToIntEnum(string_view text) { return E(ToInt(text)); }
     /// A value of any type, in the notation of that type. One that does not read stays as it was made, and gives false.
     static bool ReadCell(const ValueType& type, void* value, const string& cell);
@@ -46,16 +54,20 @@ struct ConfigUtil {
     static string ValueListToText(const List<string>& values, ParserType type = ParserType::normal);
     static string SubValueListToText(const List<string>& values) { return Join(values, "$"); }
     static string KeyDataToText(Ref<BaseKeyData> record, ParserType type = ParserType::normal);
-    template <class T> static string KeyDatasToText(const List<T>& items, ParserType type = ParserType::normal, bool isChild = false) {
+    template <class T> static string KeyDatasToText(
+        const List<T>& items, ParserType type = ParserType::normal, bool isChild = false) {
         List<string> texts;
         for (auto& item : items) {
-            if constexpr (requires { item->GetTableStringData(ParserType::normal); }) texts.Add(item->GetTableStringData(ParserType::normal));
+            if constexpr (requires { item->GetTableStringData(ParserType::normal); })
+                texts.Add(item->GetTableStringData(ParserType::normal));
             else texts.Add(Text(item));
         }
         const string text = Join(texts, type == ParserType::normal ? ";" : type == ParserType::subValue ? "$" : " ");
         return isChild ? "{" + text + "}" : text;
     }
-    template <class T> static string KeyDatasChildToText(const List<T>& items) { return KeyDatasToText(items, ParserType::normal, true); }
+    template <class T> static string KeyDatasChildToText(const List<T>& items) {
+        return KeyDatasToText(items, ParserType::normal, true);
+    }
     static string ColorToString(Color color) { return color.ToHex().substr(1); }
 };
 
@@ -64,7 +76,7 @@ struct ConfigUtil {
 struct BaseKeyData : Object {
     void Init(const string& text, ParserType type = ParserType::normal);
 
-    string GetString(int index) const;               // without the braces around it
+    string GetString(int index) const;    // without the braces around it
     int GetInt(int index) const { return ConfigUtil::ToInt(GetString(index)); }
     float GetFloat(int index) const { return ConfigUtil::ToFloat(GetString(index)); }
     bool GetBool(int index) const { return ConfigUtil::ToBool(GetString(index)); }
@@ -92,9 +104,11 @@ protected:
         else Write(Text(value));
     }
 private:
-    void Write(string value) { if (_tempStrings) _tempStrings->Add(std::move(value)); }
+    void Write(string value) {
+        if (_tempStrings) _tempStrings->Add(std::move(value));
+    }
     string _text;
     List<string> _values;
     ParserType _parserType = ParserType::normal;
-    optional<List<string>> _tempStrings;             // only while it writes
+    optional<List<string>> _tempStrings;    // only while it writes
 };

@@ -18,14 +18,15 @@ void Post(benchmark::State& state) {
 }
 void PostSignal(benchmark::State& state) {
     boost::signals2::signal<void(int)> signal;
-    std::vector<std::shared_ptr<Ear>> ears;              // kept alive during a call, as ours are
+    std::vector<std::shared_ptr<Ear>> ears;    // kept alive during a call, as ours are
     for (int i = 0; i < 8; ++i) {
         ears.push_back(std::make_shared<Ear>());
-        signal.connect(decltype(signal)::slot_type(&Ear::Hear, ears.back().get(), boost::placeholders::_1).track_foreign(ears.back()));
+        signal.connect(
+            decltype(signal)::slot_type(&Ear::Hear, ears.back().get(), boost::placeholders::_1).track_foreign(ears.back()));
     }
     for (auto _ : state) signal(3);
     benchmark::DoNotOptimize(ears[7]->sum);
 }
-}  // namespace
+}    // namespace
 
 static const Budget posting{"event posted to 8 listeners", {.work = Post, .rival = PostSignal, .times = 3}};

@@ -8,7 +8,8 @@ void EventCenter::Add(string_view name, const std::type_info& type, const Core::
     auto& heard = place != listeners.end() ? place->second : listeners[string(name)];
     if (!heard.all) heard = {&type};
     else if (*heard.type != type)
-        throw Error("尝试添加两种不同类型的委托,委托1为{0}，委托2为{1}", Core::ReadableName(*heard.type), Core::ReadableName(type));
+        throw Error(
+            "尝试添加两种不同类型的委托,委托1为{0}，委托2为{1}", Core::ReadableName(*heard.type), Core::ReadableName(type));
     heard.all.Add(listener);
     if (once) heard.once.Add(listener);
 }
@@ -16,7 +17,8 @@ void EventCenter::Remove(string_view name, const std::type_info& type, const Cor
     auto* heard = Find(name);
     if (!heard) return;
     if (*heard->type != type)
-        throw Error("尝试移除不同类型的事件，事件名{0},已存储的委托类型{1},当前事件委托{2}", name, Core::ReadableName(*heard->type), Core::ReadableName(type));
+        throw Error("尝试移除不同类型的事件，事件名{0},已存储的委托类型{1},当前事件委托{2}", name,
+            Core::ReadableName(*heard->type), Core::ReadableName(type));
     heard->all.Remove(listener);
     heard->once.Remove(listener);
 }
@@ -49,11 +51,11 @@ void EventCenter::PostEvent(Event<> name) {
 void EventCenter::PostEventDirty(Event<> name) {
     const string text(name.text);
     if (eventNameDirty.Contains(text)) return;
-    if (auto driver = Visitor::Driver()) driver->StartOneRoutine(PostAtEndOfFrame(text));        // none once the game ends
+    if (auto driver = Visitor::Driver()) driver->StartOneRoutine(PostAtEndOfFrame(text));    // none once the game ends
 }
 Routine EventCenter::PostAtEndOfFrame(string name) {
     eventNameDirty.Add(name);
-    struct Release {                                     // a listener may throw: the next request must count all the same
+    struct Release {    // a listener may throw: the next request must count all the same
         EventCenter& center;
         const string& name;
         ~Release() { center.eventNameDirty.Remove(name); }

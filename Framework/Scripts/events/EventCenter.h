@@ -6,18 +6,25 @@
 template <class... A> struct Event {
     constexpr Event(const char* text) : text(text) {}
     constexpr Event(string_view text) : text(text) {}
-    Event(const string& text) : text(text) {}            // made at run time: lives as long as that text
-    template <class... B> requires(!__is_same(Event<B...>, Event))
+    Event(const string& text) : text(text) {}    // made at run time: lives as long as that text
+    template <class... B>
+        requires(!__is_same(Event<B...>, Event))
     constexpr explicit Event(const Event<B...>& other) : text(other.text) {}
     string_view text;
 };
 
 /// Listeners by the names of events. What one of them throws is logged, and the others go on.
 struct EventCenter : Object {
-    template <class... A> void AddListener(Event<A...> name, std::type_identity_t<Action<A...>> listener) { Add(name.text, typeid(Action<A...>), listener.handlers); }
+    template <class... A> void AddListener(Event<A...> name, std::type_identity_t<Action<A...>> listener) {
+        Add(name.text, typeid(Action<A...>), listener.handlers);
+    }
     /// For the next post only.
-    template <class... A> void AddListenerOnce(Event<A...> name, std::type_identity_t<Action<A...>> listener) { Add(name.text, typeid(Action<A...>), listener.handlers, true); }
-    template <class... A> void RemoveListener(Event<A...> name, std::type_identity_t<Action<A...>> listener) { Remove(name.text, typeid(Action<A...>), listener.handlers); }
+    template <class... A> void AddListenerOnce(Event<A...> name, std::type_identity_t<Action<A...>> listener) {
+        Add(name.text, typeid(Action<A...>), listener.handlers, true);
+    }
+    template <class... A> void RemoveListener(Event<A...> name, std::type_identity_t<Action<A...>> listener) {
+        Remove(name.text, typeid(Action<A...>), listener.handlers);
+    }
     void AddListener(Event<> name, Action<> listener) { AddListener<>(name, std::move(listener)); }
     void RemoveListener(Event<> name, Action<> listener) { RemoveListener<>(name, std::move(listener)); }
     void RemoveEvent(string_view name);
@@ -33,7 +40,9 @@ struct EventCenter : Object {
         else LogException(WrongType(name.text, *heard));
     }
     /// With several values the first listener that throws ends the post, and the caller gets its error.
-    template <class... A> requires(sizeof...(A) > 1) void PostEvent(Event<A...> name, const std::type_identity_t<A>&... values) {
+    template <class... A>
+        requires(sizeof...(A) > 1)
+    void PostEvent(Event<A...> name, const std::type_identity_t<A>&... values) {
         auto* heard = Wanted(name.text);
         if (!heard) return;
         if (*heard->type != typeid(Action<A...>)) throw WrongType(name.text, *heard);
@@ -48,19 +57,22 @@ struct EventCenter : Object {
 
 private:
     struct Listeners {
-        Core::Handlers Take();                           // for a post: those that hear only one leave
-        const std::type_info* type = nullptr;            // of their callbacks
+        Core::Handlers Take();                   // for a post: those that hear only one leave
+        const std::type_info* type = nullptr;    // of their callbacks
         Core::Handlers all;
-        Core::Handlers once;                             // those of them that hear one post only
+        Core::Handlers once;    // those of them that hear one post only
     };
     struct Hash {
         using is_transparent = void;
         size_t operator()(string_view text) const { return std::hash<string_view>()(text); }
     };
-    template <class A> struct Boxed : Object { A value; };
+    template <class A> struct Boxed : Object {
+        A value;
+    };
     template <class A> static Value ToAny(const A& value) {
         if constexpr (requires { value.owner; }) return Value(Ref<Object>(value.owner));
-        else if constexpr (__is_class(A) && !Core::Fits<const A&, string_view> && !__is_same(A, DateTime) && !__is_same(A, Value::Items) && !__is_same(A, Value::Fields)) {
+        else if constexpr (__is_class(A) && !Core::Fits<const A&, string_view> && !__is_same(A, DateTime) &&
+                           !__is_same(A, Value::Items) && !__is_same(A, Value::Fields)) {
             auto box = New<Boxed<A>>();
             box->value = value;
             return Value(Ref<Object>(box));
@@ -68,15 +80,16 @@ private:
     }
 
     Listeners* Find(string_view name) {
-        if (!recent || recent->first != name) {              // most centers post the same name again and again
+        if (!recent || recent->first != name) {    // most centers post the same name again and again
             auto place = listeners.find(name);
             if (place == listeners.end()) return nullptr;
             recent = &*place;
         }
         return recent->second.all ? &recent->second : nullptr;
     }
-    Listeners* Wanted(string_view name) {                // who hears a post
-        if (ScriptNews::isWanted) [[unlikely]] ScriptNews::Tell(name);
+    Listeners* Wanted(string_view name) {    // who hears a post
+        if (ScriptNews::isWanted) [[unlikely]]
+            ScriptNews::Tell(name);
         return Find(name);
     }
     static Error WrongType(string_view name, const Listeners& stored);
@@ -89,11 +102,19 @@ private:
 
 /// The base of objects that tell their own news.
 struct EventDispatcher : Object {
-    template <class A> void DispatchEvent(Event<A> name, const std::type_identity_t<A>& value) { _eventCenter->PostEvent(name, value); }
+    template <class A> void DispatchEvent(Event<A> name, const std::type_identity_t<A>& value) {
+        _eventCenter->PostEvent(name, value);
+    }
     void DispatchEvent(Event<> name) { _eventCenter->PostEvent(name); }
-    template <class... A> void AddListener(Event<A...> name, std::type_identity_t<Action<A...>> listener) { _eventCenter->AddListener(name, std::move(listener)); }
-    template <class... A> void AddListenerOnce(Event<A...> name, std::type_identity_t<Action<A...>> listener) { _eventCenter->AddListenerOnce(name, std::move(listener)); }
-    template <class... A> void RemoveListener(Event<A...> name, std::type_identity_t<Action<A...>> listener) { _eventCenter->RemoveListener(name, std::move(listener)); }
+    template <class... A> void AddListener(Event<A...> name, std::type_identity_t<Action<A...>> listener) {
+        _eventCenter->AddListener(name, std::move(listener));
+    }
+    template <class... A> void AddListenerOnce(Event<A...> name, std::type_identity_t<Action<A...>> listener) {
+        _eventCenter->AddListenerOnce(name, std::move(listener));
+    }
+    template <class... A> void RemoveListener(Event<A...> name, std::type_identity_t<Action<A...>> listener) {
+        _eventCenter->RemoveListener(name, std::move(listener));
+    }
     void RemoveEvent(string_view name) { _eventCenter->RemoveEvent(name); }
     void RemoveAllEvent() { _eventCenter->RemoveAllEvent(); }
 

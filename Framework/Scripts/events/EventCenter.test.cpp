@@ -7,16 +7,21 @@ namespace {
 struct Ear : Object {
     void Hear() { said += "0 "; }
     void HearNumber(int number) { said += Text(number) + " "; }
-    void HearAny(Value value) { said += (value.IsNull() ? "none" : value.IsNumber() || value.IsText() ? value.ToText() : "thing") + " "; }
+    void HearAny(Value value) {
+        said += (value.IsNull() ? "none" : value.IsNumber() || value.IsText() ? value.ToText() : "thing") + " ";
+    }
     void HearTwo(bool flag, int number) { said += Format("{0}{1} ", flag, number); }
-    void Fail() { said += "fail "; throw Error("broken"); }
+    void Fail() {
+        said += "fail ";
+        throw Error("broken");
+    }
     void FailAny(Value) { Fail(); }
     string said;
 };
 constexpr Event<> Rang = "Rang";
 constexpr Event<int> Moved = "Moved";
 constexpr Event<Value> Anything = "Anything";
-}  // namespace
+}    // namespace
 
 TEST(EventCenter, TellsEachListenerAndLogsWhoFails) {
     auto center = New<EventCenter>();
@@ -67,7 +72,7 @@ TEST(EventCenter, AnyValueAndWrongKinds) {
     center->PostEvent(Event<int>(Rang), 1);
     EXPECT_EQ(log.Count("事件Rang包含着不同类型的委托"), 1);
     center->RemoveListener(Rang, {ear, &Ear::Hear});
-    center->AddListener(two, {ear, &Ear::HearTwo});      // nobody is left: another kind may come
+    center->AddListener(two, {ear, &Ear::HearTwo});    // nobody is left: another kind may come
     center->PostEvent(two, true, 3);
     EXPECT_EQ(ear->said, "5 none thing True3 ");
 }
@@ -92,7 +97,7 @@ TEST(EventCenter, DirtyPostsComeOnceAtTheEndOfTheFrame) {
     center->AddListener(Anything, {ear, &Ear::FailAny});
     for (int frame = 0; frame < 2; ++frame) {
         for (int i = 0; i < 3; ++i) center->PostEventDirty(Rang);
-        center->PostEventDirty(Event<>(Anything));       // fails each time, and is heard again all the same
+        center->PostEventDirty(Event<>(Anything));    // fails each time, and is heard again all the same
         EXPECT_EQ(ear->said, frame ? "0 fail " : "");
         Frame::Step();
     }

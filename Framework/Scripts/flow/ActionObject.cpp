@@ -8,7 +8,7 @@ void ActionObject::StartAct(const ActionCallback& callback) {
     OnTriggerAct();
 }
 void ActionObject::ActionComplete() {
-    ActionCallback(actionCallback).Complete();       // a copy: it may be started again in there
+    ActionCallback(actionCallback).Complete();    // a copy: it may be started again in there
     OnActionCompleted();
 }
 void ActionObject::ActionSuccess() {
@@ -33,7 +33,7 @@ void BehaviorGroupData::StartRun(const ActionCallback& callback) {
 void BehaviorGroupData::RunNextItem() {
     if (IsComplete()) {
         const auto ended = std::exchange(actionCallback, {});
-        actions.Clear();                             // they still hold this group by their callbacks
+        actions.Clear();    // they still hold this group by their callbacks
         return ended.Complete();
     }
     auto next = [this] {
@@ -42,12 +42,12 @@ void BehaviorGroupData::RunNextItem() {
     };
     const int item = runEndItem;
     const auto action = actions[item];
-    if (!action) return next();                      // its text was none
+    if (!action) return next();    // its text was none
     try {
         action->StartAct({.Complete = {this, next}});
     } catch (const std::exception& error) {
         LogException(error, "a story action");
-        if (runEndItem == item) next();              // it never ended itself
+        if (runEndItem == item) next();    // it never ended itself
     }
 }
 
@@ -56,11 +56,13 @@ void BehaviorActionModule::StopAll() {
         group->actionCallback = {};
         group->actions.Clear();
     }
-    WaitDelayMap.Clear();                                    // what should come later doesn't
+    WaitDelayMap.Clear();    // what should come later doesn't
 }
 
 /// What still waits when the game ends would hold itself by its callbacks for ever.
-struct EndOfStories { ~EndOfStories() { BehaviorActionModule::Instance()->StopAll(); } };
+struct EndOfStories {
+    ~EndOfStories() { BehaviorActionModule::Instance()->StopAll(); }
+};
 static PerGame<EndOfStories> endOfStories;
 
 void BehaviorActionModule::StartActions(const List<Ref<ActionObject>>& actions, const ActionCallback& callback) {
@@ -70,8 +72,12 @@ void BehaviorActionModule::StartActions(const List<Ref<ActionObject>>& actions, 
     group->actions = actions;
     runingBehaviorGroupDatas.Add(group);
     endOfStories.Get();
-    group->StartRun({.Complete = {Weak(this), [this, group = Weak(group), callback] {
+    group->StartRun({.Complete = {Weak(this),
+                         [this, group = Weak(group), callback] {
         runingBehaviorGroupDatas.Remove(group);
         callback.Complete();
-    }}, .Success = callback.Success, .Fail = callback.Fail, .Step = callback.Step});
+    }},
+        .Success = callback.Success,
+        .Fail = callback.Fail,
+        .Step = callback.Step});
 }

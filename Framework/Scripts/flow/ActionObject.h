@@ -4,7 +4,7 @@
 /// Who wants to know of an action's end. Complete comes first, whatever the outcome.
 struct ActionCallback {
     Action<> Complete, Success, Fail;
-    Action<int> Step;                    // of a list: so many of its actions have ended
+    Action<int> Step;    // of a list: so many of its actions have ended
 };
 
 /// The base of all actions of stories and tasks: a record of a table cell that can be started. Its heirs work in OnTriggerAct
@@ -34,6 +34,6 @@ struct BehaviorGroupData : Object {
 
     int udid;
     List<Ref<ActionObject>> actions;
-    int runEndItem = 0;                              // how many have ended
+    int runEndItem = 0;    // how many have ended
     ActionCallback actionCallback;
 };

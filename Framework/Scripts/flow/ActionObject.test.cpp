@@ -12,7 +12,9 @@ struct Step : ActionObject {
     }
     char letter = 0;
 };
-struct Content : Object { Ref<ActionObject> action; };
+struct Content : Object {
+    Ref<ActionObject> action;
+};
 List<Ref<Content>> Contents(const string& letters) {
     List<Ref<Content>> all;
     for (char letter : letters) {
@@ -23,7 +25,7 @@ List<Ref<Content>> Contents(const string& letters) {
     }
     return all;
 }
-}  // namespace
+}    // namespace
 
 TEST(BehaviorGroup, EndsWithTheGame) {
     auto runner = BehaviorActionModule::Instance();

@@ -6,7 +6,7 @@ struct BaseBDAction : BehaviorAction {
     virtual void OnActionStart() {}
     virtual TaskStatus OnActionUpdate() { return _taskStatus; }
     virtual void OnActionEnd() {}
-    virtual string OnCheckNodeComment() const { return {}; }             // what it does, for messages
+    virtual string OnCheckNodeComment() const { return {}; }    // what it does, for messages
 
     TaskStatus Status() const { return _taskStatus; }
     void Status(TaskStatus value) { _taskStatus = value; }
@@ -22,7 +22,7 @@ private:
 
 /// The base of all that they ask. Without an answer of its own it says yes.
 struct BaseBDConditional : BehaviorCondition {
-    virtual bool AutoSuccess() const { return true; }                    // off: it waits for its answer
+    virtual bool AutoSuccess() const { return true; }    // off: it waits for its answer
     virtual void OnActionStart() {}
     virtual TaskStatus OnActionUpdate() { return taskStatus; }
     virtual void OnActionEnd() {}

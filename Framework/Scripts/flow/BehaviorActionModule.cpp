@@ -5,7 +5,9 @@
 Ref<BehaviorActionModule> BehaviorActionModule::Instance() { return InstanceOf<BehaviorActionModule>(); }
 
 /// Once the game ends nothing comes later.
-static void Later(Routine routine) { if (auto driver = Visitor::Driver()) driver->StartOneRoutine(std::move(routine)); }
+static void Later(Routine routine) {
+    if (auto driver = Visitor::Driver()) driver->StartOneRoutine(std::move(routine));
+}
 
 void BehaviorActionModule::NextFrame(Action<> completed) { Later(INextFrame(completed)); }
 void BehaviorActionModule::WaitForEndOfFrame(Action<> completed) { Later(IWaitForEndOfFrame(completed)); }
@@ -31,7 +33,7 @@ Routine BehaviorActionModule::WaitRun(float delay, Action<> endCall) {
     WaitDelayMap[endCall].AddOnce(startTime);
     if (delay != 0) co_await Seconds(delay);
     auto* waits = WaitDelayMap.Find(endCall);
-    if (!waits || !waits->Contains(startTime)) co_return;            // taken back, perhaps to wait anew
+    if (!waits || !waits->Contains(startTime)) co_return;    // taken back, perhaps to wait anew
     struct Release {
         BehaviorActionModule& module;
         const Action<>& endCall;

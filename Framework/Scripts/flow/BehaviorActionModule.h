@@ -12,7 +12,7 @@ struct EnterAndDelayExitData : Object {
 struct BehaviorActionModule : Object {
     static Ref<BehaviorActionModule> Instance();
     static void Init() { Instance()->runingBehaviorGroupDatas.Clear(); }
-    void StopAll();                                  // story actions that run have nothing after them
+    void StopAll();    // story actions that run have nothing after them
 
     void NextFrame(Action<> completed);
     void WaitForEndOfFrame(Action<> completed);

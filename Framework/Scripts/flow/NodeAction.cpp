@@ -14,7 +14,7 @@ void NodeAction::Start() {
     OnStartImplement();
 }
 void NodeAction::FinishCallBack() {
-    const Ref<NodeAction> kept = this;                   // whoever hears the end may let go of it
+    const Ref<NodeAction> kept = this;    // whoever hears the end may let go of it
     _isFinished = true;
     _progress = 1;
     OnFinishHandle();
@@ -60,7 +60,9 @@ void NodeAction::CancelDelay(int id) {
     _cacheRoutines.Remove(id);
     routine.Stop();
 }
-void NodeAction::StopAllDelay() { for (auto& [id, routine] : std::exchange(_cacheRoutines, {})) routine.Stop(); }
+void NodeAction::StopAllDelay() {
+    for (auto& [id, routine] : std::exchange(_cacheRoutines, {})) routine.Stop();
+}
 
 void LoadTextAction::OnStartImplement() { _cacheRoutine = Visitor::Driver()->StartOneRoutine(Load()); }
 void LoadTextAction::OnDisposeHandle() { std::exchange(_cacheRoutine, {}).Stop(); }
@@ -94,7 +96,9 @@ void ParallelAction::OnStartImplement() {
         action->Start();
     }
 }
-void ParallelAction::LoadSuccess() { if (++_finishCount >= _totalCount) FinishCallBack(); }
+void ParallelAction::LoadSuccess() {
+    if (++_finishCount >= _totalCount) FinishCallBack();
+}
 void ParallelAction::OnDisposeHandle() {
     for (auto& action : std::exchange(_cacheActions, {})) {
         action->RemoveListener(EventName::COMPLETE, {this, &ParallelAction::LoadSuccess});
@@ -115,6 +119,14 @@ void SequenceAction::CleanListener() {
     _currentAction->RemoveListener(EventName::COMPLETE, {this, &SequenceAction::LoadSuccess});
     _currentAction->RemoveListener(Failed, {this, &SequenceAction::LoadFail});
 }
-void SequenceAction::LoadSuccess() { CleanListener(); Next(); }
-void SequenceAction::LoadFail(const string& reason) { CleanListener(); FailCallBack(reason); }
-void SequenceAction::OnDisposeHandle() { for (auto& action : std::exchange(_cacheActions, {})) action->Dispose(); }
+void SequenceAction::LoadSuccess() {
+    CleanListener();
+    Next();
+}
+void SequenceAction::LoadFail(const string& reason) {
+    CleanListener();
+    FailCallBack(reason);
+}
+void SequenceAction::OnDisposeHandle() {
+    for (auto& action : std::exchange(_cacheActions, {})) action->Dispose();
+}

@@ -18,13 +18,13 @@ struct NodeAction : EventDispatcher {
     void FinishCallBack();
     void FailCallBack(const string& reason);
     void ProgressCallBack(float progress);
-    void Clean();                                    // rests, and can start again
+    void Clean();    // rests, and can start again
 
-    int Delay(float delay, Action<> handle);         // scaled seconds; gives an id
+    int Delay(float delay, Action<> handle);    // scaled seconds; gives an id
     void CancelDelay(int id);
     void StopAllDelay();
 
-    bool IsBusy() const { return _isBusy; }          // begun, and neither ended nor stopped
+    bool IsBusy() const { return _isBusy; }    // begun, and neither ended nor stopped
     bool IsFinished() const { return _isFinished; }
     bool IsFail() const { return _isFail; }
     float Progress() const { return _progress; }

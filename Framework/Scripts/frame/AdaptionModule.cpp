@@ -10,7 +10,10 @@
 DESCRIBE(AdaptionSafeArea, BaseObject, (rectTransform), neutralizeSafeArea_I);
 
 static float Aspect() { return float(Screen::Width()) / float(std::max(1, Screen::Height())); }
-static bool StartsLandscape() { auto settings = Visitor::Settings(); return !settings || settings->isLandscape; }
+static bool StartsLandscape() {
+    auto settings = Visitor::Settings();
+    return !settings || settings->isLandscape;
+}
 
 void CameraAdaption::OnInitialize() {
     _camera = GetComponent<::Camera>();
@@ -25,7 +28,7 @@ void CanvasAdaption::UpdateScale() {
 }
 void CanvasAdaption::SetIsLandscape(bool) {
     canvasScaler->reference = {1920, 1080};
-    canvasScaler->match = -1;            // 0.2 below 16:9, else 1, also after the window was resized
+    canvasScaler->match = -1;    // 0.2 below 16:9, else 1, also after the window was resized
 }
 Ref<Canvas> CanvasAdaption::Canvas() const { return GetComponent<::Canvas>(); }
 
@@ -54,7 +57,7 @@ void AdaptionSafeArea::OnEnable() {
     const float width = float(Screen::Width()), height = float(Screen::Height());
     const Rect area = Screen::SafeArea();
     float left = area.x * 0.5f, right = (width - area.width - area.x) * 0.5f, top = 0, bottom = 0;
-    if (Device::Orientation() == DeviceOrientation::LandscapeLeft) right *= 0.5f;        // the notch lies on the other side
+    if (Device::Orientation() == DeviceOrientation::LandscapeLeft) right *= 0.5f;    // the notch lies on the other side
     else if (Device::Orientation() == DeviceOrientation::LandscapeRight) left *= 0.5f;
     if (width <= height) {
         top = (height - area.height - area.y) * 0.5f;

@@ -9,7 +9,10 @@
 
 TEST(Adaption, FitsEveryScreen) {
     const int width = Screen::Width(), height = Screen::Height();
-    const struct { int width, height; float size, match; } cases[] = {{2400, 1080, 4.32f, 1}, {1024, 768, 7.2f, 0.2f}, {1080, 1920, 5.4f, 0.2f}};
+    const struct {
+        int width, height;
+        float size, match;
+    } cases[] = {{2400, 1080, 4.32f, 1}, {1024, 768, 7.2f, 0.2f}, {1080, 1920, 5.4f, 0.2f}};
     for (auto& c : cases) {
         Screen::SetSize(c.width, c.height);
         Visitor::Adaption->SetIsLandscape(c.width > c.height);
@@ -25,17 +28,21 @@ TEST(Adaption, PanelsKeepClearOfNotches) {
     rect->Fill();
     auto edges = panel->AddComponent<AdaptionSafeArea>();
     const int width = Screen::Width(), height = Screen::Height();
-    const struct { int width, height; Rect safe; Vector2 lower, upper; } cases[] = {
-        {2400, 1080, {100, 0, 2200, 1080}, {50, 0}, {-50, 0}}, {1080, 2400, {0, 60, 1080, 2250}, {0, 30}, {0, -45}}};
-    for (auto& c : cases) for (const bool isCover : {false, true}) {
-        Screen::SetSize(c.width, c.height);
-        Screen::SafeArea(c.safe);
-        edges->neutralizeSafeArea_I = isCover;               // it covers what the others keep clear of
-        panel->SetActive(false);
-        panel->SetActive(true);
-        EXPECT_EQ(rect->OffsetMin(), isCover ? -c.lower : c.lower) << c.width;
-        EXPECT_EQ(rect->OffsetMax(), isCover ? -c.upper : c.upper) << c.width;
-    }
+    const struct {
+        int width, height;
+        Rect safe;
+        Vector2 lower, upper;
+    } cases[] = {{2400, 1080, {100, 0, 2200, 1080}, {50, 0}, {-50, 0}}, {1080, 2400, {0, 60, 1080, 2250}, {0, 30}, {0, -45}}};
+    for (auto& c : cases)
+        for (const bool isCover : {false, true}) {
+            Screen::SetSize(c.width, c.height);
+            Screen::SafeArea(c.safe);
+            edges->neutralizeSafeArea_I = isCover;    // it covers what the others keep clear of
+            panel->SetActive(false);
+            panel->SetActive(true);
+            EXPECT_EQ(rect->OffsetMin(), isCover ? -c.lower : c.lower) << c.width;
+            EXPECT_EQ(rect->OffsetMax(), isCover ? -c.upper : c.upper) << c.width;
+        }
     Screen::SafeArea(std::nullopt);
     Screen::SetSize(width, height);
 }
@@ -43,14 +50,17 @@ TEST(Adaption, PanelsKeepClearOfNotches) {
 TEST(DebugLog, CategoriesHaveTheirSwitches) {
     HeardLog log;
     int made = 0;
-    auto say = [&] { ++made; return "line"; };
+    auto say = [&] {
+        ++made;
+        return "line";
+    };
     TestDebugLog::BuffLog(say);
     TestDebugLog::ShaderLog(say);
     TestDebugLog::SetOpen(DebugLogType::ShaderLog, true);
     TestDebugLog::SetOpen(DebugLogType::BuffLog, false);
     TestDebugLog::ShaderLog(say);
     TestDebugLog::BuffLog(say);
-    TestDebugLog::Log(DebugLogType::UILog, say, nullptr, LogType::Warning);      // those write nothing
+    TestDebugLog::Log(DebugLogType::UILog, say, nullptr, LogType::Warning);    // those write nothing
     EXPECT_EQ(made, 2);
     EXPECT_EQ(log.Count("#Log# line"), 2);
     TestDebugLog::SetOpen("Mine", true);

@@ -10,9 +10,14 @@ static std::multimap<int, bool (*)()>& Takers() {
 }
 BackTaker::BackTaker(int turn, bool (*take)()) { Takers().emplace(turn, take); }
 
-void BaseBackManager::OnInit() { if (auto driver = Visitor::Driver()) driver->AddFrameUpdate({this, &BaseBackManager::OnUpdate}); }
+void BaseBackManager::OnInit() {
+    if (auto driver = Visitor::Driver()) driver->AddFrameUpdate({this, &BaseBackManager::OnUpdate});
+}
 void BaseBackManager::Back() {
-    for (auto& [turn, take] : Takers()) if (take()) return;
+    for (auto& [turn, take] : Takers())
+        if (take()) return;
     if (!Visitor::GameCenter->UIBack()) DispatchEvent(EventName::CUSTOM_BACK);
 }
-void ExampleBackManager::OnUpdate() { if (Input::WentDown(Key::Escape)) Back(); }
+void ExampleBackManager::OnUpdate() {
+    if (Input::WentDown(Key::Escape)) Back();
+}

@@ -2,7 +2,9 @@
 #include "events/EventCenter.h"
 
 /// What lies above the game's windows takes the back key first, the lowest turn before all others: static const BackTaker notices(10, [] { return .. });
-struct BackTaker { BackTaker(int turn, bool (*take)()); };       // false: nothing is there
+struct BackTaker {
+    BackTaker(int turn, bool (*take)());
+};    // false: nothing is there
 
 /// Hands the back key to the window or view on top; without any it says CUSTOM_BACK.
 struct BaseBackManager : EventDispatcher {

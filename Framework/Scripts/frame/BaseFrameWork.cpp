@@ -16,8 +16,8 @@
 #include "ui/WindowManager.h"
 
 DESCRIBE(BaseFrameWork, Component);
-DESCRIBE(FrameWork, BaseFrameWork, (rootCanvas), (rootCamera), (viewLayer), (windowLayer), (topWindowLayer), (messageLayer), (topLayer),
-    (darkModalPrefab), (cameraFacadePrefab));
+DESCRIBE(FrameWork, BaseFrameWork, (rootCanvas), (rootCamera), (viewLayer), (windowLayer), (topWindowLayer), (messageLayer),
+    (topLayer), (darkModalPrefab), (cameraFacadePrefab));
 
 static PerGame<bool> wasLaunched;
 
@@ -31,9 +31,15 @@ void BaseFrameWork::OnDestroy() {
     Visitor::IsReady(false);
     OnUninitialized();
 }
-static void Tell(Event<> name) { if (Visitor::GameCenter) Visitor::GameCenter->DispatchEvent(name); }
-void BaseFrameWork::OnApplicationPause(bool isPaused) { Tell(isPaused ? EventName::APPLICATION_PAUSE : EventName::APPLICATION_RESUME); }
-void BaseFrameWork::OnApplicationFocus(bool hasFocus) { Tell(hasFocus ? EventName::APPLICATION_FOCUS : EventName::APPLICATION_LOST_FOCUS); }
+static void Tell(Event<> name) {
+    if (Visitor::GameCenter) Visitor::GameCenter->DispatchEvent(name);
+}
+void BaseFrameWork::OnApplicationPause(bool isPaused) {
+    Tell(isPaused ? EventName::APPLICATION_PAUSE : EventName::APPLICATION_RESUME);
+}
+void BaseFrameWork::OnApplicationFocus(bool hasFocus) {
+    Tell(hasFocus ? EventName::APPLICATION_FOCUS : EventName::APPLICATION_LOST_FOCUS);
+}
 void BaseFrameWork::OnApplicationQuit() { Tell(EventName::APPLICATION_Quit); }
 void BaseFrameWork::FakeLowMemory() { Tell(EventName::LOW_MEMORY); }
 
@@ -44,8 +50,8 @@ void FrameWork::FindScreen() {
         screen->SurviveLevels();
         rootCanvas = screen->GetComponent<Canvas>();
         rootCamera = screen->FindComponent<Camera>(true);
-        for (auto [layer, name] : {std::pair(&viewLayer, "viewLayer"), {&windowLayer, "windowLayer"}, {&topWindowLayer, "topWindowLayer"},
-                                   {&messageLayer, "messageLayer"}, {&topLayer, "topLayer"}})
+        for (auto [layer, name] : {std::pair(&viewLayer, "viewLayer"), {&windowLayer, "windowLayer"},
+                 {&topWindowLayer, "topWindowLayer"}, {&messageLayer, "messageLayer"}, {&topLayer, "topLayer"}})
             *layer = screen->Find(name);
     }
     if (!darkModalPrefab) darkModalPrefab = LoadTemplate("UI/DarkModal");
@@ -85,10 +91,12 @@ void FrameWork::LoginFail(const string& reason) { LogError("登录失败：{0}",
 
 static Task<Ref<Entity>> LoadAtOnce(string path) { co_return LoadTemplate(path); }
 static Task<> NeedNothing(string) { co_return; }
-void PlainFrameWork::OnInitialized() { FillVisitor(New<CustomLoaderEngine>(&LoadAtOnce, &NeedNothing), Visitor::CreateDefaultLevelManager()); }
+void PlainFrameWork::OnInitialized() {
+    FillVisitor(New<CustomLoaderEngine>(&LoadAtOnce, &NeedNothing), Visitor::CreateDefaultLevelManager());
+}
 
 void Core::StartPlainFrameWork() {
-    if (wasLaunched) return;                             // it is being filled, or the game ends
+    if (wasLaunched) return;    // it is being filled, or the game ends
     wasLaunched = true;
     if (!Supply<BaseFrameWork>::Make()) New<Entity>("_FrameWork_")->AddComponent<PlainFrameWork>();
 }

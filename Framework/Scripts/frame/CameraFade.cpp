@@ -13,7 +13,8 @@ void CameraFade::Play(bool show, float time, Action<> complete) {
     _completeHandle = complete;
     _isBusy = true;
     Glide::KillAll(_canvasGroup);
-    Glide::Start(_canvasGroup, _canvasGroup->alpha, show ? 1.0f : 0.0f, time, {this, [this](float alpha) { _canvasGroup->alpha = alpha; }}, {this, &CameraFade::OnPlayed});
+    Glide::Start(_canvasGroup, _canvasGroup->alpha, show ? 1.0f : 0.0f, time,
+        {this, [this](float alpha) { _canvasGroup->alpha = alpha; }}, {this, &CameraFade::OnPlayed});
 }
 void CameraFade::OnPlayed() {
     _isBusy = false;

@@ -2,7 +2,7 @@
 
 /// Frame callbacks and a home for routines, for whatever is no component. It survives level changes.
 struct DriverManager : Component {
-    static Ref<DriverManager> Instance();                // none once the game ends
+    static Ref<DriverManager> Instance();    // none once the game ends
     void AddFrameUpdate(Action<> handler) { updateHandle += handler; }
     void RemoveFrameUpdate(Action<> handler) { updateHandle -= handler; }
     void AddLateUpdate(Action<> handler) { lateUpdateHandle += handler; }

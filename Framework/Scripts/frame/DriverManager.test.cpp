@@ -12,15 +12,19 @@ namespace {
 struct Diary : Object {
     void A() { text += "a"; }
     void B() { text += "b"; }
-    void Fail() { text += "!"; throw Error("broken"); }
+    void Fail() {
+        text += "!";
+        throw Error("broken");
+    }
     string text;
 };
-}  // namespace
+}    // namespace
 
 TEST(Driver, AFailureSkipsTheRestOfThatFrame) {
     const HeardLog log{"_DriverManager_: broken"};
     auto diary = New<Diary>();
-    for (auto& handler : {Action<>{diary, &Diary::A}, Action<>{diary, &Diary::A}, Action<>{diary, &Diary::Fail}, Action<>{diary, &Diary::B}})
+    for (auto& handler :
+        {Action<>{diary, &Diary::A}, Action<>{diary, &Diary::A}, Action<>{diary, &Diary::Fail}, Action<>{diary, &Diary::B}})
         Visitor::Driver()->AddFrameUpdate(handler);
     Frame::Step();
     Visitor::Driver()->RemoveFrameUpdate({diary, &Diary::A});
@@ -28,7 +32,7 @@ TEST(Driver, AFailureSkipsTheRestOfThatFrame) {
     Frame::Step();
     EXPECT_EQ(diary->text, "aa!ab");
     Scene::Clear(true);
-    EXPECT_FALSE(Visitor::Driver());                     // late callers find none, and make none
+    EXPECT_FALSE(Visitor::Driver());    // late callers find none, and make none
     EXPECT_EQ(Scene::Count(), 0);
 }
 
@@ -63,7 +67,7 @@ TEST(BehaviorAction, WaitsAndTakesBack) {
     Frame::Step();
     EXPECT_EQ(diary->text, "aba");
     later->WaitDelay(1, a);
-    later->WaitDelay(1, a);                              // one callback, one frame: one run
+    later->WaitDelay(1, a);    // one callback, one frame: one run
     later->WaitDelay(1, b);
     Frame::Run(0.5f);
     later->StopWaitDelay(b);
@@ -87,11 +91,11 @@ TEST(BehaviorAction, CoolDownsAndDelayedExits) {
     auto diary = New<Diary>();
     auto enter = [&] { later->CheckEnterAndDelayExit("door", {diary, &Diary::A}); };
     auto leave = [&] { later->CheckEnterAndDelayExit("door", {diary, &Diary::B}, 0.5f); };
-    leave();                                             // nobody is in
+    leave();    // nobody is in
     enter();
     leave();
     Frame::Run(0.2f);
-    enter();                                             // back in time
+    enter();    // back in time
     Frame::Run(1);
     EXPECT_EQ(diary->text, "a");
     leave();
@@ -103,17 +107,22 @@ TEST(CheckActionList, OneAfterTheOtherForEachKey) {
     const HeardLog log{"a queued action: broken"};
     auto diary = New<Diary>();
     List<CheckActionEnd> ends;
-    auto waits = [&](const char* name) { return Action<CheckActionEnd>{nullptr, [&, name](CheckActionEnd end) { diary->text += name; ends.Add(end); }}; };
+    auto waits = [&](const char* name) {
+        return Action<CheckActionEnd>{nullptr, [&, name](CheckActionEnd end) {
+            diary->text += name;
+            ends.Add(end);
+        }};
+    };
     CheckActionList::AddAction("tips", waits("1"));
     CheckActionList::AddAction("tips", waits("2"));
-    CheckActionList::AddAction("tips", {nullptr, [&](CheckActionEnd) { diary->Fail(); }});       // must not block its key
-    CheckActionList::AddAction("tips", {Weak(New<Diary>()), waits("gone")});                     // nor must one whose object has gone
+    CheckActionList::AddAction("tips", {nullptr, [&](CheckActionEnd) { diary->Fail(); }});    // must not block its key
+    CheckActionList::AddAction("tips", {Weak(New<Diary>()), waits("gone")});    // nor must one whose object has gone
     CheckActionList::AddAction("tips", waits("3"));
     CheckActionList::AddAction("tasks", waits("x"));
     CheckActionList::AddAction("tips", waits("now"), false);
     EXPECT_EQ(diary->text, "1xnow");
     ends[0]();
-    EXPECT_EQ(diary->text, "1xnow");                     // the one that did not wait still runs
+    EXPECT_EQ(diary->text, "1xnow");    // the one that did not wait still runs
     ends[2]();
     ends[0]();
     EXPECT_EQ(diary->text, "1xnow2");
@@ -134,7 +143,9 @@ TEST(NodeAction, SequencesEndOrFailOnce) {
         node->AddListener(Event<string>(EventName::FAIL), {nullptr, [&](const string& why) { reason += why; }});
         node->Start();
     };
-    struct Broken : NodeAction { void OnStartImplement() override { Fail("no"); } };
+    struct Broken : NodeAction {
+        void OnStartImplement() override { Fail("no"); }
+    };
     auto steps = New<SequenceAction>();
     steps->AddAction(New<DelayAction>(0.0f));
     steps->AddAction(New<DelayAction>(0.2f));

@@ -11,9 +11,13 @@ void BaseLevelManager::LoadScene(const string& sceneName, const Value& levelPara
     _sceneName = sceneName;
     OnLoadHandle(sceneName, levelParam);
 }
-void BaseLevelManager::RestartScene(const Value& levelParam) { if (!_sceneName.empty()) OnLoadHandle(_sceneName, levelParam); }
+void BaseLevelManager::RestartScene(const Value& levelParam) {
+    if (!_sceneName.empty()) OnLoadHandle(_sceneName, levelParam);
+}
 
-void LevelViews::Show(Ref<VokView> LevelViews::*view) { if (auto views = Supply<LevelViews>::Make()) Visitor::View->ChangeView(views.pointer->*view); }
+void LevelViews::Show(Ref<VokView> LevelViews::* view) {
+    if (auto views = Supply<LevelViews>::Make()) Visitor::View->ChangeView(views.pointer->*view);
+}
 
 void ExampleLevelManager::OnLoadHandle(const string& sceneName, const Value&) {
     Visitor::CameraFade->LightToDark(0.1f, {this, [this, sceneName] { BeginLoad(sceneName); }});
@@ -34,7 +38,7 @@ void ExampleLevelManager::OnLoadComplete() {
 }
 void ExampleLevelManager::OnLoadFail(const string& reason) {
     LogError("关卡加载错误：{0}", reason);
-    OnBackToMenu();                                      // else the player would sit in the dark
+    OnBackToMenu();    // else the player would sit in the dark
 }
 void ExampleLevelManager::OnBackToMenu() {
     Visitor::CameraFade->DarkToLight(0.5f);

@@ -11,12 +11,12 @@ struct BaseLevelManager : EventDispatcher {
     void BackToMenu() { OnBackToMenu(); }
     string CurrentLevel() const { return Replace(_sceneName, "Level", ""); }
 protected:
-    string _sceneName;                                   // the one last asked for
+    string _sceneName;    // the one last asked for
 };
 
 /// The views between which the framework's own levels go. Who has some supplies them; without them nothing is shown.
 struct LevelViews : Object {
-    static void Show(Ref<VokView> LevelViews::*view);
+    static void Show(Ref<VokView> LevelViews::* view);
     Ref<VokView> menu, loading, game;
 };
 
@@ -33,7 +33,7 @@ private:
 
 /// Stands in levels; hides what only helps to draw them.
 struct LevelObject : Component {
-    static Ref<LevelObject> Instance();                  // the last one that came; none when it has gone
+    static Ref<LevelObject> Instance();    // the last one that came; none when it has gone
     static const string& WaitingSceneName();
     static void CleanWaitingSceneName();
     void Awake() override;

@@ -40,14 +40,23 @@ void DefaultLoginFlow::OnLoginHandle() {
 }
 void DefaultLoginFlow::StartLoadSaveData(const string& userId) {
     auto steps = New<SequenceAction>();
-    auto add = [&](Ref<BaseSaveData> store) { steps->AddAction(New<LoadSaveDataAction>(store)); return store; };
+    auto add = [&](Ref<BaseSaveData> store) {
+        steps->AddAction(New<LoadSaveDataAction>(store));
+        return store;
+    };
     Visitor::SaveData()->Default(add(CreateSaveData(ExchangeFileName(SaveFileName(), userId), true)));
     if (IsEnableSlot()) {
         Visitor::SaveData()->Global(add(CreateSaveData(ExchangeFileName("settings", userId), false)));
         Visitor::SaveSlot()->Init(add(CreateSaveData(ExchangeFileName("slotDescription", userId), false)));
     }
-    steps->AddListener(EventName::COMPLETE, {this, [this, steps] { OnLoadDataSuccessHandle(); steps->RemoveAllEvent(); }});
-    steps->AddListener(Event<string>(EventName::FAIL), {this, [this, steps](const string& reason) { LoginFailHandle(reason); steps->RemoveAllEvent(); }});
+    steps->AddListener(EventName::COMPLETE, {this, [this, steps] {
+        OnLoadDataSuccessHandle();
+        steps->RemoveAllEvent();
+    }});
+    steps->AddListener(Event<string>(EventName::FAIL), {this, [this, steps](const string& reason) {
+        LoginFailHandle(reason);
+        steps->RemoveAllEvent();
+    }});
     steps->Start();
 }
 Ref<BaseSaveData> DefaultLoginFlow::CreateSaveData(const string&, bool) {
@@ -55,7 +64,8 @@ Ref<BaseSaveData> DefaultLoginFlow::CreateSaveData(const string&, bool) {
 }
 string DefaultLoginFlow::SaveFolderPath() const { return SaveDataManager::DefaultSaveFolderPath(); }
 void DefaultLoginFlow::OnLoadDataSuccessHandle() {
-    Visitor::UserData()->DispatchEvent(EventName::SOUND_VOLUME_CHANGED);         // those of this player, from the store that has just come
+    Visitor::UserData()->DispatchEvent(
+        EventName::SOUND_VOLUME_CHANGED);    // those of this player, from the store that has just come
     Visitor::UserData()->DispatchEvent(EventName::MUSIC_VOLUME_CHANGED);
     Visitor::Social()->Init(New<DefaultSocialPlatform>(), {});
     LoginSuccessHandle();

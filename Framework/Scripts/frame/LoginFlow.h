@@ -8,7 +8,7 @@ struct BaseLoginFlow : Object {
     virtual void OnLoginHandle() = 0;
     virtual void OnDestroyHandle() {}
 
-    void Init(bool enableSlot);                          // once
+    void Init(bool enableSlot);    // once
     void StartLogin(Action<> success, Action<string> fail);
     void LoginSuccessHandle();
     void LoginFailHandle(const string& reason);
@@ -25,7 +25,9 @@ private:
 struct DefaultLoginFlow : BaseLoginFlow {
     void OnLoginHandle() override;
     void StartLoadSaveData(const string& userId);
-    static string ExchangeFileName(const string& fileName, const string& userId) { return userId.empty() ? fileName : fileName + "_" + userId; }
+    static string ExchangeFileName(const string& fileName, const string& userId) {
+        return userId.empty() ? fileName : fileName + "_" + userId;
+    }
     void LoadDataSuccessHandle() { OnLoadDataSuccessHandle(); }
     void LoadDataFailHandle(const string& reason) { LoginFailHandle(reason); }
 
@@ -34,7 +36,7 @@ struct DefaultLoginFlow : BaseLoginFlow {
     virtual string SaveFolderPath() const;
     virtual string SaveFileName() const { return "savedata"; }
 
-    static inline string (*accountUserId)() = nullptr;   // whose keys the stores hold
+    static inline string (*accountUserId)() = nullptr;    // whose keys the stores hold
 };
 
 /// The login flow of this run.

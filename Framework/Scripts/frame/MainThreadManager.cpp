@@ -16,7 +16,7 @@ void MainThreadManager::AddImmediatelyThread(Ref<MainThreadDelegete> entry) {
     AddThread(entry);
 }
 void MainThreadManager::Update() {
-    for (int i = 0; i < delegeteList.Count(); ++i) {     // its work may add and remove others
+    for (int i = 0; i < delegeteList.Count(); ++i) {    // its work may add and remove others
         auto entry = delegeteList[i];
         if (!entry->isFinish.load(std::memory_order_acquire)) continue;
         Guard([&] { entry->Finished(); });

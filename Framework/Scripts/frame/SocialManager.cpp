@@ -6,7 +6,9 @@ void BaseSocialPlatform::Init(Action<> initFinish) {
     _initFinish = initFinish;
     OnInitHandle();
 }
-float BaseSocialPlatform::OnGetAchieveProgress(const string& id) { return Visitor::SaveData()->Global()->GetFloat(GetAchievementSaveKey(id)); }
+float BaseSocialPlatform::OnGetAchieveProgress(const string& id) {
+    return Visitor::SaveData()->Global()->GetFloat(GetAchievementSaveKey(id));
+}
 void BaseSocialPlatform::OnSetAchieveProgress(const string& id, float progress) {
     Visitor::SaveData()->Global()->SetFloat(GetAchievementSaveKey(id), std::min(progress, 100.0f));
 }
@@ -21,10 +23,17 @@ void SocialManager::OnInitFinish() {
     CheckUnlockData();
     std::exchange(_initFinish, {})();
 }
-void SocialManager::CheckUnlockData() { for (auto& id : AllIds()) if (IsAchievementUnlocked(id)) _socialPlatform->UnlockAchievement(id); }
+void SocialManager::CheckUnlockData() {
+    for (auto& id : AllIds())
+        if (IsAchievementUnlocked(id)) _socialPlatform->UnlockAchievement(id);
+}
 
-float SocialManager::GetAchieveProgress(const string& id) const { return _socialPlatform ? _socialPlatform->Internal_GetAchieveProgress(id) : 0; }
-void SocialManager::SetAchieveProgress(const string& id, float progress) { if (_socialPlatform) _socialPlatform->Internal_SetAchieveProgress(id, progress); }
+float SocialManager::GetAchieveProgress(const string& id) const {
+    return _socialPlatform ? _socialPlatform->Internal_GetAchieveProgress(id) : 0;
+}
+void SocialManager::SetAchieveProgress(const string& id, float progress) {
+    if (_socialPlatform) _socialPlatform->Internal_SetAchieveProgress(id, progress);
+}
 
 void SocialManager::ShowAchievementProgress(const string& id, unsigned current, unsigned maximum) {
     if (_socialPlatform) _socialPlatform->ShowAchievementProgress(id, current, maximum);

@@ -4,7 +4,9 @@
 struct BaseSocialPlatform : Object {
     void Init(Action<> initFinish);
     void InitFinishCallBack() { _initFinish(); }
-    void ShowAchievementProgress(const string& id, unsigned current, unsigned maximum) { OnShowAchProgressImplement(id, current, maximum); }
+    void ShowAchievementProgress(const string& id, unsigned current, unsigned maximum) {
+        OnShowAchProgressImplement(id, current, maximum);
+    }
     void UnlockAchievement(const string& id) { OnUnlockAchievementImplement(id); }
     void ResetAchievement(const string& id) { OnCleanAchievementImplement(id); }
     float Internal_GetAchieveProgress(const string& id) { return OnGetAchieveProgress(id); }
@@ -46,7 +48,7 @@ struct SocialManager : Object {
     Action<string> On_AchievementUnlockHandle;
     Action<> On_AchievementResetHandle;
 
-    static inline List<string> (*achievementIds)() = nullptr;        // of the game's table, in its order
+    static inline List<string> (*achievementIds)() = nullptr;    // of the game's table, in its order
 private:
     void OnInitFinish();
     void CheckUnlockData();

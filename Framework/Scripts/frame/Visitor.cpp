@@ -13,7 +13,8 @@
 
 DESCRIBE(GameSetting, void, runInBackground, neverSleep, defaultUserId);
 DESCRIBE(SteamSetting, void, steamAppId, supportAchievement);
-DESCRIBE(VokSetting, SettingsAsset, designWidth, designHeight, isLandscape, isDebugShowLog, versionInfo, gameSetting, steamSetting);
+DESCRIBE(
+    VokSetting, SettingsAsset, designWidth, designHeight, isLandscape, isDebugShowLog, versionInfo, gameSetting, steamSetting);
 
 // In this order they are made
 ModuleSlot<WendleGameService::UserModule, Visitor> Visitor::user;

@@ -2,17 +2,36 @@
 #include "modules/ModuleSlot.h"
 
 namespace WendleGameService {
-struct UserModule; struct SensitiveModule; struct SSLVertification; struct EMailModule; struct NoticeModule; struct CaptchaModule;
-struct TrackingPointModule; struct NetDataModule;
+struct UserModule;
+struct SensitiveModule;
+struct SSLVertification;
+struct EMailModule;
+struct NoticeModule;
+struct CaptchaModule;
+struct TrackingPointModule;
+struct NetDataModule;
 }
-struct FontModule; struct LocalizationManager; struct RichTagManager; struct VokNavigationControl; struct RedPointModule;
+struct FontModule;
+struct LocalizationManager;
+struct RichTagManager;
+struct VokNavigationControl;
+struct RedPointModule;
 
-namespace Core { void StartPlainFrameWork(); }
+namespace Core {
+void StartPlainFrameWork();
+}
 
 /// A service that the launcher puts here. Who calls one before any launcher has started gets a plain one, without network and login.
 template <class T> struct ServiceSlot {
-    ServiceSlot& operator=(Ref<T> service) { value = std::move(service); return *this; }
-    Ref<T>& Get() const { if (!value.Get().pointer) [[unlikely]] Core::StartPlainFrameWork(); return value.Get(); }
+    ServiceSlot& operator=(Ref<T> service) {
+        value = std::move(service);
+        return *this;
+    }
+    Ref<T>& Get() const {
+        if (!value.Get().pointer) [[unlikely]]
+            Core::StartPlainFrameWork();
+        return value.Get();
+    }
     operator Ref<T>&() const { return Get(); }
     Ref<T>& operator->() const { return Get(); }
     explicit operator bool() const { return bool(value.Get()); }
@@ -53,9 +72,9 @@ struct Visitor {
     static void Level(Ref<BaseLevelManager> value);
     static Ref<BaseLevelManager> CreateDefaultLevelManager();
     static Ref<VokSetting> Settings();
-    static bool IsReady();                               // a launcher lives
+    static bool IsReady();    // a launcher lives
     static void IsReady(bool value);
-    static Ref<DriverManager> Driver();                  // none once the game ends
+    static Ref<DriverManager> Driver();    // none once the game ends
     static Ref<MainThreadManager> MainThread();
     static Ref<::BehaviorActionModule> BehaviorActionModule();
     static Ref<SocialManager> Social();

@@ -4,7 +4,7 @@
 struct GameSetting {
     bool runInBackground = false;
     bool neverSleep = true;
-    string defaultUserId;                // the login flow's stores belong to it
+    string defaultUserId;    // the login flow's stores belong to it
 };
 struct SteamSetting {
     static constexpr bool ShowWarning = false;

@@ -9,7 +9,7 @@ Routine UILoader::Load() {
         ProgressCallBack(request.Progress());
         co_await NextFrame();
     }
-    co_await NextFrame();                                // never within the call that started it
+    co_await NextFrame();    // never within the call that started it
     _resourceRequest = request.Asset();
     FinishCallBack();
 }
@@ -36,7 +36,7 @@ void SceneLoader::OnDisposeHandle() {
 
 Task<> CustomUILoader::Load() {
     const auto loaded = co_await _startHandle(_path);
-    if (!IsBusy()) co_return;                            // nobody wants it any more
+    if (!IsBusy()) co_return;    // nobody wants it any more
     _asset = loaded;
     FinishCallBack();
 }

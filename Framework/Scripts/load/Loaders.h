@@ -9,7 +9,7 @@ struct ILoader {
     virtual bool IsComplete() const = 0;
 };
 struct ISceneObjectLoader : ILoader {
-    virtual Ref<Entity> Asset() const = 0;           // the template; none until complete, and when there is none
+    virtual Ref<Entity> Asset() const = 0;    // the template; none until complete, and when there is none
 };
 
 struct BaseLoader : NodeAction {};
@@ -45,7 +45,8 @@ private:
 
 /// An object template by somebody else's means. Complete within LoadUI when those are.
 struct CustomUILoader : SceneObjectLoader {
-    CustomUILoader(string path, Func<Task<Ref<Entity>>, string> startHandle) : _startHandle(std::move(startHandle)), _path(std::move(path)) {}
+    CustomUILoader(string path, Func<Task<Ref<Entity>>, string> startHandle)
+        : _startHandle(std::move(startHandle)), _path(std::move(path)) {}
     Ref<Entity> Asset() const override { return _asset; }
     const string& Path() const { return _path; }
     void OnStartImplement() override { Load(); }
@@ -71,14 +72,20 @@ struct BaseLoaderEngine : Object {
     virtual Ref<ISceneObjectLoader> LoadUI(const string& path) = 0;
     virtual Ref<SceneLoader> LoadScene(const string& sceneName, LevelMode loadMode = LevelMode::Single) = 0;
 protected:
-    template <class T> static Ref<T> Started(Ref<T> loader) { loader->Start(); return loader; }
+    template <class T> static Ref<T> Started(Ref<T> loader) {
+        loader->Start();
+        return loader;
+    }
 };
 struct LoaderEngine : BaseLoaderEngine {
     Ref<ISceneObjectLoader> LoadUI(const string& path) override { return Started(New<UILoader>(path)); }
-    Ref<SceneLoader> LoadScene(const string& sceneName, LevelMode loadMode) override { return Started(New<SceneLoader>(sceneName, loadMode)); }
+    Ref<SceneLoader> LoadScene(const string& sceneName, LevelMode loadMode) override {
+        return Started(New<SceneLoader>(sceneName, loadMode));
+    }
 };
 struct CustomLoaderEngine : BaseLoaderEngine {
-    CustomLoaderEngine(Func<Task<Ref<Entity>>, string> ui, Func<Task<>, string> scene) : _uiStartHandle(std::move(ui)), _sceneStartHandle(std::move(scene)) {}
+    CustomLoaderEngine(Func<Task<Ref<Entity>>, string> ui, Func<Task<>, string> scene)
+        : _uiStartHandle(std::move(ui)), _sceneStartHandle(std::move(scene)) {}
     Ref<ISceneObjectLoader> LoadUI(const string& path) override { return Started(New<CustomUILoader>(path, _uiStartHandle)); }
     Ref<SceneLoader> LoadScene(const string& sceneName, LevelMode loadMode) override {
         return Started<SceneLoader>(New<CustomSceneLoader>(sceneName, _sceneStartHandle, loadMode));
@@ -88,4 +95,4 @@ private:
     Func<Task<>, string> _sceneStartHandle;
 };
 
-}  // namespace Vokworks
+}    // namespace Vokworks

@@ -10,7 +10,8 @@ SUPPLY(FontModule);
 static PerGame<Weak<FontModule>> instance;
 
 const FontTypeData* FontData::Find(LabelTextFontType type) const {
-    for (auto& data : FontTypeDatas) if (data->labelTextFontType == type) return data.pointer;
+    for (auto& data : FontTypeDatas)
+        if (data->labelTextFontType == type) return data.pointer;
     return nullptr;
 }
 
@@ -20,7 +21,8 @@ void FontModule::Created() {
     instance = Weak(this);
     auto settings = FontSettings::Instance();
     if (!settings) return LogError("项目未设置FontSettings");
-    for (auto& data : settings->otherFontDatas) if (!fontDatas.Add(data->languageId, data)) LogError("Font重复!");
+    for (auto& data : settings->otherFontDatas)
+        if (!fontDatas.Add(data->languageId, data)) LogError("Font重复!");
 }
 Ref<FontModule> FontModule::Instance() { return instance.Get(); }
 

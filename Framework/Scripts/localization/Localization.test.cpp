@@ -8,7 +8,10 @@
 
 namespace {
 struct Badge : BaseLaberPrefab {
-    void LoadData(const List<string>& texts, float size) override { values = texts; fontSize = size; }
+    void LoadData(const List<string>& texts, float size) override {
+        values = texts;
+        fontSize = size;
+    }
     List<string> values;
     float fontSize = 0;
 };
@@ -20,7 +23,8 @@ struct Localization : testing::Test {
         Write("Config/language.csv", "id,file,displayName\nChinese,cn,中文\nEnglish,en,English\nLatin?,x,x\n");
         Write("Config/cn.csv", "id,text\ngreet,你好\nday,天\nempty,\n");
         Write("Config/en.csv", "id,text\ngreet,hello <b>nEW</b> world of NASA {x of y} in 5s\nempty,\n");
-        Write("FontSettings.asset", R"(<FontSettings><defaultFontData sdfFont="regular"><FontTypeDatas><FontTypeData labelTextFontType="Number" sdfFont="bold" character="5" bold="true" color="1 0 0 1"/></FontTypeDatas></defaultFontData>
+        Write("FontSettings.asset",
+            R"(<FontSettings><defaultFontData sdfFont="regular"><FontTypeDatas><FontTypeData labelTextFontType="Number" sdfFont="bold" character="5" bold="true" color="1 0 0 1"/></FontTypeDatas></defaultFontData>
             <otherFontDatas><FontData languageId="English" character="2"/><FontData languageId="English" character="3"/></otherFontDatas></FontSettings>)");
         Write("RichTagSettings.asset", R"(<RichTagSettings><richTagDatas>
             <RichTagData matchTag="item"><replaceData><SdfReplaceData replaceTag="color"><replaceValue><ColorData colorType="ColorValue" colorValue="1 0 0 1"/></replaceValue></SdfReplaceData></replaceData></RichTagData>
@@ -53,7 +57,7 @@ TEST_F(Localization, KeysDefaultsAndLanguages) {
     EXPECT_EQ(texts->CheckLocalization("day"), "day");
     int changes = 0;
     texts->AddListener(EventName::CHANGED, {nullptr, [&changes] { ++changes; }});
-    texts->ChangeLanguage(LanguageId::English);          // not before the start
+    texts->ChangeLanguage(LanguageId::English);    // not before the start
     texts->Init(LanguageId::None, LanguageId::None, LanguageId::English);
     texts->Init(LanguageId::English, LanguageId::None, LanguageId::English);
     EXPECT_EQ(log.Count("默认语言强制为中文"), 1);
@@ -63,7 +67,7 @@ TEST_F(Localization, KeysDefaultsAndLanguages) {
     EXPECT_EQ(texts->CheckLocalizationReplace("a-b", "none", List<string>{"a", "-"}, List<string>{"b", "+"}), "b+b");
     EXPECT_THROW(texts->CheckLocalizationReplace("a", "none", List<string>{"a"}, List<string>{}), Error);
     texts->ChangeLanguage(LanguageId::Chinese);
-    texts->ChangeLanguage(LanguageId::Japanese);         // without a row: the first one's texts
+    texts->ChangeLanguage(LanguageId::Japanese);    // without a row: the first one's texts
     EXPECT_EQ(texts->CurrentLanguage(), LanguageId::Japanese);
     EXPECT_EQ(texts->GetLocalization("greet"), "你好");
     texts->Reload();
@@ -89,7 +93,7 @@ TEST_F(Localization, LabelsFollowTheLanguageInItsFonts) {
     EXPECT_EQ(title->SdfText()->style, TextStyle::Italic);
     EXPECT_EQ(title->SdfText()->spacing, 2);
     EXPECT_EQ(title->SdfText()->color, before);
-    EXPECT_EQ(number->CurrentText(), "");                // told, and the game goes on
+    EXPECT_EQ(number->CurrentText(), "");    // told, and the game goes on
     EXPECT_EQ(log.Count("en里没有day的文字"), 1);
 }
 
@@ -106,9 +110,12 @@ TEST_F(Localization, WhatCodeWroteStaysWhenALabelIsSwitchedOnAgain) {
 }
 
 TEST_F(Localization, OwnTags) {
-    const struct { const char* text; const char* result; } cases[] = {
-        {"<b>a</b>", "<b>a</b>"}, {"<Item=red>a</ITEM>", "<color=red>a</color>"}, {"<item>a", "<color=#FF0000FF>a"}, {"<item=k/>", "<color=k>"},
-        {"<>a<=x>", "<>a<=x>"}, {"1 < 2", "1 < 2"}, {"<Icon=Item#5001>3", "~Icon#Item#5001~3"}, {"", ""}};
+    const struct {
+        const char* text;
+        const char* result;
+    } cases[] = {{"<b>a</b>", "<b>a</b>"}, {"<Item=red>a</ITEM>", "<color=red>a</color>"}, {"<item>a", "<color=#FF0000FF>a"},
+        {"<item=k/>", "<color=k>"}, {"<>a<=x>", "<>a<=x>"}, {"1 < 2", "1 < 2"}, {"<Icon=Item#5001>3", "~Icon#Item#5001~3"},
+        {"", ""}};
     for (auto& [text, result] : cases) EXPECT_EQ(Visitor::RichTag()->CovertText(text), result) << text;
 }
 
@@ -116,11 +123,12 @@ TEST_F(Localization, SmallObjectsInTexts) {
     const HeardLog log{"no such language: Latin?"};
     texts->Init(LanguageId::Chinese, LanguageId::None, LanguageId::English);
     auto label = MakeLabel("");
-    const struct { const char* text; const char* shown; int icons;
-    } cases[] = {{"a~b", "ab", 0},
-                 {"x~3~y", "x  +  y", 0},
-                 {"得<Icon=Item#1101>和~Icon#Item#1102~", "得  +  和  +  ", 2},
-                 {"得<Icon=Item#1101>和~Icon#Item#1102~", "得  +  和  +  ", 2}};
+    const struct {
+        const char* text;
+        const char* shown;
+        int icons;
+    } cases[] = {{"a~b", "ab", 0}, {"x~3~y", "x  +  y", 0}, {"得<Icon=Item#1101>和~Icon#Item#1102~", "得  +  和  +  ", 2},
+        {"得<Icon=Item#1101>和~Icon#Item#1102~", "得  +  和  +  ", 2}};
     for (auto& [text, shown, icons] : cases) {
         label->ChangeText(text);
         Frame::Run(0.05f);
@@ -131,7 +139,7 @@ TEST_F(Localization, SmallObjectsInTexts) {
     EXPECT_EQ(badges[0]->values, (List<string>{"Icon", "Item", "1101"}));
     EXPECT_EQ(badges[0]->fontSize, label->SdfText()->size);
     const auto characters = label->SdfText()->Characters();
-    const auto& plus = characters[9];                    // the second one
+    const auto& plus = characters[9];    // the second one
     EXPECT_EQ(plus.code, U'+');
     EXPECT_EQ(RectTransform::Of(badges[1]->entity)->AnchoredPosition(), (plus.bottomLeft + plus.topRight) / 2.0f);
     label->useRichTag = false;

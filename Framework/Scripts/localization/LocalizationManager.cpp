@@ -25,7 +25,9 @@ Ref<LanguageVO> LanguageCfg::OnDecodeCSVHandle(const CSVLine& line, string& key)
 Ref<LocalizeVO> LocalizationCfg::OnDecodeCSVHandle(const CSVLine& line, string& key) {
     auto row = New<LocalizeVO>();
     row->inited = true;
-    const auto cell = [&](const char* column) { return Replace(line.GetString(column), "\r\n", "\n"); };      // as sentences of the code have them
+    const auto cell = [&](const char* column) {
+        return Replace(line.GetString(column), "\r\n", "\n");
+    };    // as sentences of the code have them
     row->id = key = cell("id");
     row->text = cell("text");
     return row;
@@ -42,7 +44,8 @@ void LocalizationManager::Init(LanguageId primaryLanguage, LanguageId secondaryL
     _isInit = true;
     _preferDefaultLanguageId = preferDefaultLanguage;
     Internal_ChangeLanguage(primaryLanguage, _primaryLanguageId, _primaryLocalizeData);
-    if (secondaryLanguage != LanguageId::None) Internal_ChangeLanguage(secondaryLanguage, _secondaryLanguageId, _secondaryLocalizeData);
+    if (secondaryLanguage != LanguageId::None)
+        Internal_ChangeLanguage(secondaryLanguage, _secondaryLanguageId, _secondaryLocalizeData);
     DispatchEvent(EventName::CHANGED);
 }
 void LocalizationManager::ChangeLanguage(LanguageId id) {
@@ -82,12 +85,12 @@ string LocalizationManager::CheckLocalization(const string& defaultText, const s
     const string text = CheckLocalization(key);
     return text == key ? defaultText : text;
 }
-string LocalizationManager::CheckLocalizationReplace(const string& defaultText, const string& key, const string& old,
-                                                     const string& replacement) {
+string LocalizationManager::CheckLocalizationReplace(
+    const string& defaultText, const string& key, const string& old, const string& replacement) {
     return Replace(CheckLocalization(defaultText, key), old, replacement);
 }
-string LocalizationManager::CheckLocalizationReplace(const string& defaultText, const string& key, const List<string>& old,
-                                                     const List<string>& replacements) {
+string LocalizationManager::CheckLocalizationReplace(
+    const string& defaultText, const string& key, const List<string>& old, const List<string>& replacements) {
     if (old.Count() != replacements.Count()) throw Error("The number of characters that need to be replaced does not match!");
     string text = CheckLocalization(defaultText, key);
     for (int i = 0; i < old.Count(); ++i) text = Replace(text, old[i], replacements[i]);

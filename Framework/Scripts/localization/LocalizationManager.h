@@ -3,14 +3,14 @@
 #include "events/EventCenter.h"
 
 ENUM(LanguageId, None = -1, Afrikaans = 0, Arabic, Basque, Belarusian, Bulgarian, Catalan, Chinese, Czech, Danish, Dutch, English,
-     Estonian, Faroese, Finnish, French, German, Greek, Hebrew, Hungarian, Icelandic, Indonesian, Italian, Japanese, Korean,
-     Latvian, Lithuanian, Norwegian, Polish, Portuguese, Romanian, Russian, SerboCroatian, Slovak, Slovenian, Spanish, Swedish,
-     Thai, Turkish, Ukrainian, Vietnamese, ChineseTraditional = 41, Unknown = 42);
+    Estonian, Faroese, Finnish, French, German, Greek, Hebrew, Hungarian, Icelandic, Indonesian, Italian, Japanese, Korean,
+    Latvian, Lithuanian, Norwegian, Polish, Portuguese, Romanian, Russian, SerboCroatian, Slovak, Slovenian, Spanish, Swedish,
+    Thai, Turkish, Ukrainian, Vietnamese, ChineseTraditional = 41, Unknown = 42);
 
 struct LanguageVO : Object {
-    bool inited = false;                 // read from the table
+    bool inited = false;    // read from the table
     string id;
-    string file;                         // of its texts, below Config/
+    string file;    // of its texts, below Config/
     string displayName;
     LanguageId languageId = LanguageId::None;
 };
@@ -32,7 +32,7 @@ struct LocalizeVO : Object {
 struct LocalizationCfg : CSVConfig<LocalizeVO, LocalizationCfg> {
     static constexpr const char* File = "";
     Ref<LocalizeVO> OnDecodeCSVHandle(const CSVLine& line, string& key) override;
-    string GetText(const string& key);               // empty when there is none
+    string GetText(const string& key);    // empty when there is none
     string TextPrefix() const override { return {}; }
 };
 
@@ -50,8 +50,8 @@ struct LocalizationManager : EventDispatcher {
     string CheckLocalization(const string& key);
     string CheckLocalization(const string& defaultText, const string& key);
     string CheckLocalizationReplace(const string& defaultText, const string& key, const string& old, const string& replacement);
-    string CheckLocalizationReplace(const string& defaultText, const string& key, const List<string>& old,
-                                    const List<string>& replacements);
+    string CheckLocalizationReplace(
+        const string& defaultText, const string& key, const List<string>& old, const List<string>& replacements);
 
     Ref<LanguageVO> GetLanguageConfig(LanguageId id);
     static LanguageId DefaultLanguage();
@@ -70,9 +70,10 @@ private:
     void Load(LanguageId id, const Ref<LocalizationCfg>& texts);
     Ref<LocalizationCfg> _primaryLocalizeData = New<LocalizationCfg>(), _secondaryLocalizeData = New<LocalizationCfg>();
     bool _isInit = false;
-    LanguageId _primaryLanguageId = LanguageId::None, _secondaryLanguageId = LanguageId::None, _preferDefaultLanguageId = LanguageId::None;
+    LanguageId _primaryLanguageId = LanguageId::None, _secondaryLanguageId = LanguageId::None,
+               _preferDefaultLanguageId = LanguageId::None;
 };
 
 /// A sentence in the language that is shown.
 string Localized(const string& text, const string& key);
-string Localized(const string& text);                // its own key: for what only code says
+string Localized(const string& text);    // its own key: for what only code says

@@ -13,7 +13,9 @@ DESCRIBE(ColorData, IRichTagParam, colorType, colorSelection, colorValue);
 DESCRIBE(LocalizeParam, IRichTagParam, localizeId);
 
 static string TextOf(const string& key) { return LocalizationManager::Instance()->GetLocalization(key); }
-string LocalizeReplaceData::OnStartRichText(const string& parameter) { return parameter.empty() ? TextOf(localizeId) : parameter; }
+string LocalizeReplaceData::OnStartRichText(const string& parameter) {
+    return parameter.empty() ? TextOf(localizeId) : parameter;
+}
 string LocalizeReplaceData::OnEndRichText() { return TextOf(localizeId); }
 string LocalizeParam::ToText() const { return TextOf(localizeId); }
 string ColorData::ToText() const {

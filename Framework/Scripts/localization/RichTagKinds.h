@@ -36,10 +36,10 @@ struct StringData : IRichTagParam {
 };
 struct AlignData : IRichTagParam {
     string ToText() const override { return value; }
-    string value;                        // left, center, right
+    string value;    // left, center, right
 };
 struct ColorData : IRichTagParam {
-    string ToText() const override;      // "red" or "#FF0000FF"
+    string ToText() const override;    // "red" or "#FF0000FF"
     ::ColorType colorType = ::ColorType::ColorName;
     string colorSelection;
     Color colorValue;
@@ -49,4 +49,4 @@ struct LocalizeParam : IRichTagParam {
     string localizeId;
 };
 
-}  // namespace RichTag
+}    // namespace RichTag

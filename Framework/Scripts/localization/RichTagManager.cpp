@@ -33,7 +33,9 @@ bool BaseRichTagData::IsMatchTag(const string& tagKey) const {
     return !matchTag.empty() && ToLower(matchTag) == ToLower(Without(tagKey, '/', true, true));
 }
 
-Ref<RichTagSettings> RichTagSettings::Instance() { return SettingsOf<RichTagSettings>("RichTagSettings", "项目未设置RichTagSettings"); }
+Ref<RichTagSettings> RichTagSettings::Instance() {
+    return SettingsOf<RichTagSettings>("RichTagSettings", "项目未设置RichTagSettings");
+}
 Ref<BaseRichTagData> RichTagSettings::FindMatchTagData(const string& tagKey) const {
     return richTagDatas.Find([&](auto& data) { return data && data->IsMatchTag(tagKey); });
 }
@@ -60,6 +62,8 @@ string RichTagManager::CovertText(const string& text, bool isFromTable) {
     return result;
 }
 string RichTagManager::WithoutTags(const string& text) {
-    const string plain = Replace(text, "~", "～");           // in a sentence it would place a picture
-    return Contains(plain, "<") ? Join(TagReader::Symbols(plain).Where([](auto& symbol) { return !TagReader::IsTag(symbol); }), "") : plain;
+    const string plain = Replace(text, "~", "～");    // in a sentence it would place a picture
+    return Contains(plain, "<")
+               ? Join(TagReader::Symbols(plain).Where([](auto& symbol) { return !TagReader::IsTag(symbol); }), "")
+               : plain;
 }

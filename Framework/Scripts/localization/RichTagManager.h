@@ -25,10 +25,10 @@ struct BaseRichReplaceData : Object {
 
 /// One of the game's own tags.
 struct BaseRichTagData : Object {
-    bool IsMatchTag(const string& tagKey) const;             // <item> and </item> alike
+    bool IsMatchTag(const string& tagKey) const;    // <item> and </item> alike
     string GetResult(const string& tagKey, const string& parameter) { return OnGetResult(tagKey, parameter); }
-    virtual bool IsAction() const { return false; }          // it does something in the game
-    virtual string OnGetResult(const string& tagKey, const string& parameter) = 0;       // empty: the tag stays as it is
+    virtual bool IsAction() const { return false; }                                   // it does something in the game
+    virtual string OnGetResult(const string& tagKey, const string& parameter) = 0;    // empty: the tag stays as it is
     string matchTag;
 };
 struct RichTagData : BaseRichTagData {
@@ -48,7 +48,7 @@ struct RichTagSettings : SettingsAsset {
 /// Turns the game's own tags in a text into what labels understand. All other tags pass.
 struct RichTagManager : Object {
     static Ref<RichTagManager> Instance();
-    string CovertText(const string& text, bool isFromTable = false);     // only the game's own texts may start actions
-    static string WithoutTags(const string& text);                       // what another player has written
+    string CovertText(const string& text, bool isFromTable = false);    // only the game's own texts may start actions
+    static string WithoutTags(const string& text);                      // what another player has written
     static std::pair<string, string> GetTagKeyAndValue(string_view tag);
 };

@@ -5,12 +5,15 @@
 struct SlotRow {
     struct Slot {
         virtual void Fill() = 0;
-        virtual Ref<Object> Content() = 0;                   // none while nothing has been made
+        virtual Ref<Object> Content() = 0;    // none while nothing has been made
         Slot* next = nullptr;
     protected:
         ~Slot() = default;
     };
-    void Add(Slot& slot) { *last = &slot; last = &slot.next; }
+    void Add(Slot& slot) {
+        *last = &slot;
+        last = &slot.next;
+    }
     void Fill();
     constexpr SlotRow() : last(&first) {}
     Slot* first = nullptr;
@@ -24,10 +27,14 @@ template <class Registry> inline SlotRow SlotsOf;
 template <class T, class Registry> struct ModuleSlot : SlotRow::Slot {
     ModuleSlot() { SlotsOf<Registry>.Add(*this); }
     Ref<T>& Get() const {
-        if (!SlotsOf<Registry>.isFilled) [[unlikely]] SlotsOf<Registry>.Fill();
+        if (!SlotsOf<Registry>.isFilled) [[unlikely]]
+            SlotsOf<Registry>.Fill();
         return value.Get();
     }
-    ModuleSlot& operator=(Ref<T> module) { Get() = std::move(module); return *this; }      // a test's own in its place
+    ModuleSlot& operator=(Ref<T> module) {
+        Get() = std::move(module);
+        return *this;
+    }    // a test's own in its place
     operator Ref<T>&() const { return Get(); }
     Ref<T>& operator->() const { return Get(); }
     T& operator*() const { return *Get(); }

@@ -5,7 +5,8 @@ DESCRIBE(PoolObject, BaseObject);
 static PerGame<Dictionary<Ref<Entity>, Ref<CachePool<IPoolObject>>>> cachePools;
 
 static Ref<CachePool<IPoolObject>> PoolOf(const Ref<IPoolObject>& item) {
-    for (auto& [prefab, pool] : *cachePools) if (pool->Contains(item)) return pool;
+    for (auto& [prefab, pool] : *cachePools)
+        if (pool->Contains(item)) return pool;
     return nullptr;
 }
 
@@ -38,7 +39,9 @@ void CachePoolManager::RecycleOne(Ref<IPoolObject> item) {
     LogError("没有对应容器，对象{0}无法被回收", item);
     item->DestroySelf();
 }
-void CachePoolManager::Remove(Ref<IPoolObject> item) { if (auto pool = PoolOf(item)) pool->Remove(item); }
+void CachePoolManager::Remove(Ref<IPoolObject> item) {
+    if (auto pool = PoolOf(item)) pool->Remove(item);
+}
 
 void PoolObject::TurnOn() {
     if (isTurnOn) return;

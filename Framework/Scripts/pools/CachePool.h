@@ -44,10 +44,11 @@ template <class T> struct CachePool : Object, ICachePool {
         SetFree(item);
     }
     void RecycleFrom(int index) {
-        for (auto& item : cacheItems.Range(index, cacheItems.Count())) if (item->IsTurnOn()) {
-            item->TurnOff();
-            SetFree(item);
-        }
+        for (auto& item : cacheItems.Range(index, cacheItems.Count()))
+            if (item->IsTurnOn()) {
+                item->TurnOff();
+                SetFree(item);
+            }
     }
     void Remove(Ref<T> item) {
         cacheItems.Remove(item);
@@ -58,7 +59,8 @@ template <class T> struct CachePool : Object, ICachePool {
     bool Contains(const Ref<T>& item) const { return cacheItems.Contains(item); }
     void DestroyAll() {
         freeItems.Clear();
-        for (auto& item : std::exchange(cacheItems, {})) if (item) item->DestroySelf();
+        for (auto& item : std::exchange(cacheItems, {}))
+            if (item) item->DestroySelf();
     }
     Ref<T> GetFree() { return freeItems.IsEmpty() ? nullptr : freeItems.TakeAt(0); }
     void SetFree(Ref<T> item) { freeItems.AddOnce(item); }
@@ -79,7 +81,7 @@ template <class T> struct CachePool : Object, ICachePool {
     template <class F> int FindIndex(F test) const { return cacheItems.FindIndex(test); }
 
     Ref<Entity> prefab, parent;
-    List<Ref<T>> cacheItems, freeItems;              // all, and those that wait
+    List<Ref<T>> cacheItems, freeItems;    // all, and those that wait
 };
 
 /// One pool for each template.

@@ -19,7 +19,7 @@ TEST(CachePool, UsesTheLongestFreeFirst) {
     EXPECT_EQ(place->ChildCount(), 3);
     second->Recycle();
     first->Recycle();
-    first->Recycle();                                                // twice is once
+    first->Recycle();    // twice is once
     EXPECT_FALSE(first->entity->IsActive());
     EXPECT_EQ(pool.GetOrCreateOne(), second);
     EXPECT_EQ(pool.GetOrCreateOne(), first);
@@ -27,7 +27,7 @@ TEST(CachePool, UsesTheLongestFreeFirst) {
     EXPECT_NE(pool.GetOrCreateOne(), first);
     EXPECT_EQ(pool.TotalCount(), 4);
 
-    pool.RecycleFrom(2);                                             // a list that has become shorter
+    pool.RecycleFrom(2);    // a list that has become shorter
     EXPECT_FALSE(third->IsTurnOn());
     EXPECT_TRUE(first->IsTurnOn());
     pool.DestroyAll();
@@ -46,7 +46,7 @@ TEST(CachePool, TheManagerKnowsWhoseItemItIs) {
     CachePoolManager::RecycleOne(ball);
     EXPECT_EQ(CachePoolManager::GetOne<Ball>(prefab, place), ball);
     auto stranger = New<Entity>("stranger")->AddComponent<Ball>();
-    CachePoolManager::RecycleOne(stranger);                          // it has no place to wait in
+    CachePoolManager::RecycleOne(stranger);    // it has no place to wait in
     EXPECT_EQ(log.Count("没有对应容器"), 1);
     Frame::Step();
     EXPECT_FALSE(stranger);

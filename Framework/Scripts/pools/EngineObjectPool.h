@@ -58,9 +58,12 @@ template <class T> struct ComponentPool : TemplatePool<T> {
         }
         auto logic = logics->Instance<T>(_prefabPath, false);
         if (logic->IsPrefabComplete()) logics->CreateAsset(logic, logic->Prefab(), _parent);
-        else New<EventProcess<>>(logic, string(EventName::UI_LOAD_COMPLETE.text), Action<>{logic, [logics, parent = _parent, logic = logic.pointer] {
-            logics->CreateAsset(Ref<VokLogic>(logic), logic->Prefab(), parent);
-        }}, true);
+        else
+            New<EventProcess<>>(logic, string(EventName::UI_LOAD_COMPLETE.text),
+                Action<>{
+                    logic, [logics, parent = _parent,
+                               logic = logic.pointer] { logics->CreateAsset(Ref<VokLogic>(logic), logic->Prefab(), parent); }},
+                true);
         return logic;
     }
     void DestroyInstance(Ref<T> logic) override { logic->Destroy(); }
@@ -80,4 +83,4 @@ private:
     Ref<Entity> _parent, _prefab;
 };
 
-}  // namespace Vokworks
+}    // namespace Vokworks

@@ -6,8 +6,8 @@ namespace Vokworks {
 template <class T> struct TemplatePool : Object {
     using SpawnEvent = Action<Ref<T>, Ref<TemplatePool>>;
     using DespawnEvent = Action<Ref<T>, Ref<TemplatePool>>;
-    SpawnEvent OnObjectSpawn;                            // one was lent
-    DespawnEvent OnObjectDeSpawn;                        // one comes back
+    SpawnEvent OnObjectSpawn;        // one was lent
+    DespawnEvent OnObjectDeSpawn;    // one comes back
 
     virtual void OnObjectSpawned(Ref<T> object) {}
     virtual void OnObjectDeSpawned(Ref<T> object) {}
@@ -40,7 +40,8 @@ template <class T> struct TemplatePool : Object {
     void CleanKeyObject(const string& name) { _keyObjects.Remove(name); }
     bool DespawnAllActiveObjects(bool destroy = false) {
         CleanNullObject();
-        while (!_activeObjects.IsEmpty()) if (!TakeBack(_activeObjects[0], destroy)) return false;
+        while (!_activeObjects.IsEmpty())
+            if (!TakeBack(_activeObjects[0], destroy)) return false;
         return true;
     }
     bool ReleaseWithLimitCount(int limit) {
@@ -48,12 +49,16 @@ template <class T> struct TemplatePool : Object {
         while (DeactiveCount() > limit) DestroyObject(_despawnedObjects.TakeAt(0));
         return true;
     }
-    void Release() { while (!_despawnedObjects.IsEmpty()) DestroyObject(_despawnedObjects.TakeAt(0)); }
+    void Release() {
+        while (!_despawnedObjects.IsEmpty()) DestroyObject(_despawnedObjects.TakeAt(0));
+    }
     void DestroyObject(Ref<T> object) {
         Unbind(object);
         DestroyInstance(object);
     }
-    void CleanNullObject() { _activeObjects.RemoveWhere([](auto& object) { return !object; }); }
+    void CleanNullObject() {
+        _activeObjects.RemoveWhere([](auto& object) { return !object; });
+    }
 
     bool Contains(Ref<T> object) const { return ContainsActive(object) || ContainsInactive(object); }
     bool ContainsActive(Ref<T> object) const { return _activeObjects.Contains(object); }
@@ -65,7 +70,9 @@ template <class T> struct TemplatePool : Object {
     int DeactiveCount() const { return _despawnedObjects.Count(); }
 
 private:
-    void Unbind(const Ref<T>& object) { _keyObjects.RemoveWhere([&](auto&, auto& bound) { return bound == object; }); }
+    void Unbind(const Ref<T>& object) {
+        _keyObjects.RemoveWhere([&](auto&, auto& bound) { return bound == object; });
+    }
     bool TakeBack(Ref<T> object, bool destroy) {
         if (!_activeObjects.Remove(object)) return false;
         OnObjectDeSpawn(object, this);
@@ -87,4 +94,4 @@ template <class T> struct ClassPool : TemplatePool<T> {
     void DestroyInstance(Ref<T>) override {}
 };
 
-}  // namespace Vokworks
+}    // namespace Vokworks

@@ -8,6 +8,6 @@ void BaseDiskData::SetDirty(bool) {
     OnSetDirty();
 }
 void BaseDiskData::CheckUpdateDataVer() {
-    SaveDataVer = std::max(SaveDataVer, 0);                  // it may come from another player
+    SaveDataVer = std::max(SaveDataVer, 0);    // it may come from another player
     while (SaveDataVer < NowSaveDataVer()) OnUpdateDataVer(++SaveDataVer);
 }

@@ -21,9 +21,9 @@ struct BaseDiskData : Object {
     virtual void OnSaveDataBeforeHandle() {}
     virtual void OnSaveDataAfterHandle() {}
 
-    int SaveDataVer = 0;                                 // that of its content
+    int SaveDataVer = 0;    // that of its content
 
-    static inline void (*whenChanged)() = nullptr;       // the store of all records hears it
+    static inline void (*whenChanged)() = nullptr;    // the store of all records hears it
 private:
     bool _isDirty = true;
     bool _isMinorDirty = false;

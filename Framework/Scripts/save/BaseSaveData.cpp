@@ -60,7 +60,8 @@ void BaseSaveData::SaveDataNow(const string& slotName, Ref<SlotSaveParam> param)
     Guard([&] { Saving(slotName); });
     // Where one fails the others are saved all the same, and it stays dirty: the next save takes it along
     const auto written = _subSaveDatas.Where([&](auto& sub) { return Guard([&] { sub->Internal_SaveDataBefore(slotName); }); });
-    if (!Guard([&] { OnSaveDataNowHandle(slotName, param); }) && _isSaving) Guard([&] { SaveFail("the store has failed", slotName); });
+    if (!Guard([&] { OnSaveDataNowHandle(slotName, param); }) && _isSaving)
+        Guard([&] { SaveFail("the store has failed", slotName); });
     for (auto& sub : written) Guard([&] { sub->Internal_SaveDataAfter(slotName); });
 }
 void BaseSaveData::Saving(const string& slotName) {
@@ -127,13 +128,23 @@ void BaseSaveData::RegisterSubData(Ref<ISubSaveData> data) {
     _subSaveDatas.Add(data);
     if (_hasDataPrepared) data->Internal_LoadDataAfter({});
 }
-bool BaseSaveData::IsSubDataDirty() const { return _subSaveDatas.Any([](auto& sub) { return sub->IsDirty(); }); }
+bool BaseSaveData::IsSubDataDirty() const {
+    return _subSaveDatas.Any([](auto& sub) { return sub->IsDirty(); });
+}
 
-void BaseSaveData::LogInfo(const string& text) const { if (_saveSetting->debugMode) Log("[Debug Slot_{0}]:{1}", _userId, text); }
-void BaseSaveData::LogError(const string& text) const { if (_saveSetting->debugMode) ::LogError("[Debug Slot_{0}]:{1}", _userId, text); }
+void BaseSaveData::LogInfo(const string& text) const {
+    if (_saveSetting->debugMode) Log("[Debug Slot_{0}]:{1}", _userId, text);
+}
+void BaseSaveData::LogError(const string& text) const {
+    if (_saveSetting->debugMode) ::LogError("[Debug Slot_{0}]:{1}", _userId, text);
+}
 
-void BaseAutoSaveData::OnInitHandle() { if (auto driver = Visitor::Driver()) driver->AddFrameUpdate({Weak(this), &BaseAutoSaveData::Check}); }
-void BaseAutoSaveData::OnDestroyHandle() { if (auto driver = Visitor::Driver()) driver->RemoveFrameUpdate({Weak(this), &BaseAutoSaveData::Check}); }
+void BaseAutoSaveData::OnInitHandle() {
+    if (auto driver = Visitor::Driver()) driver->AddFrameUpdate({Weak(this), &BaseAutoSaveData::Check});
+}
+void BaseAutoSaveData::OnDestroyHandle() {
+    if (auto driver = Visitor::Driver()) driver->RemoveFrameUpdate({Weak(this), &BaseAutoSaveData::Check});
+}
 void BaseAutoSaveData::Check() {
     if (IsLoaded() && IsDirty() && !IsBusy() && Frame::time >= nextSaveTime) SaveDataNow();
     OnUpdateHandle();
@@ -147,7 +158,7 @@ void BaseAutoSaveData::OnLoadDataSuccessHandle() {
     SaveDataNow();
 }
 void BaseAutoSaveData::OnSaveDataNowHandle(const string& slotName, Ref<SlotSaveParam> param) {
-    if (slotName.empty()) Wait();                        // a slot is a copy: the save itself still has to be written
+    if (slotName.empty()) Wait();    // a slot is a copy: the save itself still has to be written
     OnSaveDataHandle(slotName, param);
 }
 
@@ -164,14 +175,26 @@ void SaveDataForPrefs::OnInitHandle() {
     BaseAutoSaveData::OnInitHandle();
     LoadDataSuccess({}, {});
 }
-void SaveDataForPrefs::SetData(const string& key, const string& value) { Preferences::Set(key, value); AutoSave(); }
-void SaveDataForPrefs::SetData(const string& key, float value) { Preferences::Set(key, value); AutoSave(); }
-void SaveDataForPrefs::SetData(const string& key, int value) { Preferences::Set(key, value); AutoSave(); }
+void SaveDataForPrefs::SetData(const string& key, const string& value) {
+    Preferences::Set(key, value);
+    AutoSave();
+}
+void SaveDataForPrefs::SetData(const string& key, float value) {
+    Preferences::Set(key, value);
+    AutoSave();
+}
+void SaveDataForPrefs::SetData(const string& key, int value) {
+    Preferences::Set(key, value);
+    AutoSave();
+}
 string SaveDataForPrefs::GetData(const string& key, const string& otherwise) { return Preferences::Get(key, otherwise); }
 float SaveDataForPrefs::GetData(const string& key, float otherwise) { return Preferences::Get(key, otherwise); }
 int SaveDataForPrefs::GetData(const string& key, int otherwise) { return Preferences::Get(key, otherwise); }
 bool SaveDataForPrefs::HasData(const string& key) { return Preferences::Has(key); }
-void SaveDataForPrefs::DeleteData(const string& key) { Preferences::Delete(key); AutoSave(); }
+void SaveDataForPrefs::DeleteData(const string& key) {
+    Preferences::Delete(key);
+    AutoSave();
+}
 void SaveDataForPrefs::DeleteAllData() { ::LogError("存档系统支持多存档，为了安全，PlayerPrefs不允许删除所有数据"); }
 void SaveDataForPrefs::OnDeleteSaveFileHandle() { Preferences::DeleteAll(); }
 void SaveDataForPrefs::OnSaveDataHandle(const string& slotName, Ref<SlotSaveParam>) {

@@ -5,8 +5,8 @@ struct SlotSaveParam;
 ENUM(EncryptType, None = 0, DES = 1);
 
 struct BaseSaveSetting : Object {
-    bool debugMode = false;              // tells the log what is stored
-    float saveInterval = 5;              // least seconds of game time between two automatic saves
+    bool debugMode = false;    // tells the log what is stored
+    float saveInterval = 5;    // least seconds of game time between two automatic saves
     EncryptType encryptType = EncryptType::None;
 };
 
@@ -23,8 +23,8 @@ struct ISubSaveData {
 
 /// Values by their keys, which bear the player's id in front. The slot name is empty for the main data.
 struct BaseSaveData : Object {
-    using SuccessHandle = Action<string>;                // slot name
-    using ErrorHandle = Action<string, string>;          // slot name, reason
+    using SuccessHandle = Action<string>;          // slot name
+    using ErrorHandle = Action<string, string>;    // slot name, reason
     explicit BaseSaveData(string userId = {}, Ref<BaseSaveSetting> setting = nullptr);
     void Created() override { OnInitHandle(); }
     void Dispose();
@@ -149,10 +149,14 @@ protected:
     void SetData(const string& key, float value) override { SetData(key, Text(value)); }
     void SetData(const string& key, int value) override { SetData(key, Text(value)); }
     string GetData(const string& key, const string& otherwise) override { return cacheData.Get(key, otherwise); }
-    float GetData(const string& key, float otherwise) override { return ParseNumber<float>(cacheData.Get(key)).value_or(otherwise); }
+    float GetData(const string& key, float otherwise) override {
+        return ParseNumber<float>(cacheData.Get(key)).value_or(otherwise);
+    }
     int GetData(const string& key, int otherwise) override { return ParseNumber<int>(cacheData.Get(key)).value_or(otherwise); }
     bool HasData(const string& key) override { return cacheData.Contains(key); }
-    void DeleteData(const string& key) override { if (cacheData.Remove(key)) AutoSave(); }
+    void DeleteData(const string& key) override {
+        if (cacheData.Remove(key)) AutoSave();
+    }
     void DeleteAllData() override;
     void OnDeleteSaveFileHandle() override { cacheData.Clear(); }
     void OnLoadDataHandle(const string& slotName) override { LoadDataSuccess({}, slotName); }

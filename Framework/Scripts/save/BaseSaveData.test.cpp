@@ -10,14 +10,20 @@
 namespace {
 struct Notes : SubSaveData<Notes> {
     void OnLoadAfterHandle(const string&) override { said += "load "; }
-    void OnSaveBeforeHandle(const string&) override { said += "save "; Owner()->SaveDataNow(); }     // a save within a save: none
+    void OnSaveBeforeHandle(const string&) override {
+        said += "save ";
+        Owner()->SaveDataNow();
+    }    // a save within a save: none
     string said;
 };
 struct Broken : SubSaveData<Broken> {
-    void OnSaveBeforeHandle(const string&) override { if (failures-- > 0) throw Error("no more ink"); ++saves; }
+    void OnSaveBeforeHandle(const string&) override {
+        if (failures-- > 0) throw Error("no more ink");
+        ++saves;
+    }
     int failures = 1, saves = 0;
 };
-}  // namespace
+}    // namespace
 
 TEST(SaveData, OneFailureDoesNotEndAllSaving) {
     const HeardLog log{"no more ink"};
@@ -32,7 +38,7 @@ TEST(SaveData, OneFailureDoesNotEndAllSaving) {
     store->SaveDataNow();
     EXPECT_EQ(notes->said, "save ");
     EXPECT_FALSE(store->IsSaving());
-    EXPECT_TRUE(broken->IsDirty());                      // the next one takes it along
+    EXPECT_TRUE(broken->IsDirty());    // the next one takes it along
     Frame::Run(6);
     EXPECT_EQ(broken->saves, 1);
     EXPECT_FALSE(broken->IsDirty());
@@ -45,7 +51,7 @@ TEST(SaveData, SavesByItselfWhatHasChanged) {
     store->SetInt("a", 4);
     EXPECT_EQ(store->GetAllData(), (Dictionary<string, string>{{"u1_a", "4"}}));
     Frame::Run(10);
-    EXPECT_EQ(notes->said, "");                          // never before it was loaded
+    EXPECT_EQ(notes->said, "");    // never before it was loaded
     string loaded;
     store->LoadData({nullptr, [&](const string&) { loaded = notes->said; }});
     EXPECT_EQ(loaded, "load save ");
@@ -55,7 +61,7 @@ TEST(SaveData, SavesByItselfWhatHasChanged) {
     EXPECT_EQ(notes->said, "load save ");
     Frame::timeScale = 0;
     Frame::Run(4);
-    EXPECT_EQ(notes->said, "load save ");                // a paused game saves nothing
+    EXPECT_EQ(notes->said, "load save ");    // a paused game saves nothing
     Frame::timeScale = 1;
     Frame::Run(1.2f);
     EXPECT_EQ(notes->said, "load save save ");
@@ -81,8 +87,9 @@ TEST(SaveData, ReadsBackWhatItHas) {
         store->DeleteKey("text");
         EXPECT_FALSE(store->HasKey("text"));
         bool isCalled = false;
-        store->SaveSlot("one", nullptr, {nullptr, [&](const string&) { isCalled = true; }}, {nullptr, [&](const string&, const string&) { isCalled = true; }});
-        EXPECT_FALSE(isCalled);                          // neither knows slots
+        store->SaveSlot("one", nullptr, {nullptr, [&](const string&) { isCalled = true; }},
+            {nullptr, [&](const string&, const string&) { isCalled = true; }});
+        EXPECT_FALSE(isCalled);    // neither knows slots
         store->DeleteSaveFile();
         EXPECT_FALSE(store->HasKey("flag"));
     }
@@ -93,10 +100,14 @@ TEST(SaveData, LoginMakesTheStores) {
     int saves = 0;
     Visitor::SaveData()->defaultEvent->OnSaveSuccessHandle = {nullptr, [&] { ++saves; }};
     first->SaveDataNow();
-    EXPECT_EQ(saves, 0);                                 // nobody has set that one
+    EXPECT_EQ(saves, 0);    // nobody has set that one
     int logins = 0;
     auto flow = LoginFlow::SmartLoginFlow();
-    flow->StartLogin({nullptr, [&] { if (++logins == 1) flow->StartLogin({nullptr, [&] { ++logins; }}, {}); }}, {});
+    flow->StartLogin({nullptr,
+                         [&] {
+        if (++logins == 1) flow->StartLogin({nullptr, [&] { ++logins; }}, {});
+    }},
+        {});
     EXPECT_EQ(logins, 2);
     EXPECT_TRUE(flow->IsSuccess());
     EXPECT_EQ(saves, 2);

@@ -11,7 +11,8 @@
 void BaseFileSaveData::Created() {
     if (CurrentEncryptType() != EncryptType::None) {
         const auto setting = CurrentSetting();
-        DesHelper::Encrypt("", setting ? setting->encryptKey : "", setting ? setting->encryptIV : "");       // throws now, not when something is to be kept
+        DesHelper::Encrypt("", setting ? setting->encryptKey : "",
+            setting ? setting->encryptIV : "");    // throws now, not when something is to be kept
     }
     BaseAutoSaveData::Created();
 }
@@ -21,8 +22,9 @@ string BaseFileSaveData::ResolveEncrypt(const string& text) const {
 }
 string BaseFileSaveData::ResolveDecrypt(const string& text) const {
     if (CurrentEncryptType() == EncryptType::None) return text;
-    try { return DesHelper::Decrypt(text, CurrentSetting()->encryptKey, CurrentSetting()->encryptIV); }
-    catch (const std::exception& error) { ::LogError("{0}", error.what()); }
+    try {
+        return DesHelper::Decrypt(text, CurrentSetting()->encryptKey, CurrentSetting()->encryptIV);
+    } catch (const std::exception& error) { ::LogError("{0}", error.what()); }
     return text;
 }
 
@@ -48,8 +50,9 @@ void BaseFileSaveData::SetJsonData(const string& text) {
     isJsonCacheDirty = true;
 }
 void BaseFileSaveData::LoadSaveData(const string& text, const string& slotName) {
-    try { if (!text.empty()) FromJson<Dictionary<string, string>>(text); }
-    catch (const std::exception& error) { return LoadDataFail(string("存档读取失败:") + error.what(), slotName); }
+    try {
+        if (!text.empty()) FromJson<Dictionary<string, string>>(text);
+    } catch (const std::exception& error) { return LoadDataFail(string("存档读取失败:") + error.what(), slotName); }
     LoadDataSuccess(text, slotName);
 }
 
@@ -57,7 +60,8 @@ void BaseFileSaveData::LoadSaveData(const string& text, const string& slotName) 
 
 string SaveDataForFile::BackupFilePath() const {
     const auto now = DateTime::Now();
-    return Format("{0}/{1}_{2}{3}{4}{5}{6}.sav", BackupFolderPath(), FileName(), now.Year(), now.Month(), now.Day(), now.Hour(), now.Minute());
+    return Format("{0}/{1}_{2}{3}{4}{5}{6}.sav", BackupFolderPath(), FileName(), now.Year(), now.Month(), now.Day(), now.Hour(),
+        now.Minute());
 }
 void SaveDataForFile::BackUpSaveFile(const string& path) const {
     FileControll::CreateFolder(BackupFolderPath());
@@ -71,11 +75,12 @@ void SaveDataForFile::OnLoadDataHandle(const string& slotName) {
         LogInfo("发现存档：" + path);
         if (CurrentSetting() && CurrentSetting()->autoBackup) BackUpSaveFile(path);
     }
-    isUnreadable |= slotName.empty();                    // until it has been read
+    isUnreadable |= slotName.empty();    // until it has been read
     const auto text = FileControll::ReadTxtFile(path);
     if (isThere && !text) LoadDataFail("存档读取失败:" + path, slotName);
     else {
-        LogInfo(text && !text->empty() ? Format("读取txt存档成功：{0}===数据量:{1}", path, Utf16Length(*text)) : "未找到存档文件：" + path);
+        LogInfo(text && !text->empty() ? Format("读取txt存档成功：{0}===数据量:{1}", path, Utf16Length(*text))
+                                       : "未找到存档文件：" + path);
         LoadSaveData(text.value_or(""), slotName);
     }
 }
@@ -88,10 +93,10 @@ void SaveDataForFile::OnSaveDataHandle(const string& slotName, Ref<SlotSaveParam
     try {
         if (isUnreadable && slotName.empty()) throw Error("{0} can't be read, and stays as it is", GetFilePath());
         FileControll::CreateFolder(FolderPath());
-        if (param) SaveSlotCapture(slotName, param);     // the larger file first: on a full disk both stay as they were
+        if (param) SaveSlotCapture(slotName, param);    // the larger file first: on a full disk both stay as they were
         FileControll::WriteTxtFile(GetFilePath(slotName), JsonData());
     } catch (const std::exception& error) {
-        AutoSave();                                      // the next save takes it along
+        AutoSave();    // the next save takes it along
         SaveFail(error.what(), slotName);
         return LogInfo(string("存档保存失败：") + error.what());
     }
@@ -103,12 +108,13 @@ void SaveDataForFile::SaveSlotCapture(const string& slotName, const Ref<SlotSave
     FileControll::WriteTxtFile(GetCapturePath(slotName), GameUtils::IO::Texture2DToBytes(param->icon));
 }
 void SaveDataForFile::SaveToFile(const string& path) {
-    try { FileControll::WriteTxtFile(path, JsonData()); }
-    catch (const std::exception& error) { ::LogError("存档保存失败：{0}", error.what()); }
+    try {
+        FileControll::WriteTxtFile(path, JsonData());
+    } catch (const std::exception& error) { ::LogError("存档保存失败：{0}", error.what()); }
 }
 void SaveDataForFile::DeleteAllData() {
     BaseFileSaveData::DeleteAllData();
-    isUnreadable = false;                                // he wants to begin anew
+    isUnreadable = false;    // he wants to begin anew
 }
 
 // ---- slots

@@ -16,7 +16,7 @@ Ref<SaveDataForFile> Store(const string& folder, EncryptType encryptType = Encry
     setting->encryptIV = "87654321";
     return New<SaveDataForFile>(user, Profile::Path(folder), "savedata", setting);
 }
-}  // namespace
+}    // namespace
 
 TEST(SaveDataForFile, KeepsTextsInFiles) {
     WallClock::Set(DateTime(2024, 3, 5, 9, 7, 0, TimeZone::Local));
@@ -59,7 +59,7 @@ TEST(SaveDataForFile, WritesOverNothingThatItCannotRead) {
     auto first = Store("a");
     const string path = first->GetFilePath();
     FileControll::CreateFolder(first->FolderPath());
-    FileControll::WriteTxtFile(path, R"({"u7_coins":"35)");       // cut off
+    FileControll::WriteTxtFile(path, R"({"u7_coins":"35)");    // cut off
     auto store = Store("a");
     string why;
     store->LoadData({}, {nullptr, [&](const string&, const string& reason) { why = reason; }});

@@ -4,7 +4,7 @@
 /// Passes on the news of the store that has a role, whichever that is at the moment.
 struct SaveEventDispatcher : Object {
     using SuccessHandle = Action<>;
-    using ErrorHandle = Action<string>;                  // reason
+    using ErrorHandle = Action<string>;    // reason
     SuccessHandle OnReloadHandle;
     ErrorHandle OnLoadFailHandle;
     SuccessHandle OnSavingHandle, OnSaveEndHandle, OnSaveSuccessHandle;
@@ -59,7 +59,8 @@ struct SaveDataManager : Object {
     void Save() { SaveNow(); }
     void DeleteSaveFile() { Default()->DeleteSaveFile(); }
 
-    Ref<SaveEventDispatcher> localEvent = New<SaveEventDispatcher>(), defaultEvent = New<SaveEventDispatcher>(), globalEvent = New<SaveEventDispatcher>();
+    Ref<SaveEventDispatcher> localEvent = New<SaveEventDispatcher>(), defaultEvent = New<SaveEventDispatcher>(),
+                             globalEvent = New<SaveEventDispatcher>();
 private:
     static void Exchange(Ref<BaseSaveData>& role, Ref<BaseSaveData> value, const Ref<SaveEventDispatcher>& event);
     Ref<BaseSaveData> m_local, m_defalut, m_global;

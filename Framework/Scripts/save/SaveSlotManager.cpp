@@ -55,39 +55,49 @@ void SaveSlotManager::SaveSlot(const string& slotName, Ref<SlotParamData> param,
         picture = New<SlotSaveParam>();
         picture->icon = param->icon;
     }
-    Visitor::SaveData()->Default()->SaveSlot(slotName, picture, {this, [=, this](const string& name) {
+    Visitor::SaveData()->Default()->SaveSlot(slotName, picture,
+        {this,
+            [=, this](const string& name) {
         if (param) _slotDescriptionData->SaveSlotParam(name, param->info);
         OnSlotChangedHandle(name);
         OnSlotSaveSuccessHandle(name);
         success(name);
-    }}, {this, [=, this](const string& name, const string& reason) {
+    }},
+        {this, [=, this](const string& name, const string& reason) {
         OnSlotSaveFailHandle(name, reason);
         fail(name, reason);
     }});
 }
 void SaveSlotManager::LoadSlot(const string& slotName, SlotHandle success, ErrorHandle fail) {
-    Visitor::SaveData()->Default()->LoadSlot(slotName, {this, [=, this](const string& name) {
+    Visitor::SaveData()->Default()->LoadSlot(slotName,
+        {this,
+            [=, this](const string& name) {
         OnSlotLoadSuccessHandle(name);
         success(name);
-    }}, {this, [=, this](const string& name, const string& reason) {
+    }},
+        {this, [=, this](const string& name, const string& reason) {
         OnSlotLoadFailHandle(name, reason);
         fail(name, reason);
     }});
 }
 void SaveSlotManager::DeleteSlot(const string& slotName, SlotHandle success, ErrorHandle fail) {
-    Visitor::SaveData()->Default()->DeleteSlot(slotName, {this, [=, this](const string& name) {
+    Visitor::SaveData()->Default()->DeleteSlot(slotName,
+        {this,
+            [=, this](const string& name) {
         _slotDescriptionData->DeleteSlotParam(name);
         OnSlotChangedHandle(name);
         OnSlotDeleteSuccessHandle(name);
         success(name);
-    }}, {this, [=, this](const string& name, const string& reason) {
+    }},
+        {this, [=, this](const string& name, const string& reason) {
         OnSlotDeleteFailHandle(name, reason);
         fail(name, reason);
     }});
 }
 
 void LoadSaveDataAction::OnStartImplement() {
-    _saveData->LoadData({this, [this](const string&) { FinishCallBack(); }}, {this, [this](const string&, const string& reason) { FailCallBack(reason); }});
+    _saveData->LoadData({this, [this](const string&) { FinishCallBack(); }},
+        {this, [this](const string&, const string& reason) { FailCallBack(reason); }});
 }
 void LoadSaveDataAction::OnDisposeHandle() {
     NodeAction::OnDisposeHandle();

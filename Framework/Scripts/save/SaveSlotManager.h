@@ -40,8 +40,8 @@ private:
 
 /// Named saves beside the main one.
 struct SaveSlotManager : Object {
-    using SlotHandle = Action<string>;                   // slot name
-    using ErrorHandle = Action<string, string>;          // slot name, reason
+    using SlotHandle = Action<string>;             // slot name
+    using ErrorHandle = Action<string, string>;    // slot name, reason
     void Init(Ref<BaseSaveData> slotDescriptionFile);
     void SaveSlot(const string& slotName, Ref<SlotParamData> param, SlotHandle success = {}, ErrorHandle fail = {});
     void LoadSlot(const string& slotName, SlotHandle success = {}, ErrorHandle fail = {});

@@ -22,7 +22,9 @@ void BaseSubSaveData::Internal_DataDeleted() {
     OnDataDeletedHandle();
     for (auto& child : List(children)) child->Internal_DataDeleted();
 }
-bool BaseSubSaveData::IsDirty() const { return isDirty || children.Any([](auto& child) { return child->IsDirty(); }); }
+bool BaseSubSaveData::IsDirty() const {
+    return isDirty || children.Any([](auto& child) { return child->IsDirty(); });
+}
 void BaseSubSaveData::SetDirty() {
     isDirty = true;
     OnDirtyHandle();

@@ -8,14 +8,18 @@ DESCRIBE(AudioParam, Object, audioId, name, volumeFactor, pitchFactor, audioPath
 DESCRIBE(AudioMaterialParam, Object, matchAudioId, materials);
 DESCRIBE(AudioSystemSetting, SettingsAsset, gcFrameRate, maxSoundPool, maxMusicPool, audioParams, audioMaterials);
 
-Ref<AudioSystemSetting> AudioSystemSetting::Instance() { return SettingsOf<AudioSystemSetting>("AudioSystemSetting", "项目未设置AudioSystemSetting"); }
+Ref<AudioSystemSetting> AudioSystemSetting::Instance() {
+    return SettingsOf<AudioSystemSetting>("AudioSystemSetting", "项目未设置AudioSystemSetting");
+}
 
 void AudioRawGetter::CreateIndex() {
     audioMaterialParams.Clear();
     auto setting = AudioSetting();
     if (!setting) return;
-    for (auto& param : setting->audioParams) if (!audioParamsDic.Add(param->audioId, param)) LogError("Audio键值重复：{0}", param->audioId);
-    for (auto& param : setting->audioMaterials) if (!audioMaterialParams.Add(param->ID(), param)) LogError("AudioMaterial键值重复：{0}", param->ID());
+    for (auto& param : setting->audioParams)
+        if (!audioParamsDic.Add(param->audioId, param)) LogError("Audio键值重复：{0}", param->audioId);
+    for (auto& param : setting->audioMaterials)
+        if (!audioMaterialParams.Add(param->ID(), param)) LogError("AudioMaterial键值重复：{0}", param->ID());
 }
 Ref<AudioClip> AudioRawGetter::GetClipByAudioId(const string& audioId) const {
     auto param = GetAudioParam(audioId);
@@ -58,15 +62,22 @@ Ref<SoundTrack> SoundManager::Play(Ref<AudioClip> clip, float volume, bool loop)
     track->Play(clip, volume, loop);
     return track;
 }
-void SoundManager::PauseAll() { for (auto& track : List(_audioPool->ActiveObjects())) track->Pause(); }
-void SoundManager::UnPauseAll() { for (auto& track : List(_audioPool->ActiveObjects())) track->UnPause(); }
+void SoundManager::PauseAll() {
+    for (auto& track : List(_audioPool->ActiveObjects())) track->Pause();
+}
+void SoundManager::UnPauseAll() {
+    for (auto& track : List(_audioPool->ActiveObjects())) track->UnPause();
+}
 void SoundManager::VolumeFactor(float value) {
     _volumeFactor = value;
     VolumeChanged();
 }
-void SoundManager::VolumeChanged() { for (auto& track : List(_audioPool->ActiveObjects())) track->VolumeFactor(_volumeFactor); }
+void SoundManager::VolumeChanged() {
+    for (auto& track : List(_audioPool->ActiveObjects())) track->VolumeFactor(_volumeFactor);
+}
 void SoundManager::CheckRelease() {
-    for (auto& track : List(_audioPool->ActiveObjects())) if (track->IsDestroy() || !track->IsPlaying()) ReleaseTrack(track);
+    for (auto& track : List(_audioPool->ActiveObjects()))
+        if (track->IsDestroy() || !track->IsPlaying()) ReleaseTrack(track);
 }
 void SoundManager::AutoGC() {
     CheckRelease();
@@ -92,7 +103,7 @@ void MusicManager::FadeChangeBgm(const string& trackName, Ref<AudioClip> clip, f
 
 void AudioSystem::Created() {
     auto setting = AudioSystemSetting::Instance();
-    if (!setting) setting = New<AudioSystemSetting>();   // silence, rather than no game
+    if (!setting) setting = New<AudioSystemSetting>();    // silence, rather than no game
     gcFrameRate = setting->gcFrameRate;
     auto place = New<Entity>("_AudioSystem_");
     place->SurviveLevels();

@@ -6,7 +6,7 @@
 struct AudioParam : Object {
     string audioId, name;
     float volumeFactor = 1, pitchFactor = 1;
-    string audioPath;                                    // below Audios/
+    string audioPath;    // below Audios/
     List<string> randomAudios;
 };
 /// The sound of things that are made of these materials.
@@ -20,8 +20,8 @@ struct AudioMaterialParam : Object {
 /// AudioSystemSetting.asset
 struct AudioSystemSetting : SettingsAsset {
     static Ref<AudioSystemSetting> Instance();
-    int gcFrameRate = 300;                               // frames between two clean-ups; 0: none
-    int maxSoundPool = 16, maxMusicPool = 4;             // idle sources that stay
+    int gcFrameRate = 300;                      // frames between two clean-ups; 0: none
+    int maxSoundPool = 16, maxMusicPool = 4;    // idle sources that stay
     List<Ref<AudioParam>> audioParams;
     List<Ref<AudioMaterialParam>> audioMaterials;
 };
@@ -32,7 +32,9 @@ struct AudioRawGetter : Object {
     Ref<AudioParam> GetAudioParam(const string& audioId) const { return audioParamsDic.Get(audioId); }
     Ref<AudioClip> GetClipByAudioId(const string& audioId) const;
     static Ref<AudioClip> GetClipByResPath(const string& path);
-    Ref<AudioMaterialParam> GetAudioMaterial(const List<string>& materials) const { return audioMaterialParams.Get(AudioMaterialParam::CombinedId(materials)); }
+    Ref<AudioMaterialParam> GetAudioMaterial(const List<string>& materials) const {
+        return audioMaterialParams.Get(AudioMaterialParam::CombinedId(materials));
+    }
     string GetAudioIdByMaterials(const List<string>& materials) const;
     static Ref<AudioSystemSetting> AudioSetting() { return AudioSystemSetting::Instance(); }
 private:
@@ -52,14 +54,16 @@ struct SoundManager : Object {
     Ref<SoundTrack> CreateTrack() { return _audioPool->Spawn(); }
     Ref<SoundTrack> GetTrack(const string& trackName) { return _audioPool->Spawn(trackName); }
     bool ClearTrack(const string& trackName) { return _audioPool->Despawn(trackName); }
-    void ReleaseTrack(Ref<SoundTrack> track) { if (track) _audioPool->Despawn(track); }
+    void ReleaseTrack(Ref<SoundTrack> track) {
+        if (track) _audioPool->Despawn(track);
+    }
     void StopAll() { _audioPool->DespawnAllActiveObjects(); }
     void PauseAll();
     void UnPauseAll();
     float VolumeFactor() const { return _volumeFactor; }
     void VolumeFactor(float value);
     void VolumeChanged();
-    void CheckRelease();                                 // takes back what no longer plays
+    void CheckRelease();    // takes back what no longer plays
     void AutoGC();
     void AutoRelease() { _audioPool->Release(); }
     Ref<AudioSourcePool> AudioPool() const { return _audioPool; }
@@ -80,7 +84,9 @@ struct MusicManager : SoundManager {
     void PauseBgm(const string& trackName = {}) { GetTrack(Named(trackName))->Pause(); }
     void UnPauseBgm(const string& trackName = {}) { GetTrack(Named(trackName))->UnPause(); }
     void FadeChangeBgm(const string& trackName, Ref<AudioClip> clip, float duration, float volume, bool loop);
-    void FadeChangeBgm(Ref<AudioClip> clip, float duration, float volume, bool loop) { FadeChangeBgm({}, clip, duration, volume, loop); }
+    void FadeChangeBgm(Ref<AudioClip> clip, float duration, float volume, bool loop) {
+        FadeChangeBgm({}, clip, duration, volume, loop);
+    }
     Ref<SoundTrack> DefaultBgmTrack() { return GetTrack(DefaultTrackName); }
 private:
     static string Named(const string& trackName) { return trackName.empty() ? DefaultTrackName : trackName; }

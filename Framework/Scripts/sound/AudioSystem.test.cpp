@@ -47,7 +47,7 @@ TEST(Audio, MusicChangesSoftly) {
     music->FadeChangeBgm(clip, 0.4f, 1, true);
     auto second = music->DefaultBgmTrack();
     EXPECT_NE(second, first);
-    EXPECT_EQ(music->AudioPool()->ActiveCount(), 2);     // for a moment both sound
+    EXPECT_EQ(music->AudioPool()->ActiveCount(), 2);    // for a moment both sound
     Frame::Run(0.6f);
     EXPECT_EQ(music->AudioPool()->ActiveCount(), 1);
     EXPECT_EQ(second->AudioSource()->volume, 1);
@@ -87,6 +87,6 @@ TEST(Audio, APausedTrackSoundsAgainForTheNext) {
     paused->Pause();
     sounds->CheckRelease();
     EXPECT_EQ(sounds->Play(clip, 1, true), paused);
-    sounds->Play(clip);                                  // takes back what is silent
+    sounds->Play(clip);    // takes back what is silent
     EXPECT_EQ(sounds->AudioPool()->ActiveCount(), 2);
 }

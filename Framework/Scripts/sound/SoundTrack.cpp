@@ -8,7 +8,7 @@ static constexpr Event<Ref<SoundTrack>> Started(EventName::START), Completed(Eve
 
 void SoundTrack::Play(Ref<AudioClip> clip, float volume, bool loop, float pitch, bool completeEvent) {
     if (IsDestroy()) return;
-    _isPause = false;                                    // a paused one that the pool lends again would count as silent
+    _isPause = false;    // a paused one that the pool lends again would count as silent
     _volume = _heard = volume;
     _audioSource->clip = clip;
     _audioSource->volume = _volumeFactor * volume;
@@ -45,17 +45,26 @@ void SoundTrack::Stop() {
     DispatchEvent(Stopped, Ref<SoundTrack>(this));
     RemoveAllEvent();
 }
-void SoundTrack::Mute(bool value) { if (!IsDestroy()) _audioSource->mute = value; }
+void SoundTrack::Mute(bool value) {
+    if (!IsDestroy()) _audioSource->mute = value;
+}
 
 void SoundTrack::Fade(float from, float to, float duration, Action<> finished) {
-    Glide::KillAll(_audioSource);                        // two would pull its volume to and fro
-    _fade = Glide::Start(_audioSource, from, to, duration, {Weak(this), [this](float volume) {
+    Glide::KillAll(_audioSource);    // two would pull its volume to and fro
+    _fade = Glide::Start(_audioSource, from, to, duration,
+        {Weak(this),
+            [this](float volume) {
         _heard = volume;
-        _audioSource->volume = _volumeFactor * volume;       // the player may turn it down meanwhile
-    }}, finished);
+        _audioSource->volume = _volumeFactor * volume;    // the player may turn it down meanwhile
+    }},
+        finished);
 }
-void SoundTrack::FadeOut(float duration, Action<> finished) { if (!IsDestroy()) Fade(_heard, 0, duration, finished); }
-void SoundTrack::FadeIn(float duration, Action<> finished) { if (!IsDestroy()) Fade(0, _heard, duration, finished); }
+void SoundTrack::FadeOut(float duration, Action<> finished) {
+    if (!IsDestroy()) Fade(_heard, 0, duration, finished);
+}
+void SoundTrack::FadeIn(float duration, Action<> finished) {
+    if (!IsDestroy()) Fade(0, _heard, duration, finished);
+}
 void SoundTrack::FadeTo(float duration, float volume, Action<> finished) {
     if (!IsDestroy()) Fade(_heard, volume, duration, finished);
 }
@@ -107,7 +116,7 @@ void AudioSourcePool::OnObjectDeSpawned(Ref<SoundTrack> track) {
     TemplatePool::OnObjectDeSpawned(track);
     auto source = track->AudioSource();
     if (!source) return;
-    Glide::KillAll(source);                              // else it would silence whoever gets the track next
+    Glide::KillAll(source);    // else it would silence whoever gets the track next
     source->Stop();
     source->entity->SetActive(false);
     CleanAudioSource(track);
@@ -116,7 +125,8 @@ void AudioSourcePool::CleanAudioSource(Ref<SoundTrack> track) {
     auto source = track->AudioSource();
     if (!source || !source->clip) return;
     const auto clip = std::exchange(source->clip, nullptr);
-    if (!ActiveObjects().Any([&](auto& other) { return other->AudioSource() && other->AudioSource()->clip == clip; })) clip->UnloadData();
+    if (!ActiveObjects().Any([&](auto& other) { return other->AudioSource() && other->AudioSource()->clip == clip; }))
+        clip->UnloadData();
 }
 void AudioSourcePool::DestroyInstance(Ref<SoundTrack> track) {
     CleanAudioSource(track);

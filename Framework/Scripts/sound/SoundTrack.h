@@ -24,12 +24,14 @@ struct SoundTrack : EventDispatcher {
     void FadeTo(float duration, float volume, Action<> finished = {});
     void Destroy();
 
-    float VolumeFactor() const { return _volumeFactor; }     // its manager's volume
+    float VolumeFactor() const { return _volumeFactor; }    // its manager's volume
     void VolumeFactor(float value);
     void VolumeChanged();
     void ExchangeVolume(float& volume) const { volume *= _volumeFactor; }
 
-    void CheckCompleteEvent() { if (_completeEvent) AddCompleteCor(); }
+    void CheckCompleteEvent() {
+        if (_completeEvent) AddCompleteCor();
+    }
     void AddCompleteCor();
     void RemoveCompleteCor() { std::exchange(_completeRoutine, {}).Stop(); }
 private:
@@ -41,7 +43,7 @@ private:
     bool _isPause = false;
     float _volume = 1, _volumeFactor = 1;
     Weak<Glide> _fade;
-    float _heard = 1;                                        // what a fade has made of its volume
+    float _heard = 1;    // what a fade has made of its volume
 };
 
 namespace Vokworks {
@@ -59,4 +61,4 @@ private:
     Ref<Entity> _prefab, _parent;
 };
 
-}  // namespace Vokworks
+}    // namespace Vokworks

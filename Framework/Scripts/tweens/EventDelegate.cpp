@@ -64,10 +64,13 @@ bool EventDelegates::Remove(const EventDelegate& wanted) {
 void EventDelegates::Execute() {
     for (int i = 0; i < records.Count();) {
         const Ref<EventDelegate> record = records[i];
-        if (!record) { ++i; continue; }
+        if (!record) {
+            ++i;
+            continue;
+        }
         Guard([&] { record->Execute(); });
         if (i >= records.Count()) break;
-        if (records[i] != record) continue;          // it changed the list: another one has come here
+        if (records[i] != record) continue;    // it changed the list: another one has come here
         if (record->oneShot) records.RemoveAt(i);
         else ++i;
     }

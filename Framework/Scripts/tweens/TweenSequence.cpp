@@ -15,7 +15,7 @@ void TweenSequence::Append(const Ref<VokTweener>& tweener) {
 }
 
 void TweenSequence::Play(bool forward) {
-    mActive = mTweens.Count();                               // before the first one plays: it may end at once
+    mActive = mTweens.Count();    // before the first one plays: it may end at once
     if (mTweens.IsEmpty()) onFinished.Execute();
     for (auto& one : List(mTweens)) {
         one->UnPause();

@@ -83,9 +83,11 @@ TEST(CurveEffect, LiftsTheMiddle) {
     CurveEffect& effect = *New<Entity>("text")->AddComponent<CurveEffect>();
     effect.strength(10);
     std::vector<Quad> quads(2);
-    for (int i = 0; i < 8; ++i) quads[size_t(i / 4)].corners[i % 4].position.x = float(i / 2 * 50 - (i >= 4 ? 50 : 0));         // 0 0 50 50, 50 50 100 100
+    for (int i = 0; i < 8; ++i)
+        quads[size_t(i / 4)].corners[i % 4].position.x = float(i / 2 * 50 - (i >= 4 ? 50 : 0));    // 0 0 50 50, 50 50 100 100
     effect.Change(quads);
-    for (auto& quad : quads) for (auto& corner : quad.corners) EXPECT_EQ(corner.position.y, corner.position.x == 50 ? 5 : 0);
+    for (auto& quad : quads)
+        for (auto& corner : quad.corners) EXPECT_EQ(corner.position.y, corner.position.x == 50 ? 5 : 0);
 }
 
 TEST(TweenParam, ARecordSetsItAll) {

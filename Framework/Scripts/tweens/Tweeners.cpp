@@ -65,7 +65,8 @@ void TweenRotation::OnUpdate(float factor, bool) {
     value(quaternionLerp ? ShortestWay(from, to, factor) : VokTweenMath::GetValueFromFactor(from, to, Clamp01(factor)));
 }
 
-Ref<TweenTransform> TweenTransform::Begin(const Ref<Entity>& object, float duration, const Ref<Entity>& from, const Ref<Entity>& to) {
+Ref<TweenTransform> TweenTransform::Begin(
+    const Ref<Entity>& object, float duration, const Ref<Entity>& from, const Ref<Entity>& to) {
     auto tweener = VokTweener::Begin<TweenTransform>(object, duration);
     tweener->from = from;
     tweener->to = to;
@@ -92,7 +93,8 @@ void TweenAlpha::Cache() {
     if (std::exchange(mCached, true)) return;
     if (isAutoShowImage) images = FindComponents<Image>(true);
     if ((mCanvasGroup = GetComponent<Group>())) return;
-    if ((mImage = GetComponent<Image>()) || (mRawImage = GetComponent<RawImage>()) || (mSr = GetComponent<SpriteRenderer>())) return;
+    if ((mImage = GetComponent<Image>()) || (mRawImage = GetComponent<RawImage>()) || (mSr = GetComponent<SpriteRenderer>()))
+        return;
     if ((spineSkeleton = GetComponent<SkeletonAnimation>()) || (trailRenderer = GetComponent<TrailRenderer>())) return;
     if (auto renderer = GetComponent<Renderer>()) mMat = renderer->OwnMaterial();
     else vokRendererGroup = GetComponent<VokRendererGroup>();
@@ -112,7 +114,8 @@ float TweenAlpha::value() {
 
 void TweenAlpha::value(float alpha) {
     Cache();
-    for (auto& image : images) if (image) image->Enabled(alpha != 0);
+    for (auto& image : images)
+        if (image) image->Enabled(alpha != 0);
     if (mCanvasGroup) mCanvasGroup->alpha = alpha;
     else if (mImage) mImage->color.a = alpha;
     else if (mRawImage) mRawImage->color.a = alpha;
@@ -128,7 +131,8 @@ void TweenAlpha::value(float alpha) {
 
 void TweenColor::Cache() {
     if (std::exchange(mCached, true)) return;
-    if ((mSr = GetComponent<SpriteRenderer>()) || (mImage = GetComponent<Image>()) || (mRichText = GetComponent<SdfText>())) return;
+    if ((mSr = GetComponent<SpriteRenderer>()) || (mImage = GetComponent<Image>()) || (mRichText = GetComponent<SdfText>()))
+        return;
     if ((lineRenderer = GetComponent<LineRenderer>()) || (trailRenderer = GetComponent<TrailRenderer>())) return;
     if (auto renderer = GetComponent<Renderer>()) mMat = renderer->OwnMaterial();
     else mLight = GetComponent<Light>();
@@ -161,12 +165,19 @@ void TweenColor::value(Color color) {
     }
 }
 
-float TweenFill::value() const { auto image = GetComponent<Image>(); return image ? image->fill : 0; }
-void TweenFill::value(float share) { if (auto image = GetComponent<Image>()) image->Fill(share); }
+float TweenFill::value() const {
+    auto image = GetComponent<Image>();
+    return image ? image->fill : 0;
+}
+void TweenFill::value(float share) {
+    if (auto image = GetComponent<Image>()) image->Fill(share);
+}
 
 // ---- rectangles
 
-Ref<TweenSize> TweenSize::Begin(const Ref<RectTransform>& rect, float duration, Vector2 end) { return ValueTweener::Begin(rect->entity, duration, end); }
+Ref<TweenSize> TweenSize::Begin(const Ref<RectTransform>& rect, float duration, Vector2 end) {
+    return ValueTweener::Begin(rect->entity, duration, end);
+}
 Vector2 TweenSize::value() const { return entity->rect->SizeDelta(); }
 void TweenSize::value(Vector2 size) { entity->rect->SizeDelta(size); }
 
@@ -175,14 +186,18 @@ static void UpdateTable(const Ref<Entity>& object, UpdateTableType whose) {
     else if (whose == UpdateTableType::Parent && object->Parent()) LayoutTool::Rebuild(object->Parent());
 }
 
-Ref<TweenWidth> TweenWidth::Begin(const Ref<RectTransform>& rect, float duration, int width) { return ValueTweener::Begin(rect->entity, duration, float(width)); }
+Ref<TweenWidth> TweenWidth::Begin(const Ref<RectTransform>& rect, float duration, int width) {
+    return ValueTweener::Begin(rect->entity, duration, float(width));
+}
 float TweenWidth::value() const { return entity->rect->SizeDelta().x; }
 void TweenWidth::value(float width) {
     entity->rect->SizeDelta({width, entity->rect->SizeDelta().y});
     UpdateTable(entity, updateTable);
 }
 
-Ref<TweenHeight> TweenHeight::Begin(const Ref<RectTransform>& rect, float duration, int height) { return ValueTweener::Begin(rect->entity, duration, float(height)); }
+Ref<TweenHeight> TweenHeight::Begin(const Ref<RectTransform>& rect, float duration, int height) {
+    return ValueTweener::Begin(rect->entity, duration, float(height));
+}
 float TweenHeight::value() const { return entity->rect->SizeDelta().y; }
 void TweenHeight::value(float height) {
     entity->rect->SizeDelta({entity->rect->SizeDelta().x, height});
@@ -216,8 +231,13 @@ void TweenVolume::OnUpdate(float factor, bool isFinished) {
     ValueTweener::OnUpdate(factor, isFinished);
     source->Enabled(source->volume > 0.01f);
 }
-float TweenVolume::value() const { auto source = GetComponent<AudioSource>(); return source ? source->volume : 0; }
-void TweenVolume::value(float volume) { if (auto source = GetComponent<AudioSource>()) source->volume = volume; }
+float TweenVolume::value() const {
+    auto source = GetComponent<AudioSource>();
+    return source ? source->volume : 0;
+}
+void TweenVolume::value(float volume) {
+    if (auto source = GetComponent<AudioSource>()) source->volume = volume;
+}
 
 // ---- curves, grids, scroll bars
 
@@ -241,9 +261,15 @@ void TweenGridCell::value(Vector2 size) {
 float TweenPostVolume::value() const { return GetComponent<Volume>()->weight; }
 void TweenPostVolume::value(float weight) { GetComponent<Volume>()->weight = weight; }
 
-void TweenScrollbar::OnUpdate(float factor, bool) { if (auto bar = GetComponent<ScrollBar>()) bar->Value(Lerp(bar->Value(), toValue, Clamp01(factor))); }
-void TweenScrollbarValue::OnUpdate(float factor, bool) { if (auto bar = GetComponent<ScrollBar>()) bar->Value(Lerp(fromValue, toValue, Clamp01(factor))); }
-void TweenScrollbarSize::OnUpdate(float factor, bool) { if (auto bar = GetComponent<ScrollBar>()) bar->size = Lerp(fromSize, toSize, Clamp01(factor)); }
+void TweenScrollbar::OnUpdate(float factor, bool) {
+    if (auto bar = GetComponent<ScrollBar>()) bar->Value(Lerp(bar->Value(), toValue, Clamp01(factor)));
+}
+void TweenScrollbarValue::OnUpdate(float factor, bool) {
+    if (auto bar = GetComponent<ScrollBar>()) bar->Value(Lerp(fromValue, toValue, Clamp01(factor)));
+}
+void TweenScrollbarSize::OnUpdate(float factor, bool) {
+    if (auto bar = GetComponent<ScrollBar>()) bar->size = Lerp(fromSize, toSize, Clamp01(factor));
+}
 
 Ref<TweenValue> TweenValue::Begin(const Ref<Entity>& object, float duration, float fromValue, float toValue) {
     auto tweener = VokTweener::Begin<TweenValue>(object, duration);

@@ -2,12 +2,27 @@
 #include "tweens/VokTweener.h"
 #include "ui/EventList.h"
 
-struct AudioSource; struct Camera; struct CurveEffect; struct Group; struct Image; struct Light; struct LineRenderer; struct Material; struct RawImage; struct RectTransform;
-struct SdfText; struct SkeletonAnimation; struct SpriteRenderer; struct TrailRenderer; struct VokRendererGroup;
+struct AudioSource;
+struct Camera;
+struct CurveEffect;
+struct Group;
+struct Image;
+struct Light;
+struct LineRenderer;
+struct Material;
+struct RawImage;
+struct RectTransform;
+struct SdfText;
+struct SkeletonAnimation;
+struct SpriteRenderer;
+struct TrailRenderer;
+struct VokRendererGroup;
 
 /// Leads one value of its object from `from` to `to`. Self says where that value is: V value() and void value(V).
 template <class Self, class V, bool isClamped = false> struct ValueTweener : VokTweener {
-    void OnUpdate(float factor, bool) override { self().value(VokTweenMath::GetValueFromFactor(from, to, isClamped ? Clamp01(factor) : factor)); }
+    void OnUpdate(float factor, bool) override {
+        self().value(VokTweenMath::GetValueFromFactor(from, to, isClamped ? Clamp01(factor) : factor));
+    }
     void SetStartToCurrentValue() override { from = self().value(); }
     void SetEndToCurrentValue() override { to = self().value(); }
     void SetCurrentValueToStart() { self().value(from); }
@@ -51,7 +66,7 @@ struct TweenScale : ValueTweener<TweenScale, Vector3> {
 /// Turns by angles in degrees, each on its own way; with quaternionLerp on the shortest way.
 struct TweenRotation : ValueTweener<TweenRotation, Vector3> {
     static constexpr Vector3 Rest{0};
-    static Ref<TweenRotation> Begin(const Ref<Entity>& object, float duration, Vector3 end);             // both ends from 0 to 360
+    static Ref<TweenRotation> Begin(const Ref<Entity>& object, float duration, Vector3 end);    // both ends from 0 to 360
     static Ref<TweenRotation> Begin(const Ref<Entity>& object, float duration, Vector3 from, Vector3 to);
     void OnUpdate(float factor, bool isFinished) override;
     Vector3 value() const { return entity->localRotation; }
@@ -64,7 +79,7 @@ struct TweenAlpha : ValueTweener<TweenAlpha, float, true> {
     static constexpr float Rest = 1;
     float value();
     void value(float alpha);
-    bool isAutoShowImage = false;                    // all pictures here and below are switched off at 0
+    bool isAutoShowImage = false;    // all pictures here and below are switched off at 0
 private:
     void Cache();
     bool mCached = false;
@@ -115,7 +130,7 @@ struct TweenWidth : ValueTweener<TweenWidth, float> {
     static Ref<TweenWidth> Begin(const Ref<RectTransform>& rect, float duration, int width);
     float value() const;
     void value(float width);
-    UpdateTableType updateTable = UpdateTableType::None;             // whose layout follows at once
+    UpdateTableType updateTable = UpdateTableType::None;    // whose layout follows at once
 };
 
 struct TweenHeight : ValueTweener<TweenHeight, float> {
@@ -151,13 +166,17 @@ struct TweenVolume : ValueTweener<TweenVolume, float> {
 
 /// Goes where another object is: its place, turn and size.
 struct TweenTransform : VokTweener {
-    static Ref<TweenTransform> Begin(const Ref<Entity>& object, float duration, const Ref<Entity>& to) { return Begin(object, duration, nullptr, to); }
+    static Ref<TweenTransform> Begin(const Ref<Entity>& object, float duration, const Ref<Entity>& to) {
+        return Begin(object, duration, nullptr, to);
+    }
     static Ref<TweenTransform> Begin(const Ref<Entity>& object, float duration, const Ref<Entity>& from, const Ref<Entity>& to);
     void OnUpdate(float factor, bool isFinished) override;
-    Ref<Entity> from, to;                            // without from: where it stood at the first step
+    Ref<Entity> from, to;    // without from: where it stood at the first step
     bool parentWhenFinished = false;
 private:
-    struct Place { Vector3 position, rotation, scale; };
+    struct Place {
+        Vector3 position, rotation, scale;
+    };
     optional<Place> start;
 };
 
@@ -167,7 +186,7 @@ struct TweenBezier : VokTweener {
     Vector3 GetPointAtTime(float factor) const { return VokTweenMath::GetFromBezierFactor(start, middle1, middle2, end, factor); }
     Vector3 Value() const;
     void Value(Vector3 place);
-    Ref<Entity> target;                              // none: its own object
+    Ref<Entity> target;    // none: its own object
     Vector3 start{0}, middle1{0}, middle2{0}, end{0};
     bool worldSpace = false;
 };

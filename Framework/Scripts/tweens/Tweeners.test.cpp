@@ -4,12 +4,13 @@
 #include "tweens/VokPlayTween.h"
 
 TEST(Tweener, EasesGoTheirWay) {
-    static constexpr std::pair<float, float> ways[32] = {                    // where each is after 0.2 and 0.7 of its time
-        {0.04f, 0.49f}, {0.36f, 0.91f}, {0.08f, 0.82f}, {0.008f, 0.343f}, {0.488f, 0.973f}, {0.032f, 0.892f}, {0.0016f, 0.2401f}, {0.5904f, 0.9919f},
-        {0.0128f, 0.9352f}, {0.0003f, 0.1681f}, {0.6723f, 0.9976f}, {0.0051f, 0.9611f}, {0.0489f, 0.546f}, {0.309f, 0.891f}, {0.0955f, 0.7939f},
-        {0.0039f, 0.125f}, {0.75f, 0.9922f}, {0.0078f, 0.9688f}, {0.0202f, 0.2859f}, {0.6f, 0.9539f}, {0.0417f, 0.9f}, {0.2f, 0.7f}, {0.5573f, 1.0221f},
-        {0.06f, 0.3194f}, {0.3025f, 0.9306f}, {0.1138f, 0.955f}, {-0.0465f, 0.0929f}, {0.7058f, 1.0802f}, {-0.0926f, 1.0788f}, {-0.002f, 0.125f},
-        {1.125f, 1.0039f}, {0.0078f, 1.0156f}};
+    static constexpr std::pair<float, float> ways[32] = {// where each is after 0.2 and 0.7 of its time
+        {0.04f, 0.49f}, {0.36f, 0.91f}, {0.08f, 0.82f}, {0.008f, 0.343f}, {0.488f, 0.973f}, {0.032f, 0.892f}, {0.0016f, 0.2401f},
+        {0.5904f, 0.9919f}, {0.0128f, 0.9352f}, {0.0003f, 0.1681f}, {0.6723f, 0.9976f}, {0.0051f, 0.9611f}, {0.0489f, 0.546f},
+        {0.309f, 0.891f}, {0.0955f, 0.7939f}, {0.0039f, 0.125f}, {0.75f, 0.9922f}, {0.0078f, 0.9688f}, {0.0202f, 0.2859f},
+        {0.6f, 0.9539f}, {0.0417f, 0.9f}, {0.2f, 0.7f}, {0.5573f, 1.0221f}, {0.06f, 0.3194f}, {0.3025f, 0.9306f},
+        {0.1138f, 0.955f}, {-0.0465f, 0.0929f}, {0.7058f, 1.0802f}, {-0.0926f, 1.0788f}, {-0.002f, 0.125f}, {1.125f, 1.0039f},
+        {0.0078f, 1.0156f}};
     for (int i = 0; i < 32; ++i) {
         auto ease = VokTweenMath::GetEasingFunction(EaseMethod(i));
         EXPECT_NEAR(ease(0, 1, 0.2f), ways[i].first, 0.0001f) << NameOf(EaseMethod(i));
@@ -36,7 +37,7 @@ TEST(Tweener, RunsWaitsAndTurnsBack) {
     EXPECT_EQ(object->localPosition.x, 0);
     EXPECT_EQ(ends, 1);
     EXPECT_FALSE(tween->Enabled());
-    EXPECT_TRUE(TweenPosition::Begin(object, 0, {3, 0, 0}) == tween);            // it is used again; no duration: there at once
+    EXPECT_TRUE(TweenPosition::Begin(object, 0, {3, 0, 0}) == tween);    // it is used again; no duration: there at once
     EXPECT_EQ(object->localPosition.x, 3);
 
     auto around = TweenScale::Begin(object, 1, {2, 2, 2});
@@ -45,7 +46,7 @@ TEST(Tweener, RunsWaitsAndTurnsBack) {
     around->Update();
     for (int i = 0; i < 7; ++i) Frame::Step(0.05f);
     EXPECT_FALSE(around->IsForward());
-    EXPECT_NEAR(around->tweenFactor(), 0.7f, 0.01f);         // 0.4 further: up to 1 and back
+    EXPECT_NEAR(around->tweenFactor(), 0.7f, 0.01f);    // 0.4 further: up to 1 and back
 }
 
 TEST(Tweener, StartsAnewAlsoAStepBeforeItsEnd) {
@@ -91,7 +92,7 @@ TEST(Tweener, PlayTweenLeadsItsGroup) {
     Frame::Run(0.4f);
     EXPECT_EQ(ends, 2);
     EXPECT_FALSE(window->IsActive());
-    play->PlayForward();                                     // a hidden target plays nothing
+    play->PlayForward();    // a hidden target plays nothing
     EXPECT_FALSE(play->IsPlayingByActive());
 }
 
@@ -120,8 +121,14 @@ TEST(Tweener, FinishedListBearsChanges) {
     EventDelegates list;
     string told;
     Action<> second{nullptr, [&] { told += "b"; }};
-    Action<> first{nullptr, [&] { told += "a"; list.Remove(second); }};
-    Action<> third{nullptr, [&] { told += "c"; throw Error("it may fail"); }};
+    Action<> first{nullptr, [&] {
+        told += "a";
+        list.Remove(second);
+    }};
+    Action<> third{nullptr, [&] {
+        told += "c";
+        throw Error("it may fail");
+    }};
     list.Add(first, true);
     list.Add(second);
     list.Add(third);

@@ -1,7 +1,8 @@
 #include "tweens/VokPlayTween.h"
 
-DESCRIBE(VokPlayTween, BaseObject, (tweenTarget), tweenGroup, tweenGroupName, ignoreOtherPlayTween, playOnEnable, playDirection, onActivation, ifDisabledOnPlay,
-         disableWhenFinished, includeChildren, (onFinished), Play, PlayForward, PlayReverse, SetupToBeginning, SetupToEnd, Toggle, Stop);
+DESCRIBE(VokPlayTween, BaseObject, (tweenTarget), tweenGroup, tweenGroupName, ignoreOtherPlayTween, playOnEnable, playDirection,
+    onActivation, ifDisabledOnPlay, disableWhenFinished, includeChildren, (onFinished), Play, PlayForward, PlayReverse,
+    SetupToBeginning, SetupToEnd, Toggle, Stop);
 
 /// The one whose finished list runs at this moment: others that end meanwhile keep quiet.
 static PerGame<Ref<VokPlayTween>> current;
@@ -11,7 +12,8 @@ List<Ref<VokTweener>> VokPlayTween::GetTweeners() const {
 }
 
 bool VokPlayTween::IsGroup(const VokTweener& tweener) const {
-    if (tweener.parentPlayTween && tweener.parentPlayTween->ignoreOtherPlayTween && tweener.parentPlayTween.Get() != this) return false;
+    if (tweener.parentPlayTween && tweener.parentPlayTween->ignoreOtherPlayTween && tweener.parentPlayTween.Get() != this)
+        return false;
     if (tweenGroupName.empty() && tweener.tweenGroupName.empty()) return tweenGroup == tweener.tweenGroup;
     return tweenGroupName == tweener.tweenGroupName;
 }
@@ -42,7 +44,9 @@ void VokPlayTween::Play(bool forward) {
             tweener->Toggle();
             continue;
         }
-        if (onActivation == ResetOnPlay::RestartTween || (onActivation == ResetOnPlay::RestartIfNotPlaying && !tweener->Enabled())) tweener->Replay(forward);
+        if (onActivation == ResetOnPlay::RestartTween ||
+            (onActivation == ResetOnPlay::RestartIfNotPlaying && !tweener->Enabled()))
+            tweener->Replay(forward);
         tweener->AddOnFinished({this, &VokPlayTween::OnFinished});
         tweener->Play(forward);
     }
@@ -64,25 +68,41 @@ void VokPlayTween::SetUpFactor(float factor) {
         tweener->SetUpFactor(factor);
     }
 }
-void VokPlayTween::Toggle() { for (auto& tweener : GetGroupTweeners()) tweener->Toggle(); }
+void VokPlayTween::Toggle() {
+    for (auto& tweener : GetGroupTweeners()) tweener->Toggle();
+}
 void VokPlayTween::Stop(bool resetToBegining) {
-    for (auto& tweener : GetTweeners()) if (tweener->tweenGroup == tweenGroup) tweener->Stop(resetToBegining);
+    for (auto& tweener : GetTweeners())
+        if (tweener->tweenGroup == tweenGroup) tweener->Stop(resetToBegining);
 }
 
-void VokPlayTween::SetTweenDelay(float value) { for (auto& tweener : GetGroupTweeners()) tweener->delay = value; }
-void VokPlayTween::AddTweenDelay(float value) { for (auto& tweener : GetGroupTweeners()) tweener->delay += value; }
-void VokPlayTween::SetTweenDuration(float value) { for (auto& tweener : GetGroupTweeners()) tweener->duration = value; }
-void VokPlayTween::SetTweenDelayDelta(float value) { for (auto& tweener : GetGroupTweeners()) tweener->delayDelta = value; }
-void VokPlayTween::SetIgnoreTimeScale(bool value) { for (auto& tweener : GetGroupTweeners()) tweener->IgnoreTimeScale(value); }
-void VokPlayTween::SetAnimationCurve(const Curve& curve) { for (auto& tweener : GetGroupTweeners()) tweener->animationCurve = curve; }
+void VokPlayTween::SetTweenDelay(float value) {
+    for (auto& tweener : GetGroupTweeners()) tweener->delay = value;
+}
+void VokPlayTween::AddTweenDelay(float value) {
+    for (auto& tweener : GetGroupTweeners()) tweener->delay += value;
+}
+void VokPlayTween::SetTweenDuration(float value) {
+    for (auto& tweener : GetGroupTweeners()) tweener->duration = value;
+}
+void VokPlayTween::SetTweenDelayDelta(float value) {
+    for (auto& tweener : GetGroupTweeners()) tweener->delayDelta = value;
+}
+void VokPlayTween::SetIgnoreTimeScale(bool value) {
+    for (auto& tweener : GetGroupTweeners()) tweener->IgnoreTimeScale(value);
+}
+void VokPlayTween::SetAnimationCurve(const Curve& curve) {
+    for (auto& tweener : GetGroupTweeners()) tweener->animationCurve = curve;
+}
 
 void VokPlayTween::DebugTweener() {
     mTweens = GetTweeners();
     string text;
-    for (auto& tweener : *mTweens) if (tweener->tweenGroup == tweenGroup) {
-        auto above = tweener->entity->Parent();
-        text += (above ? above->name : "") + " => " + tweener->Name() + "\n";
-    }
+    for (auto& tweener : *mTweens)
+        if (tweener->tweenGroup == tweenGroup) {
+            auto above = tweener->entity->Parent();
+            text += (above ? above->name : "") + " => " + tweener->Name() + "\n";
+        }
     Log("{0}", text);
 }
 
@@ -106,10 +126,11 @@ void VokPlayTween::OnEnable() {
 void VokPlayTween::Update() {
     if (disableWhenFinished == DisableCondition::DoNotDisable || !mTweens) return;
     bool isItsDirection = true;
-    for (auto& tweener : *mTweens) if (tweener && IsGroup(*tweener)) {
-        if (tweener->Enabled()) return;
-        if (int(tweener->direction()) != int(disableWhenFinished)) isItsDirection = false;
-    }
+    for (auto& tweener : *mTweens)
+        if (tweener && IsGroup(*tweener)) {
+            if (tweener->Enabled()) return;
+            if (int(tweener->direction()) != int(disableWhenFinished)) isItsDirection = false;
+        }
     mTweens.reset();
     if (isItsDirection) TweenTarget()->SetActive(false);
 }

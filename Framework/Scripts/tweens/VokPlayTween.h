@@ -46,10 +46,10 @@ struct VokPlayTween : BaseObject {
     void OnEnable() override;
     void Update() override;
 
-    Ref<Entity> tweenTarget;                         // none: its own object
+    Ref<Entity> tweenTarget;    // none: its own object
     int tweenGroup = 0;
-    string tweenGroupName;                           // when set on either side, names decide
-    bool ignoreOtherPlayTween = false;               // tweeners that name this as their owner hear no other
+    string tweenGroupName;                // when set on either side, names decide
+    bool ignoreOtherPlayTween = false;    // tweeners that name this as their owner hear no other
     bool playOnEnable = false;
     VokTweener::Direction playDirection = VokTweener::Direction::Forward;
     ResetOnPlay onActivation = ResetOnPlay::ContinueFromCurrent;
@@ -60,6 +60,6 @@ struct VokPlayTween : BaseObject {
 
 private:
     void OnFinished();
-    optional<List<Ref<VokTweener>>> mTweens;         // until the check after their end
+    optional<List<Ref<VokTweener>>> mTweens;    // until the check after their end
     int mActive = 0;
 };

@@ -6,8 +6,14 @@ static constexpr float Overshoot = 1.70158f, Period = 0.3f, Phase = 0.075f;
 static float Bounce(float v) {
     constexpr float k = 7.5625f;
     if (v < 0.36363637f) return k * v * v;
-    if (v < 0.72727275f) { v -= 0.54545456f; return k * v * v + 0.75f; }
-    if (double(v) < 0.9090909090909091) { v -= 0.8181818f; return k * v * v + 0.9375f; }
+    if (v < 0.72727275f) {
+        v -= 0.54545456f;
+        return k * v * v + 0.75f;
+    }
+    if (double(v) < 0.9090909090909091) {
+        v -= 0.8181818f;
+        return k * v * v + 0.9375f;
+    }
     v -= 0.95454544f;
     return k * v * v + 0.984375f;
 }
@@ -71,12 +77,15 @@ static float Eased(EaseMethod method, float v) {
 
 VokTweenMath::EasingFunction VokTweenMath::GetEasingFunction(EaseMethod method) {
     static const auto functions = []<size_t... I>(std::index_sequence<I...>) {
-        return std::array<EasingFunction, sizeof...(I)>{[](float start, float end, float value) { return start + (end - start) * Eased(EaseMethod(I), value); }...};
+        return std::array<EasingFunction, sizeof...(I)>{
+            [](float start, float end, float value) { return start + (end - start) * Eased(EaseMethod(I), value); }...};
     }(std::make_index_sequence<32>());
     return int(method) >= 0 && int(method) < 32 ? functions[size_t(method)] : nullptr;
 }
 
-float VokTweenMath::punch(float amplitude, float value) { return value == 0 || value == 1 ? 0 : amplitude * std::exp2(-10 * value) * std::sin(value * Turn / Period); }
+float VokTweenMath::punch(float amplitude, float value) {
+    return value == 0 || value == 1 ? 0 : amplitude * std::exp2(-10 * value) * std::sin(value * Turn / Period);
+}
 
 float VokTweenMath::clerp(float start, float end, float value) {
     const float way = end - start;

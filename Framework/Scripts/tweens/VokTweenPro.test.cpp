@@ -16,7 +16,8 @@ TEST(CodeTween, TakesThePlaceOfOneOfItsKind) {
     Frame::Run(0.5f);
     EXPECT_NEAR(first, 5, 0.8f);
     EXPECT_NEAR(second, 0.5f, 0.08f);
-    EXPECT_TRUE(VokTweenPro::To(object, 1, 3.0f, 4.0f, {nullptr, [&](float value) { first = value; }}, TweenClassType::volume) == one);
+    EXPECT_TRUE(
+        VokTweenPro::To(object, 1, 3.0f, 4.0f, {nullptr, [&](float value) { first = value; }}, TweenClassType::volume) == one);
     Frame::Run(1.2f);
     EXPECT_FLOAT_EQ(first, 4);
     VokTweenPro::Kill(object);
@@ -26,7 +27,8 @@ TEST(CodeTween, TakesThePlaceOfOneOfItsKind) {
 
 TEST(CodeTween, LeadsEachKindOfValue) {
     EXPECT_EQ(Vecotr3Plugin::Evaluate({1, 2, 3}, {9, 8, 7}, {AxisConstraint::Y}, 0.5f), Vector3(1, 5, 3));
-    EXPECT_EQ(Vector2Plugin::Evaluate({0, 0}, {5, 7}, {AxisConstraint::None, true}, 0.5f), Vector2(2, 4));            // halves to the even number
+    EXPECT_EQ(Vector2Plugin::Evaluate({0, 0}, {5, 7}, {AxisConstraint::None, true}, 0.5f),
+        Vector2(2, 4));    // halves to the even number
     EXPECT_EQ(IntPlugin::Evaluate(0, 3, {}, 0.9f), 2);
     EXPECT_EQ(ColorPlugin::Evaluate({1, 0, 0, 0}, {0, 1, 0, 1}, {true}, 0.5f), Color(1, 0, 0, 0.5f));
     const List<Vector3> way{{2, 0, 0}, {2, 4, 0}, {0, 0, 0}};
@@ -65,7 +67,7 @@ TEST(ShortcutTween, ReadsWritesAndLeavesTheRestAlone) {
     for (int i = 0; i < 30; ++i) {
         Frame::Step();
         const float x = object->Rotation().x;
-        EXPECT_TRUE(x >= last && x < last + 40) << x << " after " << last;       // also past 90 degrees
+        EXPECT_TRUE(x >= last && x < last + 40) << x << " after " << last;    // also past 90 degrees
         last = x;
     }
     EXPECT_NEAR(last, 170, 0.1f);

@@ -2,16 +2,22 @@
 #include "tweens/VokPlayTween.h"
 
 DESCRIBE(VokTweenSetting, SettingsAsset, justEnableOnEditor, timeScale, ignoreTimeType);
-DESCRIBE(VokTweener, BaseObject, (parentPlayTween), easeMethod, style, animationCurve, ignoreTimeScale, useFixedTime, delay, delayDelta, duration, tweenGroup,
-         tweenGroupName, (onFinished), PlayForward, PlayReverse, ResetToBeginning, Kill);
+DESCRIBE(VokTweener, BaseObject, (parentPlayTween), easeMethod, style, animationCurve, ignoreTimeScale, useFixedTime, delay,
+    delayDelta, duration, tweenGroup, tweenGroupName, (onFinished), PlayForward, PlayReverse, ResetToBeginning, Kill);
 
-static constexpr float AtOnce = 1000;                // per second, when the duration is 0
+static constexpr float AtOnce = 1000;    // per second, when the duration is 0
 
-Ref<VokTweenSetting> VokTweenSetting::Instance() { return SettingsOf<VokTweenSetting>("VokTweenSetting", "项目未设置VokTweenSetting"); }
-bool VokTweenSetting::IsEnable() { auto setting = Instance(); return setting && !setting->justEnableOnEditor; }
+Ref<VokTweenSetting> VokTweenSetting::Instance() {
+    return SettingsOf<VokTweenSetting>("VokTweenSetting", "项目未设置VokTweenSetting");
+}
+bool VokTweenSetting::IsEnable() {
+    auto setting = Instance();
+    return setting && !setting->justEnableOnEditor;
+}
 float VokTweenSetting::GetTimeScale() { return IsEnable() ? Instance()->timeScale : 1; }
 void VokTweenSetting::CheckIgnoreTimeScale(bool& ignoresTimeScale) {
-    if (IsEnable() && Instance()->ignoreTimeType != IgnoreTimeType::DontChanged) ignoresTimeScale = Instance()->ignoreTimeType == IgnoreTimeType::ForceIgnoreTimeScale;
+    if (IsEnable() && Instance()->ignoreTimeType != IgnoreTimeType::DontChanged)
+        ignoresTimeScale = Instance()->ignoreTimeType == IgnoreTimeType::ForceIgnoreTimeScale;
 }
 
 void VokTweener::OnAwake() {
@@ -144,7 +150,7 @@ float VokTweener::GetNextFactor() const {
 }
 
 void VokTweener::CheckUpdate() {
-    const Ref<VokTweener> self = this;               // its end may take it away
+    const Ref<VokTweener> self = this;    // its end may take it away
     float delta = Delta();
     if (!mStarted) {
         delta = 0;

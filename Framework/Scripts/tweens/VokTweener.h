@@ -27,19 +27,19 @@ struct VokTweener : BaseObject {
     using Style = VokTweenerStyle;
     using Direction = VokTweenerDirection;
 
-    virtual void OnUpdate(float factor, bool isFinished) = 0;        // the eased factor
+    virtual void OnUpdate(float factor, bool isFinished) = 0;    // the eased factor
     virtual void OnResetHandle() {}
     virtual void OnBeKilledHandle() {}
     virtual void SetStartToCurrentValue() {}
     virtual void SetEndToCurrentValue() {}
 
-    void Play(bool forward);                                         // shows its first step at once
+    void Play(bool forward);    // shows its first step at once
     void Play() { Play(IsForward()); }
     void PlayForward() { Play(true); }
     void PlayReverse() { Play(false); }
     void Replay(bool forward);
     void Replay() { Replay(IsForward()); }
-    void Toggle();                                                   // turns back, or starts from the beginning
+    void Toggle();    // turns back, or starts from the beginning
     void TogglePlay();
     void Stop(bool resetToBegining = false);
     void Pause() { mPause = true; }
@@ -53,23 +53,56 @@ struct VokTweener : BaseObject {
     void SetUpFactor(float factor);
     void SetupToFactor(float factor);
     void Sample(float factor, bool isFinished) { OnUpdate(CalcFactorValue(factor), isFinished); }
-    float GetNextFactor() const;                                     // what the next step would give
+    float GetNextFactor() const;    // what the next step would give
 
-    Ref<VokTweener> SetAutoKill(bool value) { mAutoKill = value; return this; }
-    Ref<VokTweener> SetEasyType(EaseMethod value) { easeMethod = value; return this; }
-    Ref<VokTweener> SetDelay(float value) { delay = value; return this; }
-    Ref<VokTweener> SetLoopType(Style value) { style = value; return this; }
-    Ref<VokTweener> SetOnUpdate(const TweenCallback& value) { onUpdateCallback = value; return this; }
-    Ref<VokTweener> AddOnUpdate(const TweenCallback& value) { onUpdateCallback += value; return this; }
-    Ref<VokTweener> RemoveOnUpdate(const TweenCallback& value) { onUpdateCallback -= value; return this; }
+    Ref<VokTweener> SetAutoKill(bool value) {
+        mAutoKill = value;
+        return this;
+    }
+    Ref<VokTweener> SetEasyType(EaseMethod value) {
+        easeMethod = value;
+        return this;
+    }
+    Ref<VokTweener> SetDelay(float value) {
+        delay = value;
+        return this;
+    }
+    Ref<VokTweener> SetLoopType(Style value) {
+        style = value;
+        return this;
+    }
+    Ref<VokTweener> SetOnUpdate(const TweenCallback& value) {
+        onUpdateCallback = value;
+        return this;
+    }
+    Ref<VokTweener> AddOnUpdate(const TweenCallback& value) {
+        onUpdateCallback += value;
+        return this;
+    }
+    Ref<VokTweener> RemoveOnUpdate(const TweenCallback& value) {
+        onUpdateCallback -= value;
+        return this;
+    }
     void SetDelayDelta(float value) { delayDelta = value; }
     void SetRecycleAble(bool value) { isRecycleAble = value; }
     void ResetTweenGroup() { tweenGroup = 0; }
 
-    Ref<VokTweener> SetOnFinished(const Action<>& callback) { onFinished.Set(callback); return this; }
-    Ref<VokTweener> SetOnFinished(const Ref<EventDelegate>& record) { onFinished.Set(record); return this; }
-    Ref<VokTweener> AddOnFinished(const Action<>& callback, bool oneShot = false) { onFinished.Add(callback, oneShot); return this; }
-    Ref<VokTweener> AddOnFinished(const Ref<EventDelegate>& record) { onFinished.Add(record); return this; }
+    Ref<VokTweener> SetOnFinished(const Action<>& callback) {
+        onFinished.Set(callback);
+        return this;
+    }
+    Ref<VokTweener> SetOnFinished(const Ref<EventDelegate>& record) {
+        onFinished.Set(record);
+        return this;
+    }
+    Ref<VokTweener> AddOnFinished(const Action<>& callback, bool oneShot = false) {
+        onFinished.Add(callback, oneShot);
+        return this;
+    }
+    Ref<VokTweener> AddOnFinished(const Ref<EventDelegate>& record) {
+        onFinished.Add(record);
+        return this;
+    }
     Ref<VokTweener> OnComplete(const Action<>& callback, bool oneShot = false) { return AddOnFinished(callback, oneShot); }
     void RemoveOnFinished(const Action<>& callback) { onFinished.Remove(callback); }
     void RemoveOnFinished(const Ref<EventDelegate>& record) { onFinished.Remove(*record); }
@@ -102,11 +135,15 @@ struct VokTweener : BaseObject {
     void OnEnable() override;
     void OnDisable() override;
     void OnDestroy() override;
-    void Update() override { if (!useFixedTime) CheckUpdate(); }
-    void FixedUpdate() override { if (useFixedTime) CheckUpdate(); }
+    void Update() override {
+        if (!useFixedTime) CheckUpdate();
+    }
+    void FixedUpdate() override {
+        if (useFixedTime) CheckUpdate();
+    }
 
     Ref<VokPlayTween> parentPlayTween;
-    EaseMethod easeMethod = EaseMethod::linear;                      // linear: the curve decides
+    EaseMethod easeMethod = EaseMethod::linear;    // linear: the curve decides
     Style style = Style::Once;
     Curve animationCurve;
     bool ignoreTimeScale = true;
@@ -127,10 +164,10 @@ private:
     Routine StepAtEndOfFrame();
     float Delta() const;
 
-    bool mStarted = false;                                           // the delay of this run counts
+    bool mStarted = false;    // the delay of this run counts
     float mStartTime = 0;
-    float mDuration = 0;                                             // for which mAmountPerDelta holds
-    float mAmountPerDelta = 1000;                                    // per second; its sign is the direction
+    float mDuration = 0;             // for which mAmountPerDelta holds
+    float mAmountPerDelta = 1000;    // per second; its sign is the direction
     float mFactor = 0;
     float mTime = 0;
     bool mAutoKill = false;

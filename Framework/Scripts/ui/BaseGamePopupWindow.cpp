@@ -24,7 +24,7 @@ void TweenUIMotion::OnPlayHandle(bool forward) {
         vokPlayTween->RemoveAllOnFinished();
         Finish();
     }});
-    _component = nullptr;                            // the window keeps its motion: the game may end before this does
+    _component = nullptr;    // the window keeps its motion: the game may end before this does
     vokPlayTween->Play(forward);
 }
 
@@ -41,7 +41,8 @@ void BaseGamePopupWindow::OnInitialize() {
 }
 void BaseGamePopupWindow::OnShowing(Ref<IUIParam> param) {
     VokWindow::OnShowing(param);
-    for (auto& view : Asset()->FindComponents<ScrollView>(true)) view->NormalizedPosition({0, 1});       // it may have been left anywhere
+    for (auto& view : Asset()->FindComponents<ScrollView>(true))
+        view->NormalizedPosition({0, 1});    // it may have been left anywhere
     if (Blurs()) {
         if (IsGlobalDny()) Visitor::UI()->SetIsGlobalDny(true);
         Visitor::UI()->TakeSc(true);
@@ -64,10 +65,13 @@ void BaseGamePopupWindow::OnClosed() {
     Visitor::UI()->TakeSc(false);
 }
 bool BaseGamePopupWindow::CanBackScreen() const {
-    const bool isMoving = tweenUIMotion && tweenUIMotion->hasTween && tweenUIMotion->vokPlayTween && tweenUIMotion->vokPlayTween->IsPlaying();
+    const bool isMoving =
+        tweenUIMotion && tweenUIMotion->hasTween && tweenUIMotion->vokPlayTween && tweenUIMotion->vokPlayTween->IsPlaying();
     return !isMoving && VokWindow::CanBackScreen();
 }
-void BaseGamePopupWindow::OnClickModalHandle() { if (CloseIfTouchOutside() && CanBackScreen()) Close(); }
+void BaseGamePopupWindow::OnClickModalHandle() {
+    if (CloseIfTouchOutside() && CanBackScreen()) Close();
+}
 
 void BaseUIControl::OnAwake() {
     BaseObject::OnAwake();

@@ -16,8 +16,8 @@ struct TweenUIMotion : BaseUIMotion {
 struct BaseGamePopupWindow : VokWindow {
     virtual bool PlayNormalOpenClick() const { return true; }
     virtual bool IsUseTween() const { return true; }
-    virtual bool UseDnyBlur() const { return false; }            // the blur stays live behind it
-    virtual bool IsGlobalDny() const { return false; }           // and behind all others while it is open
+    virtual bool UseDnyBlur() const { return false; }     // the blur stays live behind it
+    virtual bool IsGlobalDny() const { return false; }    // and behind all others while it is open
     virtual bool UnUseCloseTween() const { return false; }
 
     void Show(Ref<IUIParam> uiParam = nullptr) { Show(uiParam, IsUseTween()); }
@@ -36,7 +36,7 @@ struct BaseGamePopupWindow : VokWindow {
     bool CanBackScreen() const override;
     void OnClickModalHandle() override;
 
-    Ref<TweenUIMotion> tweenUIMotion;                            // kept from the first show with a motion on
+    Ref<TweenUIMotion> tweenUIMotion;    // kept from the first show with a motion on
 private:
     bool Blurs() const { return IsUseBlur() && IsModal(); }
 };

@@ -22,13 +22,16 @@ void BaseObject::Start() {
     isStarted = true;
     Measure(&BaseObject::OnStart);
 }
-void BaseObject::ListenTo(const Ref<EventCenter>& center, string_view name, const std::type_info& type, const Core::Handlers& listener) {
+void BaseObject::ListenTo(
+    const Ref<EventCenter>& center, string_view name, const std::type_info& type, const Core::Handlers& listener) {
     center->Add(name, type, listener);
     heard.Add({nullptr, [center = Weak(center), name = string(name), &type, listener] {
         if (auto there = center.Lock()) there->Remove(name, type, listener);
     }});
 }
-void BaseObject::OnDisable() { for (auto& stop : std::exchange(heard, {})) Guard(stop); }
+void BaseObject::OnDisable() {
+    for (auto& stop : std::exchange(heard, {})) Guard(stop);
+}
 
 void BaseScriptableObject::Awake() {
     OnReadyAwake();

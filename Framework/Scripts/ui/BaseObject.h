@@ -15,7 +15,7 @@ template <class... A> struct Ear : AnyEar {
     using AnyEar::AnyEar;
     void Hear(A... arguments) { Action<A...>{handlers}(arguments...); }
 };
-}  // namespace Core
+}    // namespace Core
 
 /// The base of the game's components. A base class prepares itself in OnReadyAwake and OnReadyStart,
 /// a class does its own work in OnAwake and OnStart.
@@ -31,10 +31,12 @@ struct BaseObject : Component {
     bool IsStarted() const { return isStarted; }
 
     /// Hears an event until the component is disabled: called in OnEnable.
-    template <class... A> void Listen(const Ref<EventCenter>& center, Event<A...> name, std::type_identity_t<Action<A...>> listener) {
+    template <class... A> void Listen(
+        const Ref<EventCenter>& center, Event<A...> name, std::type_identity_t<Action<A...>> listener) {
         ListenTo(center, name.text, typeid(Action<A...>), listener.handlers);
     }
-    template <class... A> void Listen(const Ref<EventDispatcher>& dispatcher, Event<A...> name, std::type_identity_t<Action<A...>> listener) {
+    template <class... A> void Listen(
+        const Ref<EventDispatcher>& dispatcher, Event<A...> name, std::type_identity_t<Action<A...>> listener) {
         Listen(dispatcher->_eventCenter, name, std::move(listener));
     }
     /// The same for a plain list of handlers: Listen(toggle->onChange, {this, &Lamp::OnToggle});
@@ -43,7 +45,9 @@ struct BaseObject : Component {
         list += {Weak(ear), &Core::Ear<A...>::Hear};
         heard.Add({ear, &Core::AnyEar::Stop});
     }
-    template <class... A> void Listen(EventList<A...>& list, std::type_identity_t<Action<A...>> handler) { Listen(list.listeners, std::move(handler)); }
+    template <class... A> void Listen(EventList<A...>& list, std::type_identity_t<Action<A...>> handler) {
+        Listen(list.listeners, std::move(handler));
+    }
 
     /// Milliseconds that the components of each class have spent in OnAwake and OnStart.
     static Dictionary<string, float>& timeConsuming();
@@ -54,7 +58,7 @@ private:
     void ListenTo(const Ref<EventCenter>& center, string_view name, const std::type_info& type, const Core::Handlers& listener);
     void Measure(void (BaseObject::*hook)());
     bool isStarted = false;
-    List<Action<>> heard;                               // what ends it
+    List<Action<>> heard;    // what ends it
 };
 
 /// The base of the framework's assets of settings.
@@ -77,4 +81,3 @@ struct ChannelName : SettingsAsset {
     void SetChannel(const string& channel) { curChannel = channel; }
     string curChannel = "NONE";
 };
-

@@ -12,8 +12,8 @@ DESCRIBE(LocalizeKeyTarget, LocalizeTarget, (key));
 DESCRIBE(LocalizationLabel, LocalizeKeyTarget, (useRichTag), (labelTextFontType));
 DESCRIBE(BaseLaberPrefab, BaseObject);
 
-constexpr char Mark = '~';                           // on both sides of a small object
-constexpr char Place = '+';                          // where it stands in the text
+constexpr char Mark = '~';     // on both sides of a small object
+constexpr char Place = '+';    // where it stands in the text
 constexpr const char* Gap = "  +  ";
 
 void LocalizeTarget::OnAddListenerHandle() {
@@ -28,11 +28,14 @@ void LocalizeTarget::OnEnable() {
     OnLocalizeUpdateHandle();
     OnInitFontHandle();
 }
-void LocalizeTarget::OnDisable() { if (Visitor::Localization()->IsInit()) OnRemoveListenerHandle(); }
+void LocalizeTarget::OnDisable() {
+    if (Visitor::Localization()->IsInit()) OnRemoveListenerHandle();
+}
 string LocalizeTarget::GetLocalizeText(const string& key) {
     auto texts = Visitor::Localization();
     const string text = texts->GetLocalization(key);
-    if (text.empty() && texts->IsInit()) LogError("{0}里没有{1}的文字。", texts->GetLanguageConfig(texts->CurrentLanguage())->file, key);
+    if (text.empty() && texts->IsInit())
+        LogError("{0}里没有{1}的文字。", texts->GetLanguageConfig(texts->CurrentLanguage())->file, key);
     return text;
 }
 LanguageId LocalizeTarget::CurrentLanguage() { return Visitor::Localization()->CurrentLanguage(); }
@@ -55,7 +58,8 @@ void LocalizationLabel::ChangeLocalization(const string& textKey) {
     ShowText(GetLocalizeText(textKey), true);
 }
 void LocalizationLabel::ShowText(const string& text, bool isFromTable) {
-    for (auto& placed : ReplacePrefabList) if (placed) placed->Destroy();
+    for (auto& placed : ReplacePrefabList)
+        if (placed) placed->Destroy();
     ReplacePrefabList.Clear();
     ReplaceList.Clear();
     ReplaceParam.Clear();
@@ -84,7 +88,7 @@ void LocalizationLabel::VerifySdf() {
     if (!label) return;
     const string written = label->text;
     FontModule::VerifyFont(label, labelTextFontType, CurrentLanguage());
-    if (!useRichTag) label->text = written;              // a player's own words need no capitals
+    if (!useRichTag) label->text = written;    // a player's own words need no capitals
 }
 
 /// "x~Icon#Item#1101~y" leaves a gap between x and y, and notes what stands there.

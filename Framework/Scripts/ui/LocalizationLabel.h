@@ -4,7 +4,8 @@
 
 enum class LanguageId : int;
 
-ENUM(LabelTextFontType, None = 0, Title = 1, Desc = 2, Number = 3, Letter = 4, Outline = 5, OutlineWhite = 6, ItemNumber = 7, Shadow = 8);
+ENUM(LabelTextFontType, None = 0, Title = 1, Desc = 2, Number = 3, Letter = 4, Outline = 5, OutlineWhite = 6, ItemNumber = 7,
+    Shadow = 8);
 ENUM(ReplaceType, Icon = 0);
 
 /// Something that changes with the language.
@@ -27,8 +28,12 @@ protected:
 
 /// Shows the text of a key.
 struct LocalizeKeyTarget : LocalizeTarget {
-    void OnAddListenerHandle() override { if (!key.empty()) LocalizeTarget::OnAddListenerHandle(); }
-    void OnRemoveListenerHandle() override { if (!key.empty()) LocalizeTarget::OnRemoveListenerHandle(); }
+    void OnAddListenerHandle() override {
+        if (!key.empty()) LocalizeTarget::OnAddListenerHandle();
+    }
+    void OnRemoveListenerHandle() override {
+        if (!key.empty()) LocalizeTarget::OnRemoveListenerHandle();
+    }
     void OnLocalizeUpdateHandle() override;
     virtual void OnDoLocalizeHandle(const string& text, const string& secondary) = 0;
     string key;
@@ -36,24 +41,30 @@ struct LocalizeKeyTarget : LocalizeTarget {
 
 /// A small object inside a text, where the text has a mark such as ~Icon#Item#1101~
 struct BaseLaberPrefab : BaseObject {
-    virtual void LoadData(const List<string>& values, float fontSize) {}      // all values of the mark
+    virtual void LoadData(const List<string>& values, float fontSize) {}    // all values of the mark
 };
 
 /// The text of a label: that of its key, or any that code gives it. This one stays until the language changes.
 struct LocalizationLabel : LocalizeKeyTarget {
-    void OnLocalizeUpdateHandle() override { if (!isFilled) LocalizeKeyTarget::OnLocalizeUpdateHandle(); }
+    void OnLocalizeUpdateHandle() override {
+        if (!isFilled) LocalizeKeyTarget::OnLocalizeUpdateHandle();
+    }
     void OnDoLocalizeHandle(const string& text, const string&) override { ShowText(text, true); }
     void ChangeText(const string& text);
     void ChangeText(int number) { ChangeText(Text(number)); }
     void ChangeText(float number) { ChangeText(Text(number)); }
     void ChangeLocalization(const string& textKey);
-    void UpdateTextType();                           // the language's font again
+    void UpdateTextType();    // the language's font again
     void VerifySdf();
     string CurrentText() const;
     void ChangeColor(Color color);
     void ChangeColor(const string& hex);
-    void UpdateSdfCharSpacing(float spacing) { if (auto text = SdfText()) text->spacing = spacing; }
-    void SetAlignment(TextAlign align) { if (auto text = SdfText()) text->align = align; }
+    void UpdateSdfCharSpacing(float spacing) {
+        if (auto text = SdfText()) text->spacing = spacing;
+    }
+    void SetAlignment(TextAlign align) {
+        if (auto text = SdfText()) text->align = align;
+    }
     static Ref<Entity> GetPrefab(ReplaceType type);
     // The first of these on its object shows the text
     Ref<PlainText> UILabel() const { return GetComponent<PlainText>(); }
@@ -68,8 +79,8 @@ private:
     void ShowText(const string& text, bool isFromTable);
     string TakeMarks(const string& text);
     void PlaceMarks();
-    bool isFilled = false;                           // code has given it its text
-    List<Ref<Entity>> ReplacePrefabList;             // placed in the text
-    List<ReplaceType> ReplaceList;                   // its marks
-    List<List<string>> ReplaceParam;                 // and their values
+    bool isFilled = false;                  // code has given it its text
+    List<Ref<Entity>> ReplacePrefabList;    // placed in the text
+    List<ReplaceType> ReplaceList;          // its marks
+    List<List<string>> ReplaceParam;        // and their values
 };

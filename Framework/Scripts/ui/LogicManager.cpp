@@ -6,17 +6,19 @@ Ref<VokLogic> LogicManager::Registered(const string& fullKey) const {
     auto* entry = _logicDic.Find(fullKey);
     return entry && !entry->logic->IsDistroyed() ? entry->logic : nullptr;
 }
-Ref<VokLogic> LogicManager::Register(const string& key, const string& path, bool instantiate, Ref<Entity> parent, Ref<Object> (*make)()) {
+Ref<VokLogic> LogicManager::Register(
+    const string& key, const string& path, bool instantiate, Ref<Entity> parent, Ref<Object> (*make)()) {
     auto logic = Cast<VokLogic>(make());
     logic->registeredAs = key + path;
-    _logicDic[logic->registeredAs] = {logic, key, path, make};       // first: its components may ask for it while it is built
+    _logicDic[logic->registeredAs] = {logic, key, path, make};    // first: its components may ask for it while it is built
     logic->Ready();
     LoadAsset(path, logic, instantiate, parent);
     return logic;
 }
 Ref<VokLogic> LogicManager::FindByPath(const string& path) const {
     Ref<VokLogic> found;
-    for (auto& [key, entry] : _logicDic) if (entry.path == path && !entry.logic->IsDistroyed()) found = entry.logic;
+    for (auto& [key, entry] : _logicDic)
+        if (entry.path == path && !entry.logic->IsDistroyed()) found = entry.logic;
     return found;
 }
 Ref<VokLogic> LogicManager::Successor(const Ref<VokLogic>& logic) {
@@ -28,9 +30,9 @@ Ref<VokLogic> LogicManager::Successor(const Ref<VokLogic>& logic) {
 void LogicManager::LoadAsset(const string& path, Ref<VokLogic> logic, bool instantiate, Ref<Entity> parent) {
     auto loader = Visitor::Loader->LoadUI(path);
     if (loader->IsComplete()) return AssetPrefabLoaded(logic, loader->Asset(), instantiate, parent);
-    New<EventProcess<>>(As<EventDispatcher>(loader), string(EventName::COMPLETE.text), Action<>{logic, [=, this, loader = Weak(loader)] {
-        AssetPrefabLoaded(logic, loader->Asset(), instantiate, parent);
-    }}, true);
+    New<EventProcess<>>(As<EventDispatcher>(loader), string(EventName::COMPLETE.text),
+        Action<>{logic, [=, this, loader = Weak(loader)] { AssetPrefabLoaded(logic, loader->Asset(), instantiate, parent); }},
+        true);
 }
 void LogicManager::AssetPrefabLoaded(Ref<VokLogic> logic, Ref<Entity> prefab, bool instantiate, Ref<Entity> parent) {
     logic->SetPrefab(prefab);

@@ -20,10 +20,12 @@ struct LogicManager : Object {
     }
     template <class T> Ref<T> Instantiate(const string& path, Ref<Entity> parent) { return Instance<T>(path, true, parent); }
     /// The one of this key and path; a new one after that was destroyed.
-    template <class T> Ref<T> Multiton(const string& key, const string& path, bool instantiate = false, Ref<Entity> parent = nullptr) {
+    template <class T> Ref<T> Multiton(
+        const string& key, const string& path, bool instantiate = false, Ref<Entity> parent = nullptr) {
         return Cast<T>(Multiton(key, path, &Core::MakeObject<T>, instantiate, parent));
     }
-    Ref<VokLogic> Multiton(const string& key, const string& path, Ref<Object> (*make)(), bool instantiate = false, Ref<Entity> parent = nullptr) {
+    Ref<VokLogic> Multiton(
+        const string& key, const string& path, Ref<Object> (*make)(), bool instantiate = false, Ref<Entity> parent = nullptr) {
         auto logic = Registered(key + path);
         return logic ? logic : Register(key, path, instantiate, parent, make);
     }

@@ -2,7 +2,7 @@
 
 struct ReferenceCollectorData {
     string key;
-    Ref<Object> target;                  // an object of the template or one of its components
+    Ref<Object> target;    // an object of the template or one of its components
 };
 
 /// Finds the parts of a template by their names. A key is an entry of its own list, else the object of that name below,
@@ -16,8 +16,8 @@ struct ReferenceCollector : Component {
         }
         return As<T>(found);
     }
-    Ref<Object> GetObject(const string& key) const;      // none when there is none
-    List<ReferenceCollectorData> data;                   // the first of a key counts
+    Ref<Object> GetObject(const string& key) const;    // none when there is none
+    List<ReferenceCollectorData> data;                 // the first of a key counts
 private:
     template <class T> Ref<T> GetComponentNamed(const string& key) const {
         auto own = GetComponent<T>();

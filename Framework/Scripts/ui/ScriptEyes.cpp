@@ -15,5 +15,7 @@ static const ScriptEye window("window", [](const string&) -> Value {
     return top ? Value(ClassOf(top).name) : Value();
 });
 static const DiaryKind windows("window", [] {
-    return FilesBelow("UI/Window", ".xml").Where([](auto& path) { return HasWholeTemplate(path); }).Select([](auto& path) { return std::filesystem::path(path).stem().string(); });
+    return FilesBelow("UI/Window", ".xml").Where([](auto& path) { return HasWholeTemplate(path); }).Select([](auto& path) {
+        return std::filesystem::path(path).stem().string();
+    });
 });

@@ -22,7 +22,8 @@ void BaseUIMotion::Finish() {
 
 static void Fade(Ref<CanvasGroup> group, bool forward, float seconds, Action<> completed) {
     group->alpha = forward ? 0.0f : 1.0f;
-    Glide::Start(group, group->alpha, forward ? 1.0f : 0.0f, seconds, {group, [group = group.pointer](float alpha) { group->alpha = alpha; }}, completed);
+    Glide::Start(group, group->alpha, forward ? 1.0f : 0.0f, seconds,
+        {group, [group = group.pointer](float alpha) { group->alpha = alpha; }}, completed);
 }
 
 void FadeUIMotion::OnPlayHandle(bool forward) {
@@ -31,14 +32,17 @@ void FadeUIMotion::OnPlayHandle(bool forward) {
     Log("未找到CanvasGroup，无法播放Tween");
     Finish();
 }
-void FadeUIMotion::OnStopHandle() { if (auto group = _component->GetComponent<CanvasGroup>()) Glide::KillAll(group); }
+void FadeUIMotion::OnStopHandle() {
+    if (auto group = _component->GetComponent<CanvasGroup>()) Glide::KillAll(group);
+}
 
 void FallUIMotion::OnPlayHandle(bool forward) {
     auto place = _component->transform();
     if (auto group = _component->GetComponent<CanvasGroup>()) Fade(group, forward, _duration, {});
     const float way = 2.0f * float(Screen::Height());
     if (forward) place->localPosition = {0, way, 0};
-    Glide::Start(place, place->localPosition.y, forward ? 0 : -way, _duration, {place, [place = place.pointer](float y) { place->localPosition.y = y; }}, {this, &FallUIMotion::Finish});
+    Glide::Start(place, place->localPosition.y, forward ? 0 : -way, _duration,
+        {place, [place = place.pointer](float y) { place->localPosition.y = y; }}, {this, &FallUIMotion::Finish});
 }
 void FallUIMotion::OnStopHandle() { Glide::KillAll(_component->transform()); }
 
@@ -46,7 +50,8 @@ void PopUpUIMotion::OnPlayHandle(bool forward) {
     auto place = _component->transform();
     const float start = forward ? 0.0f : 1.0f;
     place->localScale = Vector3(start);
-    Glide::Start(place, start, 1 - start, _duration, {place, [place = place.pointer](float scale) { place->localScale = Vector3(scale); }},
-        {this, &PopUpUIMotion::Finish}, {.ease = forward ? GlideEase::OutElastic : GlideEase::OutCubic});
+    Glide::Start(place, start, 1 - start, _duration,
+        {place, [place = place.pointer](float scale) { place->localScale = Vector3(scale); }}, {this, &PopUpUIMotion::Finish},
+        {.ease = forward ? GlideEase::OutElastic : GlideEase::OutCubic});
 }
 void PopUpUIMotion::OnStopHandle() { Glide::KillAll(_component->transform()); }

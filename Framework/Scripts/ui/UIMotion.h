@@ -10,7 +10,7 @@ struct BaseUIMotion : EventDispatcher {
     Ref<VokComponent> Content() const { return _component; }
     bool IsRunning() const { return _running; }
     void Play(bool forward);
-    void Stop();                                     // in silence
+    void Stop();    // in silence
     void Finish();
     void Complete() { DispatchEvent(EventName::COMPLETE); }
     void Clear() { _component = nullptr; }

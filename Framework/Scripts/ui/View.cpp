@@ -2,7 +2,8 @@
 #include "frame/Visitor.h"
 #include "ui/LogicManager.h"
 
-static const Event<Ref<View>> Show_(EventName::SHOW), Showed(EventName::SHOWED), Close_(EventName::CLOSE), Closed(EventName::CLOSED);
+static const Event<Ref<View>> Show_(EventName::SHOW), Showed(EventName::SHOWED), Close_(EventName::CLOSE),
+    Closed(EventName::CLOSED);
 
 void View::SetMotion(Ref<BaseUIMotion> motion) {
     CleanMotion();
@@ -48,12 +49,12 @@ void View::Close(bool useEffect) {
         _useEffectWhenClose = useEffect;
         return;
     }
-    if (_ui->IsOpen()) {                             // else it closes already, and its motion is cut short now
+    if (_ui->IsOpen()) {    // else it closes already, and its motion is cut short now
         _ui->Internal_Closing();
         DispatchEvent(Close_, Ref<View>(this));
-        if (!_isShow || _ui->IsOpen()) return;       // whoever heard it has ended it, or opened it again
+        if (!_isShow || _ui->IsOpen()) return;    // whoever heard it has ended it, or opened it again
     }
-    const bool isSeen = _ui->Asset() && _ui->Asset()->IsActiveInScene();       // the motion of a hidden one would never end
+    const bool isSeen = _ui->Asset() && _ui->Asset()->IsActiveInScene();    // the motion of a hidden one would never end
     if (useEffect && _motion && isSeen) Play(false, {Weak(this), &View::CloseComplete});
     else {
         CleanMotion();
@@ -64,11 +65,11 @@ void View::CloseComplete() {
     if (_motion) _motion->RemoveListener(EventName::COMPLETE, {this, &View::CloseComplete});
     _isShow = _isShowed = false;
     _ui->SetActive(false);
-    const auto param = std::exchange(_uiParam, nullptr);         // its end may open the window again
+    const auto param = std::exchange(_uiParam, nullptr);    // its end may open the window again
     _ui->Internal_Closed();
     if (param) Guard([&] { param->OnClosed(); });
     DispatchEvent(Closed, Ref<View>(this));
-    if (_ui && !_ui->IsCache() && !_isShow) Destroy();           // its end may have opened it again
+    if (_ui && !_ui->IsCache() && !_isShow) Destroy();    // its end may have opened it again
 }
 void View::Destroy() {
     CleanMotion();

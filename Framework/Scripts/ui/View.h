@@ -14,7 +14,7 @@ struct View : EventDispatcher {
     void Close(bool useEffect);
     void Destroy();
 
-    bool IsOpen() const { return _isShow; }          // from the start of showing to the end of closing
+    bool IsOpen() const { return _isShow; }    // from the start of showing to the end of closing
     bool IsShowed() const { return _isShowed; }
     Ref<VokScreen> UI() const { return _ui; }
 

@@ -4,7 +4,9 @@
 #include "frame/Visitor.h"
 #include "util/CheckActionList.h"
 
-void BaseViewManager::Created() { Visitor::GameCenter->AddListener(EventName::LOW_MEMORY, {this, &BaseViewManager::LowMemoryHandle}); }
+void BaseViewManager::Created() {
+    Visitor::GameCenter->AddListener(EventName::LOW_MEMORY, {this, &BaseViewManager::LowMemoryHandle});
+}
 
 Ref<View> BaseViewManager::GetOrCreateView(Ref<VokScreen> screen) {
     auto& view = _cacheViews[screen];
@@ -22,15 +24,21 @@ void BaseViewManager::CleanView(Ref<VokScreen> screen) {
 void BaseViewManager::CleanCache() {
     for (auto& [screen, view] : Dictionary(_cacheViews)) {
         if (view->IsOpen()) continue;
-        CheckActionList::AddAction(CheckActionKey::CleanCache, {this, [this, screen](CheckActionEnd end) {         // one each frame
+        CheckActionList::AddAction(CheckActionKey::CleanCache,
+            {this,
+                [this, screen](CheckActionEnd end) {    // one each frame
             auto now = _cacheViews.Get(screen);
-            if (now && !now->IsOpen()) CleanView(screen);            // it may have been opened meanwhile
+            if (now && !now->IsOpen()) CleanView(screen);    // it may have been opened meanwhile
             BehaviorActionModule::Instance()->NextFrame(end);
-        }}, true);
+        }},
+            true);
     }
 }
 
-void BaseViewManager::ForgetClosed() { for (auto& [screen, view] : Dictionary(_cacheViews)) if (!view->IsOpen()) CleanView(screen); }
+void BaseViewManager::ForgetClosed() {
+    for (auto& [screen, view] : Dictionary(_cacheViews))
+        if (!view->IsOpen()) CleanView(screen);
+}
 
 void ViewManager::ChangeView(Ref<VokView> view, Ref<BaseUIMotion> motion, Ref<IUIParam> param) {
     if (_currentView) _currentView->Close(false);
@@ -39,7 +47,9 @@ void ViewManager::ChangeView(Ref<VokView> view, Ref<BaseUIMotion> motion, Ref<IU
     record->SetMotion(motion);
     _currentView = record;
     if (view->IsPrefabComplete()) AppearView(record, view, param);
-    else New<EventProcess<>>(view, string(EventName::UI_LOAD_COMPLETE.text), Action<>{this, [=, this] { AppearView(record, view, param); }}, true);
+    else
+        New<EventProcess<>>(
+            view, string(EventName::UI_LOAD_COMPLETE.text), Action<>{this, [=, this] { AppearView(record, view, param); }}, true);
     DispatchEvent(EventName::CHANGED);
 }
 bool ViewManager::IsCurrentView(const std::type_info& type) const {

@@ -8,7 +8,7 @@ struct BaseViewManager : EventDispatcher {
     Ref<View> GetOrCreateView(Ref<VokScreen> screen);
     void CleanView(Ref<VokScreen> screen);
     void CleanCache();
-    void ForgetClosed();                             // what is not shown begins anew: its lists, lines and choices were somebody's
+    void ForgetClosed();    // what is not shown begins anew: its lists, lines and choices were somebody's
 protected:
     Ref<View> GetOwnView(const Ref<VokScreen>& screen) const { return _cacheViews.Get(screen); }
 private:

@@ -30,7 +30,7 @@ void VokLogic::SetAsset(Ref<Entity> asset) {
     Complete();
 }
 void VokLogic::Complete() {
-    if (_isDistroyed) return;                            // a hook may have ended it
+    if (_isDistroyed) return;    // a hook may have ended it
     if (_asset->IsActiveInScene()) ActiveDisplay();
     AutoGetCache<bool>(Active, {this, &VokLogic::SetActive});
     AutoGetCache<Ref<Entity>>(Parent, {this, [this](Ref<Entity> parent) {
@@ -87,16 +87,34 @@ void VokScreen::Internal_Showing(Ref<IUIParam> param) {
     OnShowing(param);
     DispatchEvent(Event<Ref<IUIParam>>(EventName::SHOW), param);
 }
-void VokScreen::Internal_Showed() { OnShowed(); DispatchEvent(EventName::SHOWED); }
+void VokScreen::Internal_Showed() {
+    OnShowed();
+    DispatchEvent(EventName::SHOWED);
+}
 void VokScreen::Internal_Closing() {
-    _owner = nullptr;                                    // a second wish to close it is none
+    _owner = nullptr;    // a second wish to close it is none
     OnClosing();
     DispatchEvent(EventName::CLOSE);
 }
-void VokScreen::Internal_Closed() { OnClosed(); DispatchEvent(EventName::CLOSED); }
-void VokScreen::Internal_Hide() { OnHide(); DispatchEvent(EventName::HIDE); }
-void VokScreen::Internal_UnHide() { OnUnHide(); DispatchEvent(EventName::UNHIDE); }
-bool VokScreen::IsOpen() const { auto owner = _owner.Lock(); return owner && owner->IsOpen(); }
-bool VokScreen::IsShowed() const { auto owner = _owner.Lock(); return owner && owner->IsShowed(); }
+void VokScreen::Internal_Closed() {
+    OnClosed();
+    DispatchEvent(EventName::CLOSED);
+}
+void VokScreen::Internal_Hide() {
+    OnHide();
+    DispatchEvent(EventName::HIDE);
+}
+void VokScreen::Internal_UnHide() {
+    OnUnHide();
+    DispatchEvent(EventName::UNHIDE);
+}
+bool VokScreen::IsOpen() const {
+    auto owner = _owner.Lock();
+    return owner && owner->IsOpen();
+}
+bool VokScreen::IsShowed() const {
+    auto owner = _owner.Lock();
+    return owner && owner->IsShowed();
+}
 
 void PoolComponent::Recycle() { DispatchEvent(Event<Ref<PoolComponent>>(EventName::RECYCLE), Ref<PoolComponent>(this)); }

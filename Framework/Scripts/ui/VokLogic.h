@@ -6,8 +6,8 @@ struct IUIParam {
     virtual ~IUIParam() = default;
     /// A question, a reward or whatever must not be missed: if the window is open already, it opens again afterwards.
     virtual bool WaitsItsTurn() const { return false; }
-    virtual void OnClosed() {}                               // its window has
-    virtual void OnForgotten() { OnClosed(); }               // its turn will never come
+    virtual void OnClosed() {}                    // its window has
+    virtual void OnForgotten() { OnClosed(); }    // its turn will never come
     /// What it says. While one waits its turn, the same words are not asked for a second time.
     virtual string Words() const { return {}; }
 };
@@ -16,11 +16,11 @@ namespace Vokworks {
 
 /// Drives one object of the scene, its asset, which may arrive later than the first wishes.
 struct VokLogic : EventDispatcher {
-    virtual void OnReady() {}                        // the logic manager has made it
+    virtual void OnReady() {}    // the logic manager has made it
     virtual void OnAssetComplete() {}
     virtual void OnBindAsset(Ref<Entity> asset) {}
     virtual void OnCreationComplete() {}
-    virtual void OnInitialize() {}                   // find your parts here
+    virtual void OnInitialize() {}    // find your parts here
     virtual void OnActiveDisplay() {}
     virtual void OnDeActiveDisplay() {}
     virtual void OnDestroy() {}
@@ -42,7 +42,7 @@ struct VokLogic : EventDispatcher {
     void DeactiveDisplay();
     void Destroy();
 
-    string registeredAs;                             // its key in the logic manager; empty: it has none
+    string registeredAs;    // its key in the logic manager; empty: it has none
 
     // Wishes that wait for the asset
     void PushCache(const string& key, Value value) { _caches[key] = std::move(value); }
@@ -67,7 +67,10 @@ struct VokComponent : VokLogic {
     template <class T> Ref<T> GetComponent() const { return Asset()->template GetComponent<T>(); }
     template <class T> List<Ref<T>> GetComponents() const { return Asset()->template GetComponents<T>(); }
     /// Of the child at a path, "Panel/Close"; none when there is none.
-    template <class T> Ref<T> GetComponent(string_view path) const { auto child = GetChild(path); return child ? child->template GetComponent<T>() : nullptr; }
+    template <class T> Ref<T> GetComponent(string_view path) const {
+        auto child = GetChild(path);
+        return child ? child->template GetComponent<T>() : nullptr;
+    }
     Ref<Component> GetComponent(string_view path, const string& typeName) const;
     Ref<Entity> GetChild(string_view path) const { return Asset()->Child(path); }
 };
@@ -79,7 +82,7 @@ struct VokScreen : VokComponent {
     virtual void OnClosing() {}
     virtual void OnClosed() {}
     virtual void OnBack() {}
-    virtual void OnHide() {}                         // behind another window
+    virtual void OnHide() {}    // behind another window
     virtual void OnUnHide() {}
     virtual bool IsCache() const { return isCache; }
     void OnDestroy() override;
@@ -96,9 +99,9 @@ struct VokScreen : VokComponent {
     bool IsShowed() const;
 
     string specialKey;
-    bool isCache = true;                             // it outlives its closing
+    bool isCache = true;    // it outlives its closing
 protected:
-    Weak<View> _owner;                               // from its opening until it begins to close
+    Weak<View> _owner;    // from its opening until it begins to close
 };
 
 /// One that asks its pool to take it back.
@@ -106,4 +109,4 @@ struct PoolComponent : VokComponent {
     void Recycle();
 };
 
-}  // namespace Vokworks
+}    // namespace Vokworks

@@ -5,8 +5,8 @@
 struct VokWindow : VokScreen {
     static string PathOf(const string& name) { return "UI/Window/" + name; }
 
-    virtual void OnBackScreenHandle() {}             // the back key has closed it
-    virtual bool NeedsParam() const { return false; }                // without one it has nothing to say, and stays closed
+    virtual void OnBackScreenHandle() {}                 // the back key has closed it
+    virtual bool NeedsParam() const { return false; }    // without one it has nothing to say, and stays closed
     virtual bool CanBackScreen() const { return true; }
     virtual bool UseEffectOnClose() const { return false; }
     virtual void OnClickModalHandle();
@@ -21,10 +21,10 @@ struct VokWindow : VokScreen {
 
     void Close(bool useEffect);
     void Internal_ClickModal() { OnClickModalHandle(); }
-    int Depth() const;                               // its place among its siblings
+    int Depth() const;    // its place among its siblings
     void Depth(int value);
 
-    bool isModal = true;                             // a dark backdrop lies below it
+    bool isModal = true;    // a dark backdrop lies below it
     bool autoHideOtherWindow = false;
     float modalAlpha = 0.3f;
     bool closeIfTouchOutside = false;

@@ -15,7 +15,7 @@ static constexpr float FadeTime = 0.2f;
 void DarkModal::OnInitialize() {
     _canvasGroup = Asset()->FindComponent<Group>(true);
     img = _canvasGroup->entity->FindComponent<Image>(true);
-    img->color.a = 1;                                    // the group says how dark it is
+    img->color.a = 1;    // the group says how dark it is
     img->GetOrAdd<EventTrigger>()->Add(PointerKind::Click, {this, [this](Ref<PointerEvent>) { OnClickModal(); }});
 }
 void DarkModal::SetAlpha(float alpha) { _canvasGroup->alpha = alpha; }
@@ -24,16 +24,20 @@ void DarkModal::SetAlpha(float alpha, float duration, Action<> completed) {
     if (tweener) tweener->Kill();
     onComplete = completed;
     if (_canvasGroup->alpha == alpha) return std::exchange(onComplete, {})();
-    tweener = Glide::Start(_canvasGroup, _canvasGroup->alpha, alpha, duration, {Weak(this), [this](float value) { SetAlpha(value); }},
-        {Weak(this), [this] { std::exchange(onComplete, {})(); }}, {.ignoresTimeScale = true});
+    tweener =
+        Glide::Start(_canvasGroup, _canvasGroup->alpha, alpha, duration, {Weak(this), [this](float value) { SetAlpha(value); }},
+            {Weak(this), [this] { std::exchange(onComplete, {})(); }}, {.ignoresTimeScale = true});
 }
 int DarkModal::Depth() const { return Asset() && Asset()->rect ? Asset()->SiblingIndex() : 0; }
-void DarkModal::Depth(int value) { if (Asset() && Asset()->rect) Asset()->SiblingIndex(value); }
+void DarkModal::Depth(int value) {
+    if (Asset() && Asset()->rect) Asset()->SiblingIndex(value);
+}
 
 void WindowManager::Created() {
     BaseViewManager::Created();
     _darkModal->AddListener(EventName::CLICK_MODAL, {Weak(this), &WindowManager::OnClickModal});
-    LocalizationManager::Instance()->AddListener(EventName::CHANGED, {Weak(this), &WindowManager::ForgetClosed});       // what they have written is in the other language
+    LocalizationManager::Instance()->AddListener(
+        EventName::CHANGED, {Weak(this), &WindowManager::ForgetClosed});    // what they have written is in the other language
     UpdateWindow();
 }
 
@@ -42,14 +46,15 @@ bool WindowManager::IsBusy(const Ref<VokWindow>& window) const { return IsOpened
 void WindowManager::Open(Ref<VokWindow> window, Ref<BaseUIMotion> motion, Ref<IUIParam> param) {
     if (!Visitor::UI()->MayOpen(ClassOf(window).name)) return;
     if (!IsBusy(window)) {
-        Close(window, false);                            // if it is on its way out: who waits for its end hears of it first
+        Close(window, false);    // if it is on its way out: who waits for its end hears of it first
         window = As<VokWindow>(Visitor::Logic->Successor(window));
         if (!window) return;
     }
     if (IsBusy(window)) {
         if (!param || !param->WaitsItsTurn()) return;
         const string words = param->Words();
-        if (!words.empty() && waiting.Any([&](auto& other) { return other.window == window && other.param->Words() == words; })) return;
+        if (!words.empty() && waiting.Any([&](auto& other) { return other.window == window && other.param->Words() == words; }))
+            return;
         waiting.Add({window, motion, param});
         if (!isOpeningWaiting) Visitor::Driver()->StartOneRoutine(OpenWaiting());
         return;
@@ -82,7 +87,8 @@ void WindowManager::Open(Ref<VokWindow> window, Ref<BaseUIMotion> motion, Ref<IU
     _showWindowList.AddOnce(view);
     Diary::Note("window", std::filesystem::path(window->registeredAs).stem());
     if (window->IsPrefabComplete()) return Appear(view, window, param);
-    New<EventProcess<>>(window, string(EventName::UI_LOAD_COMPLETE.text), Action<>{this, [=, this] { Appear(view, window, param); }}, true);
+    New<EventProcess<>>(
+        window, string(EventName::UI_LOAD_COMPLETE.text), Action<>{this, [=, this] { Appear(view, window, param); }}, true);
 }
 
 /// Opens what has waited, each when its window has closed.
@@ -94,15 +100,18 @@ Routine WindowManager::OpenWaiting() {
             auto view = GetOwnView(next.window);
             if (IsBusy(next.window) || (view && view->IsOpen())) continue;
             const int place = waiting.FindIndex([&](auto& other) { return other.param == next.param; });
-            if (place < 0) continue;                     // forgotten meanwhile
+            if (place < 0) continue;    // forgotten meanwhile
             waiting.RemoveAt(place);
-            if (auto window = As<VokWindow>(Visitor::Logic->Successor(next.window))) Guard([&] { Open(window, next.motion, next.param); });
+            if (auto window = As<VokWindow>(Visitor::Logic->Successor(next.window)))
+                Guard([&] { Open(window, next.motion, next.param); });
         }
     }
     isOpeningWaiting = false;
 }
 
-void WindowManager::ForgetWaiting() { for (auto& one : std::exchange(waiting, {})) Guard([&] { one.param->OnForgotten(); }); }
+void WindowManager::ForgetWaiting() {
+    for (auto& one : std::exchange(waiting, {})) Guard([&] { one.param->OnForgotten(); });
+}
 
 void WindowManager::OnShow(Ref<View> view) {
     view->RemoveListener(Event<Ref<View>>(EventName::SHOW), {this, &WindowManager::OnShow});
@@ -114,17 +123,18 @@ void WindowManager::OnClose(Ref<View> view) {
     int place = std::max(_showWindowList.IndexOf(view), 0);
     _showWindowList.Remove(view);
     auto window = As<VokWindow>(view->UI());
-    if (window && cacheQueue.Remove(window)) {               // closed while another one hides it: it must not come back
+    if (window && cacheQueue.Remove(window)) {    // closed while another one hides it: it must not come back
         auto hider = cacheIndex.Get(window);
         cacheIndex.Remove(window);
-        for (auto& [parked, by] : cacheIndex) if (by == window) by = hider;
+        for (auto& [parked, by] : cacheIndex)
+            if (by == window) by = hider;
     }
     if (window && window->IsModal()) {
         for (auto& parked : List(cacheQueue)) {
             if (cacheIndex.Get(parked) != window) continue;
             cacheQueue.Remove(parked);
             cacheIndex.Remove(parked);
-            _showWindowList.Insert(place++, GetOrCreateView(parked));        // behind what has come since
+            _showWindowList.Insert(place++, GetOrCreateView(parked));    // behind what has come since
             UnHide(parked);
         }
         UpdateWindow();
@@ -139,9 +149,9 @@ void WindowManager::UpdateWindow() {
     for (int i = _showWindowList.Count() - 1; i >= 0; --i) {
         auto window = As<VokWindow>(_showWindowList[i]->UI());
         if (!window || !window->IsCreateComplete()) continue;
-        if (_modalWindow) place += window->Asset()->Parent() == _container;          // others lie in a layer of their own
+        if (_modalWindow) place += window->Asset()->Parent() == _container;    // others lie in a layer of their own
         else if (window->IsModal()) _modalWindow = window;
-        window->Depth(0);                                    // from the top down: they end in the order in which they were shown
+        window->Depth(0);    // from the top down: they end in the order in which they were shown
     }
     if (!_modalWindow) return HideDarkModal();
     _darkModal->SetAsLastSibling();
@@ -182,14 +192,19 @@ void WindowManager::Close(Ref<VokWindow> window, bool useEffect) {
     const bool isClosing = view && view->IsOpen() && !window->IsOpen();
     if (isClosing && !useEffect) view->Close(false);
 }
-void WindowManager::CloseTopWindow() { if (auto top = As<VokWindow>(TopWindow())) top->Close(false); }
+void WindowManager::CloseTopWindow() {
+    if (auto top = As<VokWindow>(TopWindow())) top->Close(false);
+}
 void WindowManager::CloseAll(bool useEffect) {
-    for (auto& hidden : List(cacheQueue)) hidden->Close(false);          // first, or they would come back when the others close
-    for (auto& view : List(_showWindowList)) if (auto window = As<VokWindow>(view->UI())) Close(window, useEffect);
+    for (auto& hidden : List(cacheQueue)) hidden->Close(false);    // first, or they would come back when the others close
+    for (auto& view : List(_showWindowList))
+        if (auto window = As<VokWindow>(view->UI())) Close(window, useEffect);
     Visitor::UI()->OnCloseAllWindow();
 }
 
-bool WindowManager::IsOpened(Ref<VokWindow> window) const { return _showWindowList.Any([&](auto& view) { return view->UI() == window; }); }
+bool WindowManager::IsOpened(Ref<VokWindow> window) const {
+    return _showWindowList.Any([&](auto& view) { return view->UI() == window; });
+}
 bool WindowManager::IsOpened(const std::type_info& type) const {
     return _showWindowList.Any([&](auto& view) { return view->UI() && ClassOf(view->UI()).name == Class::NameOf(type); });
 }

@@ -34,10 +34,10 @@ struct WindowManager : BaseViewManager {
     void Close(Ref<VokWindow> window, bool useEffect);
     void CloseTopWindow();
     void CloseAll(bool useEffect);
-    void ForgetWaiting();                            // those that wait for another one to close
+    void ForgetWaiting();    // those that wait for another one to close
     void Hide(Ref<VokWindow> window, bool hideDarkModal);
     void UnHide(Ref<VokWindow> window);
-    void CheckSetBack(Ref<VokWindow> window) {}      // only its blur test moves windows to another layer
+    void CheckSetBack(Ref<VokWindow> window) {}    // only its blur test moves windows to another layer
 
     bool IsOpened(Ref<VokWindow> window) const;
     bool IsOpened(const std::type_info& type) const;
@@ -46,16 +46,23 @@ struct WindowManager : BaseViewManager {
     const List<Ref<View>>& ShowWindowList() const { return _showWindowList; }
     Ref<VokScreen> TopWindow() const { return HasShowWindow() ? _showWindowList.Last()->UI() : nullptr; }
     bool IsTopWindow(Ref<VokWindow> window) const { return window && TopWindow() == window; }
-    template <class T> bool IsTopWindow() const { auto top = TopWindow(); return top && &ClassOf(top) == &Class::Of<T>(); }
+    template <class T> bool IsTopWindow() const {
+        auto top = TopWindow();
+        return top && &ClassOf(top) == &Class::Of<T>();
+    }
     string TopWindowName() const;
     Ref<Entity> GetContainer() const { return _container; }
     void NotifyChanged() { DispatchEvent(EventName::CHANGED); }
 
-    static inline bool TestBlur = false;             // BlurParent blurs behind windows
-    Action<> OnClickDarkModal;                       // after the modal window has heard the click
+    static inline bool TestBlur = false;    // BlurParent blurs behind windows
+    Action<> OnClickDarkModal;              // after the modal window has heard the click
 
 private:
-    struct Waiting { Ref<VokWindow> window; Ref<BaseUIMotion> motion; Ref<IUIParam> param; };
+    struct Waiting {
+        Ref<VokWindow> window;
+        Ref<BaseUIMotion> motion;
+        Ref<IUIParam> param;
+    };
     void OnShow(Ref<View> view);
     void OnClose(Ref<View> view);
     void OnClickModal();
@@ -68,9 +75,9 @@ private:
     Ref<Entity> _container;
     List<Ref<View>> _showWindowList;
     Ref<DarkModal> _darkModal;
-    Ref<VokWindow> _modalWindow;                     // above the backdrop
-    List<Ref<VokWindow>> cacheQueue;                 // parked ones, the last parked last
-    Dictionary<Ref<VokWindow>, Ref<VokWindow>> cacheIndex;           // which window has parked them
+    Ref<VokWindow> _modalWindow;                              // above the backdrop
+    List<Ref<VokWindow>> cacheQueue;                          // parked ones, the last parked last
+    Dictionary<Ref<VokWindow>, Ref<VokWindow>> cacheIndex;    // which window has parked them
     List<Waiting> waiting;
     bool isOpeningWaiting = false;
 };

@@ -26,7 +26,10 @@ struct Board : BaseGamePopupWindow {
         auto question = As<Question>(param);
         told += name + (question ? "?" + question->words : "+") + " ";
     }
-    void OnClosed() override { BaseGamePopupWindow::OnClosed(); told += name + "- "; }
+    void OnClosed() override {
+        BaseGamePopupWindow::OnClosed();
+        told += name + "- ";
+    }
     void OnHide() override { told += name + "h "; }
     void OnUnHide() override { told += name + "u "; }
     bool AutoHideOtherWindow() const override { return hides; }
@@ -42,7 +45,7 @@ Ref<Board> Make(const string& name, bool hides = false) {
     return board;
 }
 
-}  // namespace
+}    // namespace
 
 TEST(Windows, TopModalOneHasTheBackdrop) {
     told.clear();
@@ -57,7 +60,7 @@ TEST(Windows, TopModalOneHasTheBackdrop) {
     Frame::Run(0.3f);
     auto modal = layer->Find("DarkModal");
     EXPECT_FLOAT_EQ(modal->GetComponent<Group>()->alpha, 0.3f);
-    EXPECT_TRUE(Visitor::GameCenter->UIBack());          // the back key closes the top one
+    EXPECT_TRUE(Visitor::GameCenter->UIBack());    // the back key closes the top one
     EXPECT_TRUE(Visitor::Window->IsTopWindow(a));
     Visitor::Window->CloseAll(false);
     EXPECT_FALSE(Visitor::GameCenter->UIBack());
@@ -74,7 +77,7 @@ TEST(Windows, ComeBackWhenWhatHidThemCloses) {
     EXPECT_FALSE(a->Asset()->IsActive());
     c->Show();
     EXPECT_EQ(told, "a+ ah b+ bh ah c+ ");
-    a->Show();                                           // parked: nothing happens
+    a->Show();    // parked: nothing happens
     c->Close();
     EXPECT_TRUE(b->Asset()->IsActive());
     EXPECT_FALSE(a->Asset()->IsActive());
@@ -88,13 +91,17 @@ TEST(Windows, ComeBackBehindWhatIsAbove) {
     for (auto& board : {a, b, c}) board->Show();
     b->Close();
     EXPECT_TRUE(Visitor::Window->IsTopWindow(c));
-    List<string> order = Visitor::Window->GetContainer()->Children().Where([](auto& child) { return child->IsActive(); }).Select([](auto& child) { return child->name; });
+    List<string> order = Visitor::Window->GetContainer()->Children().Where([](auto& child) {
+        return child->IsActive();
+    }).Select([](auto& child) { return child->name; });
     EXPECT_EQ(order, (List<string>{"a", "DarkModal", "c"}));
 }
 
 /// Those of the upper layer don't push the backdrop over the others.
 TEST(Windows, BackdropStaysBelowItsWindow) {
-    struct High : Board { bool IsTopWindow() const override { return true; } };
+    struct High : Board {
+        bool IsTopWindow() const override { return true; }
+    };
     auto high = Visitor::Logic->Instance<High>();
     high->SetPrefab(TemplateFromText("<ui><obj name=\"high\" size=\"100 100\"/></ui>", "high"));
     high->Show();
@@ -117,19 +124,25 @@ TEST(Windows, ClosedWhileHiddenStaysClosed) {
     b->Show();
     EXPECT_TRUE(Visitor::Window->IsTopWindow(b));
     told.clear();
-    Visitor::Window->CloseAll(false);                    // those behind others, too
+    Visitor::Window->CloseAll(false);    // those behind others, too
     EXPECT_EQ(told, "a- b- ");
     EXPECT_FALSE(Visitor::Window->HasShowWindow());
 }
 
 TEST(Windows, QuestionsWaitTheirTurn) {
-    struct Once : Board { Once() { name = "once"; isCache = false; } };          // gone after each closing
+    struct Once : Board {
+        Once() {
+            name = "once";
+            isCache = false;
+        }
+    };    // gone after each closing
     const auto board = Make("a");
-    const std::function<Ref<Board>()> boards[] = {[&] { return board; }, [] { return Visitor::Logic->Singleton<Once>("UI/DarkModal"); }};
+    const std::function<Ref<Board>()> boards[] = {
+        [&] { return board; }, [] { return Visitor::Logic->Singleton<Once>("UI/DarkModal"); }};
     for (auto& find : boards) {
         told.clear();
         for (auto* words : {"sell", "buy", "buy", "go"}) find()->Show(New<Question>(words));
-        find()->Show();                                  // nothing is lost when this one is
+        find()->Show();    // nothing is lost when this one is
         for (int i = 0; i < 4; ++i) {
             if (auto top = As<Board>(Visitor::Window->TopWindow())) top->Close();
             Frame::Run(0.2f);
@@ -139,16 +152,19 @@ TEST(Windows, QuestionsWaitTheirTurn) {
 }
 
 TEST(Windows, EveryEndIsHeard) {
-    struct Soft : Board { bool IsUseTween() const override { return true; } };
+    struct Soft : Board {
+        bool IsUseTween() const override { return true; }
+    };
     told.clear();
     auto soft = Visitor::Logic->Instance<Soft>();
     soft->name = "s";
-    soft->SetPrefab(TemplateFromText("<ui><obj name=\"s\" size=\"100 100\"><Group/><VokPlayTween/><TweenAlpha from=\"0\" duration=\"0.2\"/></obj></ui>", "s"));
+    soft->SetPrefab(TemplateFromText(
+        "<ui><obj name=\"s\" size=\"100 100\"><Group/><VokPlayTween/><TweenAlpha from=\"0\" duration=\"0.2\"/></obj></ui>", "s"));
     soft->Show(New<Question>("one"));
     Frame::Run(0.4f);
     soft->Close();
     Frame::Step();
-    EXPECT_EQ(told, "s?one ");                           // it still fades
+    EXPECT_EQ(told, "s?one ");    // it still fades
     soft->Show(New<Question>("two"));
     EXPECT_EQ(told, "s?one s- s?two ");
     Frame::Run(0.4f);
@@ -159,7 +175,7 @@ TEST(Windows, EveryEndIsHeard) {
     soft->Show();
     Make("b", true)->Show();
     told.clear();
-    soft->Close();                                       // no motion of a hidden one ever ends
+    soft->Close();    // no motion of a hidden one ever ends
     EXPECT_EQ(told, "s- ");
 }
 
@@ -241,8 +257,8 @@ TEST(Windows, LowMemoryTakesTheHiddenOnes) {
     HeardLog log;
     Device::LowMemory()();
     EXPECT_EQ(log.Count("清理内存完毕."), 1);
-    closed[2]->Show();                                   // before its turn has come
-    for (int gone : {1, 2, 2, 2}) {                      // one each frame
+    closed[2]->Show();                 // before its turn has come
+    for (int gone : {1, 2, 2, 2}) {    // one each frame
         EXPECT_EQ(closed.Where([](auto& board) { return board->IsDistroyed(); }).Count(), gone);
         Frame::Step();
     }

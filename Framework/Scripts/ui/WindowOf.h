@@ -11,7 +11,7 @@ template <class T, class Base> struct KnownByName {
     inline static const Description line{Name(), typeid(T), &typeid(Base), Maker<T>(), [](Class&) {}};
 };
 template <const Description&> struct IsThere {};
-}  // namespace Core
+}    // namespace Core
 
 /// A window whose control, a component of its template, does the work. It needs no DESCRIBE, and opens by its name, too:
 /// struct WellWindow : WindowOf<WellWindow, WellUIControl, WellParam> {};      WellWindow::Instance()->Show(param);
@@ -29,5 +29,5 @@ template <class T, class C = void, class P = void, class Base = BaseGamePopupWin
         else Control()->Open(New<P>());
     }
 private:
-    using Known = Core::IsThere<Core::KnownByName<T, Base>::line>;       // naming it makes it
+    using Known = Core::IsThere<Core::KnownByName<T, Base>::line>;    // naming it makes it
 };

@@ -38,7 +38,7 @@ template <class T> struct BetterList : Object {
         buffer[--size] = T();
     }
     T Pop() { return size > 0 ? std::exchange(buffer[--size], T()) : T(); }
-    void Clear() { size = 0; }                       // what lay there stays until something takes its place
+    void Clear() { size = 0; }    // what lay there stays until something takes its place
     void Release() {
         size = 0;
         buffer = {};
@@ -55,5 +55,5 @@ template <class T> struct BetterList : Object {
     void AllocateMore() { buffer.resize(size_t(std::max(buffer.Count() * 2, 32))); }
 };
 
-}  // namespace Vokworks
+}    // namespace Vokworks
 using Vokworks::BetterList;

@@ -11,14 +11,16 @@ void CheckActionData::CheckRun() {
     if (runingActions.IsEmpty() && !checkActions.IsEmpty()) AddRuning(checkActions[0]);
 }
 /// It would say nothing, and never end.
-static bool HasGone(const Action<CheckActionEnd>& action) { return !action || !Core::KeptTarget(*action.handlers.begin()).isThere; }
+static bool HasGone(const Action<CheckActionEnd>& action) {
+    return !action || !Core::KeptTarget(*action.handlers.begin()).isThere;
+}
 void CheckActionData::AddRuning(Action<CheckActionEnd> action) {
     checkActions.Remove(action);
     if (HasGone(action)) return CheckRun();
     runingActions.Add(action);
     try {
         action({this, [this, action] { End(action); }});
-    } catch (const std::exception& error) {              // else its key would be blocked for good
+    } catch (const std::exception& error) {    // else its key would be blocked for good
         LogException(error, "a queued action");
         End(action);
     }
@@ -31,11 +33,13 @@ void CheckActionData::End(const Action<CheckActionEnd>& action) {
 void CheckActionList::AddAction(const string& showitem, Action<::CheckActionEnd> action, bool isIdle) {
     auto& data = Instance()->actionList[showitem];
     if (!data) data = New<CheckActionData>();
-    const auto kept = data;                              // the action may clean its own key
+    const auto kept = data;    // the action may clean its own key
     kept->CheckAdd(action, isIdle);
 }
 bool CheckActionList::CheckActionEnd(const string& showitem) { return !Instance()->actionList.Contains(showitem); }
-void CheckActionList::CleanAction(const string& showitem) { if (CheckActionEnd(showitem)) CleanActionImmediately(showitem); }
+void CheckActionList::CleanAction(const string& showitem) {
+    if (CheckActionEnd(showitem)) CleanActionImmediately(showitem);
+}
 void CheckActionList::CleanActionImmediately(const string& showitem) { Instance()->actionList.Remove(showitem); }
 void CheckActionList::Clear() { Instance()->Forget(); }
 void CheckActionList::Forget() {
@@ -49,7 +53,8 @@ static string NamesOf(const List<Action<CheckActionEnd>>& actions) {
     return Join(actions.Select([](auto& action) {
         auto target = action.TargetObject();
         return target ? ClassOf(target).name : string("function");
-    }), ", ");
+    }),
+        ", ");
 }
 void CheckActionList::CheckActionDebug() {
     for (auto& [key, data] : Instance()->actionList) {

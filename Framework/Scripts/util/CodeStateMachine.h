@@ -17,7 +17,9 @@ struct CodeStateMachine : Object {
         currentState = name;
         if (auto action = CurrentCodeAction()) action->OnEnter();
     }
-    void Update() { if (auto action = CurrentCodeAction()) action->OnUpdate(); }
+    void Update() {
+        if (auto action = CurrentCodeAction()) action->OnUpdate();
+    }
 
     Dictionary<string, Ref<CodeAction>> codeActions;
     string currentState;

@@ -2,34 +2,50 @@
 
 /// What dictionaries are asked for everywhere in the game, beside what Dictionary itself can do.
 struct DictionaryEx {
-    template <class K, class V> static V GetValue(const Dictionary<K, V>& dictionary, const std::type_identity_t<K>& key) { return dictionary.Get(key); }
-    template <class K, class V> static V GetDataBy(const Dictionary<K, V>& dictionary, const std::type_identity_t<K>& key) { return dictionary.Get(key); }
-    template <class K, class V> static void SetValue(Dictionary<K, V>& dictionary, const std::type_identity_t<K>& key, std::type_identity_t<V> value) {
+    template <class K, class V> static V GetValue(const Dictionary<K, V>& dictionary, const std::type_identity_t<K>& key) {
+        return dictionary.Get(key);
+    }
+    template <class K, class V> static V GetDataBy(const Dictionary<K, V>& dictionary, const std::type_identity_t<K>& key) {
+        return dictionary.Get(key);
+    }
+    template <class K, class V> static void SetValue(
+        Dictionary<K, V>& dictionary, const std::type_identity_t<K>& key, std::type_identity_t<V> value) {
         dictionary[key] = std::move(value);
     }
     /// The value of the key; a new one when there was none. Records are made, too.
     template <class K, class V> static V& AddCE(Dictionary<K, V>& dictionary, const std::type_identity_t<K>& key) {
         V& value = dictionary[key];
-        if constexpr (Core::IsReference<V>) if (!value.pointer) value = New<typename V::Target>();
+        if constexpr (Core::IsReference<V>)
+            if (!value.pointer) value = New<typename V::Target>();
         return value;
     }
-    template <class K, class V> static void AddList(Dictionary<K, List<V>>& dictionary, const std::type_identity_t<K>& key, std::type_identity_t<V> item) {
+    template <class K, class V> static void AddList(
+        Dictionary<K, List<V>>& dictionary, const std::type_identity_t<K>& key, std::type_identity_t<V> item) {
         dictionary[key].Add(std::move(item));
     }
-    template <class K, class V> static void AddCEList(Dictionary<K, List<V>>& dictionary, const std::type_identity_t<K>& key, std::type_identity_t<V> item) {
+    template <class K, class V> static void AddCEList(
+        Dictionary<K, List<V>>& dictionary, const std::type_identity_t<K>& key, std::type_identity_t<V> item) {
         dictionary[key].AddOnce(std::move(item));
     }
-    template <class K, class V> static void AddRangeCEList(Dictionary<K, List<V>>& dictionary, const std::type_identity_t<K>& key, const List<V>& items) {
-        auto& list = dictionary[key];                    // it is there also when nothing comes into it
+    template <class K, class V> static void AddRangeCEList(
+        Dictionary<K, List<V>>& dictionary, const std::type_identity_t<K>& key, const List<V>& items) {
+        auto& list = dictionary[key];    // it is there also when nothing comes into it
         for (auto& item : List<V>(items)) list.AddOnce(item);
     }
     /// The key stays, also without any item.
-    template <class K, class V> static void RemoveListItem(Dictionary<K, List<V>>& dictionary, const std::type_identity_t<K>& key, const std::type_identity_t<V>& item) {
+    template <class K, class V> static void RemoveListItem(
+        Dictionary<K, List<V>>& dictionary, const std::type_identity_t<K>& key, const std::type_identity_t<V>& item) {
         if (auto* list = dictionary.Find(key)) list->Remove(item);
     }
     /// By the place in the order of insertion; empty beyond the end.
-    template <class K, class V> static K GetKeyByIndex(const Dictionary<K, V>& dictionary, int index) { auto* entry = At(dictionary, index); return entry ? entry->first : K(); }
-    template <class K, class V> static V GetValueByIndex(const Dictionary<K, V>& dictionary, int index) { auto* entry = At(dictionary, index); return entry ? entry->second : V(); }
+    template <class K, class V> static K GetKeyByIndex(const Dictionary<K, V>& dictionary, int index) {
+        auto* entry = At(dictionary, index);
+        return entry ? entry->first : K();
+    }
+    template <class K, class V> static V GetValueByIndex(const Dictionary<K, V>& dictionary, int index) {
+        auto* entry = At(dictionary, index);
+        return entry ? entry->second : V();
+    }
     template <class K, class V> static List<K> ToKeyList(const Dictionary<K, V>& dictionary) { return dictionary.Keys(); }
     template <class K, class V> static List<V> ToValueList(const Dictionary<K, V>& dictionary) { return dictionary.Values(); }
 
@@ -60,7 +76,8 @@ template <class T> struct DictionaryCheckList : Dictionary<int, Ref<T>> {
             if (!object || (check && !check(component))) removed.AddOnce(id);
         }
         for (int id : added) onCheckListChange(this->Get(id), DictionaryCheckType::Add);
-        for (int id : removed) if (auto component = this->Get(id); this->Remove(id)) onCheckListChange(component, DictionaryCheckType::Remove);
+        for (int id : removed)
+            if (auto component = this->Get(id); this->Remove(id)) onCheckListChange(component, DictionaryCheckType::Remove);
     }
     Action<Ref<T>, DictionaryCheckType> onCheckListChange;
 };

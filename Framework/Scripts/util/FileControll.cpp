@@ -16,7 +16,9 @@ bool FileControll::CreateFolder(const string& path) {
     fs::create_directories(path);
     return FolderExist(path);
 }
-void FileControll::DeleteFile(const string& path) { if (FileExist(path)) fs::remove(path); }
+void FileControll::DeleteFile(const string& path) {
+    if (FileExist(path)) fs::remove(path);
+}
 void FileControll::DeleteFolder(const string& path, bool recursive) {
     if (!FolderExist(path)) return;
     if (recursive) fs::remove_all(path);
@@ -43,8 +45,10 @@ string FileControll::GetRelativePath(const string& path, const string& basePath)
 /// A link may lead back up: it is no folder below this one.
 static List<string> Within(const string& folder, bool wantsFolders) {
     List<string> found;
-    if (fs::is_directory(folder)) for (auto& entry : fs::directory_iterator(folder))
-        if (wantsFolders ? entry.is_directory() && !entry.is_symlink() : entry.is_regular_file()) found.Add(Ended(folder) + entry.path().filename().string());
+    if (fs::is_directory(folder))
+        for (auto& entry : fs::directory_iterator(folder))
+            if (wantsFolders ? entry.is_directory() && !entry.is_symlink() : entry.is_regular_file())
+                found.Add(Ended(folder) + entry.path().filename().string());
     return found.SortBy([](auto& path) { return path; });
 }
 List<string> FileControll::GetSubFolders(const string& folder) {
@@ -81,17 +85,22 @@ optional<List<string>> FileControll::ReadTxtFileLine(const string& path) {
 
 static void WriteWholeFile(const string& path, const string& content) {
     string problem;
-    if (!fs::is_directory(fs::absolute(path).parent_path())) throw Error("目录不存在：{0}", fs::path(path).parent_path().string());
+    if (!fs::is_directory(fs::absolute(path).parent_path()))
+        throw Error("目录不存在：{0}", fs::path(path).parent_path().string());
     if (!WriteFileSafely(path, content, &problem)) throw Error("{0}", problem);
 }
 void FileControll::WriteFile(const string& path, const string& bytes, FileMode mode) {
-    try { WriteWholeFile(path, mode == FileMode::Append ? ReadFile(path).value_or("") + bytes : bytes); }
-    catch (const std::exception& error) { LogError("文件写入失败{0}:{1}", path, error.what()); }
+    try {
+        WriteWholeFile(path, mode == FileMode::Append ? ReadFile(path).value_or("") + bytes : bytes);
+    } catch (const std::exception& error) { LogError("文件写入失败{0}:{1}", path, error.what()); }
 }
 
 static string Encoded(const string& text, EncodingType encoding) {
     const bool isLittle = encoding == EncodingType::Unicode;
-    const char* name = encoding == EncodingType::GBK ? "GBK" : isLittle ? "UTF-16LE" : encoding == EncodingType::BigEndianUnicode ? "UTF-16BE" : nullptr;
+    const char* name = encoding == EncodingType::GBK                ? "GBK"
+                       : isLittle                                   ? "UTF-16LE"
+                       : encoding == EncodingType::BigEndianUnicode ? "UTF-16BE"
+                                                                    : nullptr;
     if (!name) return encoding == EncodingType::UTF8 ? "\xEF\xBB\xBF" + text : text;
     const auto converter = iconv_open(name, "UTF-8");
     if (converter == iconv_t(-1)) throw Error("this machine can't write {0}", name);
@@ -104,12 +113,15 @@ static string Encoded(const string& text, EncodingType encoding) {
     bytes.resize(bytes.size() - room);
     return encoding == EncodingType::GBK ? bytes : (isLittle ? "\xFF\xFE" : "\xFE\xFF") + bytes;
 }
-void FileControll::WriteTxtFile(const string& path, const string& content, optional<EncodingType> encoding) { WriteWholeFile(path, encoding ? Encoded(content, *encoding) : content); }
+void FileControll::WriteTxtFile(const string& path, const string& content, optional<EncodingType> encoding) {
+    WriteWholeFile(path, encoding ? Encoded(content, *encoding) : content);
+}
 
 bool FileControll::CheckAndCollectCSVFormat(const string& path, optional<EncodingType> fileEncoding) {
     if (!fileEncoding) fileEncoding = TextUtil::GuessFileEncoding(path);
     if (*fileEncoding == EncodingType::UTF8) return false;
-    WriteTxtFile(path, TextUtil::ReadFile(path, *fileEncoding == EncodingType::Unknown ? EncodingType::GBK : *fileEncoding), EncodingType::UTF8);
+    WriteTxtFile(path, TextUtil::ReadFile(path, *fileEncoding == EncodingType::Unknown ? EncodingType::GBK : *fileEncoding),
+        EncodingType::UTF8);
     return true;
 }
 
@@ -117,12 +129,13 @@ bool FileControll::CheckAndCollectCSVFormat(const string& path, optional<Encodin
 
 bool FileControll::CopyFile(const string& path, const string& targetPath, bool overwrite) {
     std::error_code problem;
-    if (fs::copy_file(path, targetPath, overwrite ? fs::copy_options::overwrite_existing : fs::copy_options::none, problem)) return true;
+    if (fs::copy_file(path, targetPath, overwrite ? fs::copy_options::overwrite_existing : fs::copy_options::none, problem))
+        return true;
     LogError("拷贝文件失败：{0}", problem.message());
     return false;
 }
 bool FileControll::CopyFolder(const string& from, const string& to) {
-    const auto folders = GetSubFolders(MakePathPerfect(from));       // as it is now: the target may lie in it
+    const auto folders = GetSubFolders(MakePathPerfect(from));    // as it is now: the target may lie in it
     const auto files = folders.Select([](auto& folder) { return GetFolderFiles(folder); });
     bool isWhole = true;
     for (int i = 0; i < folders.Count(); ++i) {
@@ -130,7 +143,8 @@ bool FileControll::CopyFolder(const string& from, const string& to) {
         CreateFolder(target);
         for (auto& file : files[i]) {
             std::error_code problem;
-            if (fs::copy_file(file, target + fs::path(file).filename().string(), fs::copy_options::overwrite_existing, problem)) continue;
+            if (fs::copy_file(file, target + fs::path(file).filename().string(), fs::copy_options::overwrite_existing, problem))
+                continue;
             LogWarning("拷贝失败:{0}", problem.message());
             isWhole = false;
         }
@@ -147,7 +161,8 @@ void FileControll::MoveFile(const string& from, const string& to) {
         if (CopyFile(source, target, true)) DeleteFile(source);
         Log("覆盖文件:{0} ===> {1}", from, to);
     } else {
-        const bool isFolder = !FolderExist(source) && (FolderExist(target) || !Contains(fs::path(target).filename().string(), "."));     // that the file goes into
+        const bool isFolder = !FolderExist(source) && (FolderExist(target) || !Contains(fs::path(target).filename().string(),
+                                                                                  "."));    // that the file goes into
         CreateFolder(isFolder ? target : GetFileFolder(target));
         Log("移动文件:{0} ===> {1}", from, to);
         fs::rename(source, isFolder ? Ended(target) + fs::path(source).filename().string() : target);

@@ -6,7 +6,9 @@
 
 TEST(FileControll, ListsCopiesAndMoves) {
     const string home = Profile::Path("files");
-    auto below = [&](const List<string>& paths) { return Join(paths.Select([&](auto& path) { return path.substr(home.size()); }), " "); };
+    auto below = [&](const List<string>& paths) {
+        return Join(paths.Select([&](auto& path) { return path.substr(home.size()); }), " ");
+    };
     for (auto* folder : {"/a/b", "/c"}) EXPECT_TRUE(FileControll::CreateFolder(home + folder));
     EXPECT_FALSE(FileControll::CreateFolder(home + "/c"));
     for (auto* file : {"/a/1.json", "/a/b/2.json", "/a/b/3.txt"}) FileControll::WriteTxtFile(home + file, file);
@@ -17,13 +19,13 @@ TEST(FileControll, ListsCopiesAndMoves) {
     EXPECT_EQ(FileControll::GetRelativePath(home + "/a/b/2.json", home), "/a/b/2.json");
     std::filesystem::remove(home + "/a/b/up");
 
-    FileControll::MoveFile(home + "/a", home + "/c");        // into a folder that is there
+    FileControll::MoveFile(home + "/a", home + "/c");    // into a folder that is there
     EXPECT_EQ(below(FileControll::GetFolderFiles(home, true)), "/c/1.json /c/b/2.json /c/b/3.txt");
     EXPECT_THROW(FileControll::MoveFile(home + "/c", home + "/c/b"), Error);
     FileControll::MoveFile(home + "/c/1.json", home + "/new");
     FileControll::MoveFile(home + "/c/b/3.txt", home + "/new/2.json");
     EXPECT_EQ(below(FileControll::GetFolderFiles(home, true)), "/c/b/2.json /new/1.json /new/2.json");
-    FileControll::MoveFile(home + "/new/2.json", home + "/new/1.json");      // over a file
+    FileControll::MoveFile(home + "/new/2.json", home + "/new/1.json");    // over a file
     EXPECT_EQ(FileControll::ReadTxtFile(home + "/new/1.json"), "/a/b/3.txt");
 }
 
@@ -49,7 +51,8 @@ TEST(FileControll, ReadsAndWritesTexts) {
 
 TEST(DesHelper, GivesTheKnownTexts) {
     const string key = "12345678", vector = "87654321";
-    for (auto& [plain, enciphered] : Dictionary<string, string>{{"abc", "0Fd0teAmqks="}, {"", "zazGg9qwr7w="}, {"潮栖岛", "Y0+CQQbuvt+DXSycjX134w=="}}) {
+    for (auto& [plain, enciphered] :
+        Dictionary<string, string>{{"abc", "0Fd0teAmqks="}, {"", "zazGg9qwr7w="}, {"潮栖岛", "Y0+CQQbuvt+DXSycjX134w=="}}) {
         EXPECT_EQ(DesHelper::Encrypt(plain, key, vector), enciphered);
         EXPECT_EQ(DesHelper::Decrypt(enciphered, key, vector), plain);
     }

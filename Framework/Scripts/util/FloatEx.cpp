@@ -6,7 +6,8 @@ namespace {
 struct Parts {
     explicit Parts(double display) : total(ToInt(display)) {}
     int total;
-    int days = total / 86400, totalHours = total / 3600, hours = totalHours % 24, totalMinutes = total / 60, minutes = totalMinutes % 60, seconds = total % 60;
+    int days = total / 86400, totalHours = total / 3600, hours = totalHours % 24, totalMinutes = total / 60,
+        minutes = totalMinutes % 60, seconds = total % 60;
 };
 string Part(int value, string_view word) { return value >= 1 ? Text(value) + string(word) : ""; }
 string TwoDigits(int value, string_view word) { return Format("{0:00}{1}", value, word); }
@@ -29,8 +30,9 @@ string FloatEx::GetTimeStringAuto(float display, string_view day, string_view h,
     return Trim(text);
 }
 
-string FloatEx::GetTimeStringLimitFirstOfTwo(float display, string_view day, string_view h, string_view m, string_view s, bool limitByHour) {
-    const Parts time(display);                       // "1h 5m": some languages have a space after a unit
+string FloatEx::GetTimeStringLimitFirstOfTwo(
+    float display, string_view day, string_view h, string_view m, string_view s, bool limitByHour) {
+    const Parts time(display);    // "1h 5m": some languages have a space after a unit
     if (time.days >= 1) return Trim(Part(time.days, day) + Part(time.hours, h));
     if (time.hours >= 1) return Trim(Part(time.hours, h) + Part(time.minutes, m));
     if (limitByHour) return Trim("1" + string(h));
@@ -38,10 +40,13 @@ string FloatEx::GetTimeStringLimitFirstOfTwo(float display, string_view day, str
     return Text(time.seconds) + string(s);
 }
 string FloatEx::GetTimeStringLimitFirstOfTwoByHour(float display, string_view day, string_view h) {
-    return GetTimeStringLimitFirstOfTwo(display, day, h, Localized("分", "UI_TimeShow_Minute"), Localized("秒", "UI_TimeShow_Second"), true);
+    return GetTimeStringLimitFirstOfTwo(
+        display, day, h, Localized("分", "UI_TimeShow_Minute"), Localized("秒", "UI_TimeShow_Second"), true);
 }
 
-string FloatEx::ToDisplayString(float value, bool remainHole) { return remainHole ? Text(std::trunc(value)) : Format("{0:0.##}", value); }
+string FloatEx::ToDisplayString(float value, bool remainHole) {
+    return remainHole ? Text(std::trunc(value)) : Format("{0:0.##}", value);
+}
 
 string DoubleEx::GetTimeStringM(double display, string_view m, string_view s) {
     const Parts time(display);

@@ -2,21 +2,23 @@
 
 /// Durations in seconds and numbers, as players read them. The words for the units are the caller's, in the current language.
 struct FloatEx {
-    static string GetTimeStringOnlyM(float display, string_view m);                        // 2分
-    static string GetTimeStringH(float display, string_view h, string_view m);             // 01时02分
+    static string GetTimeStringOnlyM(float display, string_view m);               // 2分
+    static string GetTimeStringH(float display, string_view h, string_view m);    // 01时02分
     static string GetTimeStringH2(float display, string_view h, string_view m) { return GetTimeStringH(display, h, m); }
-    static string GetTimeStringD(float display, string_view d);                            // 1天
+    static string GetTimeStringD(float display, string_view d);    // 1天
     static int GetTimeIntD(float display);
-    static string GetTimeStringAuto(float display, string_view day, string_view h, string_view m, string_view s);     // 01天01时01分01秒, without empty parts
+    static string GetTimeStringAuto(
+        float display, string_view day, string_view h, string_view m, string_view s);    // 01天01时01分01秒, without empty parts
     /// The two largest units: 1天1时. With limitByHour everything below an hour is one hour.
-    static string GetTimeStringLimitFirstOfTwo(float display, string_view day, string_view h, string_view m, string_view s, bool limitByHour = false);
+    static string GetTimeStringLimitFirstOfTwo(
+        float display, string_view day, string_view h, string_view m, string_view s, bool limitByHour = false);
     static string GetTimeStringLimitFirstOfTwoByHour(float display, string_view day, string_view h);
-    static string ToDisplayString(float value, bool remainHole = false);                   // at most two decimals, or none
+    static string ToDisplayString(float value, bool remainHole = false);    // at most two decimals, or none
     static float FAbs(float value) { return value < 0 ? -value : value; }
 };
 
 struct DoubleEx {
-    static string GetTimeStringM(double display, string_view m, string_view s);            // 62分5秒
+    static string GetTimeStringM(double display, string_view m, string_view s);    // 62分5秒
 };
 
 struct BoolEx {

@@ -16,7 +16,7 @@ int GameUtils::LoopIndex(int i, int min, int max) { return Wrap(i, min, max); }
 float GameUtils::LoopIndex(float i, float min, float max) { return Wrap(i, min, max); }
 
 Vector3 GameUtils::Random::Range(Vector3 min, Vector3 max) {
-    const float x = Range(min.x, max.x), y = Range(min.y, max.y);          // drawn in this order
+    const float x = Range(min.x, max.x), y = Range(min.y, max.y);    // drawn in this order
     return {x, y, Range(min.z, max.z)};
 }
 Vector3 GameUtils::Random::RangeEdge(Vector3 min, Vector3 max) {
@@ -28,12 +28,17 @@ Vector3 GameUtils::Random::RangeEdge(Vector3 min, Vector3 max) {
     return point;
 }
 
-static float Distance(Color a, Color b) { const Color d = a - b; return d.r * d.r + d.g * d.g + d.b * d.b + d.a * d.a; }
+static float Distance(Color a, Color b) {
+    const Color d = a - b;
+    return d.r * d.r + d.g * d.g + d.b * d.b + d.a * d.a;
+}
 
-Color GameUtils::ColorTool::GetCollectHeavyColors(const List<Color>& colors, Color cutOut, float difference, List<ColorWeight>& weights) {
+Color GameUtils::ColorTool::GetCollectHeavyColors(
+    const List<Color>& colors, Color cutOut, float difference, List<ColorWeight>& weights) {
     for (auto& color : colors) {
         const float mean = (color.r + color.g + color.b) / 3;
-        const bool isGreyish = std::abs(color.r - mean) <= difference || std::abs(color.g - mean) <= difference || std::abs(color.b - mean) <= difference;
+        const bool isGreyish = std::abs(color.r - mean) <= difference || std::abs(color.g - mean) <= difference ||
+                               std::abs(color.b - mean) <= difference;
         if (isGreyish || color.r < cutOut.r || color.g < cutOut.g || color.b < cutOut.b || color.a < cutOut.a) continue;
         const int place = weights.FindIndex([&](auto& known) { return Distance(known.color, color) < 9.9999994e-11f; });
         if (place < 0) weights.Add({1, color});
@@ -62,7 +67,8 @@ string GameUtils::NewGuid() {
     const unsigned order = made++;
     auto part = [] { return unsigned(::Random(0, 0x10000)); };
     char text[40];
-    std::snprintf(text, sizeof text, "%08x-%04x-7%03x-%04x-%04x%04x%04x", unsigned(time >> 16), unsigned(time & 0xffff), order & 0xfff, 0x8000 | (part() & 0x3fff), part(), part(), part());
+    std::snprintf(text, sizeof text, "%08x-%04x-7%03x-%04x-%04x%04x%04x", unsigned(time >> 16), unsigned(time & 0xffff),
+        order & 0xfff, 0x8000 | (part() & 0x3fff), part(), part(), part());
     return text;
 }
 
@@ -71,4 +77,6 @@ void GameUtils::TimeTool::BeginCountTime(const string& message) {
     countingSince = GetTimeStamp();
     if (!message.empty()) Log("{0}", message);
 }
-void GameUtils::TimeTool::EndCountTime(const string& message) { Log("{0} {1:0.000}s", message, GetTimeStamp() - countingSince.Get()); }
+void GameUtils::TimeTool::EndCountTime(const string& message) {
+    Log("{0} {1:0.000}s", message, GetTimeStamp() - countingSince.Get());
+}

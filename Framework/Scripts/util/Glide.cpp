@@ -3,7 +3,8 @@
 
 static PerGame<List<Ref<Glide>>> running;
 
-Ref<Glide> Glide::Start(Ref<Object> target, float from, float to, float seconds, Action<float> step, Action<> completed, Options options) {
+Ref<Glide> Glide::Start(
+    Ref<Object> target, float from, float to, float seconds, Action<float> step, Action<> completed, Options options) {
     auto glide = New<Glide>();
     glide->target = target;
     glide->from = from;
@@ -40,7 +41,8 @@ void Glide::Kill() {
     running.Get().Remove(this);
 }
 void Glide::KillAll(const Ref<Object>& target) {
-    for (auto& glide : List(running.Get())) if (glide->target == target) glide->Kill();
+    for (auto& glide : List(running.Get()))
+        if (glide->target == target) glide->Kill();
 }
 
 float Glide::Eased(GlideEase ease, float share) {
@@ -49,7 +51,8 @@ float Glide::Eased(GlideEase ease, float share) {
     case GlideEase::Linear: return share;
     case GlideEase::OutQuad: return 1 - rest * rest;
     case GlideEase::OutCubic: return 1 - rest * rest * rest;
-    case GlideEase::OutElastic: return share <= 0 ? 0 : std::pow(2.0f, -10 * share) * std::sin((share - 0.075f) * 2 * glm::pi<float>() / 0.3f) + 1;
+    case GlideEase::OutElastic:
+        return share <= 0 ? 0 : std::pow(2.0f, -10 * share) * std::sin((share - 0.075f) * 2 * glm::pi<float>() / 0.3f) + 1;
     }
     return share;
 }

@@ -9,8 +9,10 @@ struct Glide : Object {
         GlideEase ease = GlideEase::OutQuad;
         bool ignoresTimeScale = false;
     };
-    static Ref<Glide> Start(Ref<Object> target, float from, float to, float seconds, Action<float> step, Action<> completed, Options options);
-    static Ref<Glide> Start(Ref<Object> target, float from, float to, float seconds, Action<float> step, Action<> completed = {}) {
+    static Ref<Glide> Start(
+        Ref<Object> target, float from, float to, float seconds, Action<float> step, Action<> completed, Options options);
+    static Ref<Glide> Start(
+        Ref<Object> target, float from, float to, float seconds, Action<float> step, Action<> completed = {}) {
         return Start(std::move(target), from, to, seconds, std::move(step), std::move(completed), Options());
     }
     /// Ends all of a target where they are; nothing is completed.

@@ -26,7 +26,7 @@ InstancePool& InstancePool::Of(const Ref<Entity>& pattern, const Ref<Entity>& pa
 }
 
 Ref<Entity> InstancePool::Take(int index) {
-    parked.RemoveWhere([](auto& item) { return !item; });        // they went with their holder
+    parked.RemoveWhere([](auto& item) { return !item; });    // they went with their holder
     auto item = parked.IsEmpty() ? ::Instantiate(pattern, parent) : parked.TakeAt(parked.Count() - 1);
     if (item->Parent() != parent.Lock()) item->SetParent(parent, false);
     item->name = Format("{0} id:{1}", key, index);

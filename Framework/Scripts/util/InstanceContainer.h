@@ -4,10 +4,12 @@
 /// Copies of a template below a parent. Those that nobody needs are parked there, and the last one parked is used first.
 struct InstancePool {
     static constexpr int CHECK_INTERVAL = 1000, Most = 10000;
-    static string KeyOf(const Ref<Entity>& pattern, const Ref<Entity>& parent) { return Format("{0}_{1}", pattern->name, parent->Id()); }
-    static InstancePool& Of(const Ref<Entity>& pattern, const Ref<Entity>& parent);      // templates of one name share it
+    static string KeyOf(const Ref<Entity>& pattern, const Ref<Entity>& parent) {
+        return Format("{0}_{1}", pattern->name, parent->Id());
+    }
+    static InstancePool& Of(const Ref<Entity>& pattern, const Ref<Entity>& parent);    // templates of one name share it
 
-    Ref<Entity> Take(int index);                     // last among its siblings, and shown
+    Ref<Entity> Take(int index);    // last among its siblings, and shown
     template <class T> Ref<T> Take(int index) {
         auto item = Take(index)->template FindComponent<T>(true);
         if (!item) throw Error("the template {0} has no {1}", pattern->name, Class::NameOf(typeid(T)));
@@ -17,9 +19,9 @@ struct InstancePool {
 
     string key;
     Ref<Entity> pattern;
-    Weak<Entity> parent, holder;                     // the parked ones lie below the holder
+    Weak<Entity> parent, holder;    // the parked ones lie below the holder
     List<Ref<Entity>> parked;
-    bool hasParked = false;                          // ever
+    bool hasParked = false;    // ever
 };
 
 /// Where the items of a list come from, and where they stand.
@@ -30,10 +32,10 @@ struct BaseContainer {
     void SetActive(bool active) { parent->SetActive(active); }
     explicit operator bool() const { return true; }
 
-    Ref<Entity> pattern;                             // "template" in the files, where nobody sees it
+    Ref<Entity> pattern;    // "template" in the files, where nobody sees it
     Ref<Entity> parent;
 protected:
-    bool IsReady() const;                            // else it says what is missing
+    bool IsReady() const;    // else it says what is missing
     Ref<Entity> Copy() const { return ::Instantiate(pattern, parent); }
     template <class T> Ref<T> ItemOn(const Ref<Entity>& object) const {
         auto item = object->template FindComponent<T>(true);
@@ -46,8 +48,11 @@ protected:
 /// struct RewardContainer : InstanceContainer<RewardItem, Ref<ItemCount>> { void OnSetData(Ref<RewardItem> item, Ref<ItemCount> data) override { .. } };
 template <class TItem, class TData> struct InstanceContainer : BaseContainer {
     InstanceContainer() = default;
-    InstanceContainer(const InstanceContainer& other) : BaseContainer(other) {}          // a copy makes items of its own
-    InstanceContainer& operator=(const InstanceContainer& other) { BaseContainer::operator=(other); return *this; }
+    InstanceContainer(const InstanceContainer& other) : BaseContainer(other) {}    // a copy makes items of its own
+    InstanceContainer& operator=(const InstanceContainer& other) {
+        BaseContainer::operator=(other);
+        return *this;
+    }
 
     virtual void OnSetDataComplete() {}
     virtual void OnSetData(Ref<TItem> item, TData data, int index) { OnSetData(item, data); }
@@ -81,38 +86,43 @@ template <class TItem, class TData> struct InstanceContainer : BaseContainer {
         return item;
     }
     Ref<TItem> GetRandomItem() const { return GameUtils::GetRandomItem(objects); }
-    void Clear() { RemoveObject([](auto&) { return true; }); }
+    void Clear() {
+        RemoveObject([](auto&) { return true; });
+    }
     template <class F> void RemoveObject(F match) {
-        for (auto& item : List<Ref<TItem>>(objects)) if (match(item)) {
-            objects.Remove(item);
-            if (item) Ref<Entity>(item->entity)->Destroy();
-        }
+        for (auto& item : List<Ref<TItem>>(objects))
+            if (match(item)) {
+                objects.Remove(item);
+                if (item) Ref<Entity>(item->entity)->Destroy();
+            }
     }
 
-    List<Ref<TItem>> objects;                        // in the order of the data
+    List<Ref<TItem>> objects;    // in the order of the data
 
 private:
     static Routine Fill(Ref<Component> owner, InstanceContainer* self, List<TData> datas, int step) {
         co_await GameUtils::SetInstancesNumber_Asyn(owner, &self->objects, self->pattern, datas.Count(), self->parent, step,
-                                                    {owner, [self, datas](int i) { self->OnSetData(self->objects[i], datas[i], i); }});
+            {owner, [self, datas](int i) { self->OnSetData(self->objects[i], datas[i], i); }});
         self->OnSetDataComplete();
     }
 };
 
 /// Parks what is too much and forgets what was destroyed.
-template <class T> InstancePool& GameUtils::CheckCount(List<Ref<T>>& list, const Ref<Entity>& pattern, int number, const Ref<Entity>& parent) {
+template <class T> InstancePool& GameUtils::CheckCount(
+    List<Ref<T>>& list, const Ref<Entity>& pattern, int number, const Ref<Entity>& parent) {
     auto& pool = InstancePool::Of(pattern, parent);
     list.RemoveWhere([](auto& item) { return !item; });
     while (list.Count() > number) pool.Park(list.TakeAt(list.Count() - 1)->entity);
     return pool;
 }
-template <class T> void GameUtils::SetInstancesNumber(List<Ref<T>>& list, const Ref<Entity>& pattern, int number, const Ref<Entity>& parent) {
+template <class T> void GameUtils::SetInstancesNumber(
+    List<Ref<T>>& list, const Ref<Entity>& pattern, int number, const Ref<Entity>& parent) {
     auto& pool = CheckCount(list, pattern, number, parent);
     for (auto& item : List<Ref<T>>(list)) item->entity->SetActive(true);
     while (list.Count() < number) list.Add(pool.template Take<T>(list.Count()));
 }
-template <class T> Routine GameUtils::SetInstancesNumber_Asyn(Ref<Component> owner, List<Ref<T>>* list, Ref<Entity> pattern, int number, Ref<Entity> parent,
-                                                              int asynStep, Action<int> onInitIndex) {
+template <class T> Routine GameUtils::SetInstancesNumber_Asyn(Ref<Component> owner, List<Ref<T>>* list, Ref<Entity> pattern,
+    int number, Ref<Entity> parent, int asynStep, Action<int> onInitIndex) {
     auto* pool = &CheckCount(*list, pattern, number, parent);
     for (int i = 0; i < list->Count(); ++i) {
         (*list)[i]->entity->SetActive(true);

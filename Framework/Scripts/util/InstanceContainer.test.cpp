@@ -3,7 +3,9 @@
 
 namespace {
 struct Shelf : Component {};
-struct Jar : Component { int number = -1; };
+struct Jar : Component {
+    int number = -1;
+};
 struct Jars : InstanceContainer<Jar, int> {
     void OnSetData(Ref<Jar> jar, int number) override { jar->number = number; }
     void OnSetDataComplete() override { ++completed; }
@@ -16,11 +18,15 @@ struct Container : testing::Test {
         jars.pattern = pattern;
         jars.parent = place->entity;
     }
-    static List<int> Numbers(int count) { List<int> all; for (int i = 0; i < count; ++i) all.Add(i); return all; }
+    static List<int> Numbers(int count) {
+        List<int> all;
+        for (int i = 0; i < count; ++i) all.Add(i);
+        return all;
+    }
     Ref<Shelf> place = New<Entity>("shelf")->AddComponent<Shelf>();
     Jars jars;
 };
-}  // namespace
+}    // namespace
 DESCRIBE(Shelf, Component);
 DESCRIBE(Jar, Component);
 
@@ -30,7 +36,7 @@ TEST_F(Container, ParksWhatIsTooMuchAndTakesItBack) {
     jars.SetDatas(Numbers(3));
     EXPECT_FALSE(last->entity->IsActiveInScene());
     jars.SetDatas({7, 8, 9, 10, 11});
-    EXPECT_EQ(jars.objects[3], fourth);                      // the last parked comes first
+    EXPECT_EQ(jars.objects[3], fourth);    // the last parked comes first
     EXPECT_EQ(jars.objects[4], last);
     EXPECT_EQ(last->number, 11);
     EXPECT_EQ(jars.completed, 3);
@@ -39,7 +45,10 @@ TEST_F(Container, ParksWhatIsTooMuchAndTakesItBack) {
 TEST_F(Container, FillsOverSeveralFrames) {
     place->StartRoutine(jars.SetDatasAsyn(place, Numbers(5), 2));
     List<int> counts{jars.Count()};
-    for (int i = 0; i < 4; ++i) { Frame::Step(); counts.Add(jars.Count()); }
+    for (int i = 0; i < 4; ++i) {
+        Frame::Step();
+        counts.Add(jars.Count());
+    }
     EXPECT_EQ(counts, (List<int>{0, 2, 4, 5, 5}));
     EXPECT_EQ(jars.objects[4]->number, 4);
     EXPECT_EQ(jars.completed, 1);

@@ -7,6 +7,7 @@ int ListEx::PickByWeight(int count, float target, float maxWeight, List<float> w
         weights.resize(weights.size() + size_t(missing), share);
     }
     float sum = 0;
-    for (int i = 0; i < count; ++i) if (target <= (sum += weights[i])) return i;
+    for (int i = 0; i < count; ++i)
+        if (target <= (sum += weights[i])) return i;
     return -1;
 }

@@ -4,7 +4,9 @@
 /// What lists are asked for everywhere in the game, beside what List itself can do.
 struct ListEx {
     template <class T> static void AddCE(List<T>& list, std::type_identity_t<T> item) { list.AddOnce(std::move(item)); }
-    template <class T> static void AddRangeCE(List<T>& list, const List<T>& items) { for (auto& item : List<T>(items)) list.AddOnce(item); }
+    template <class T> static void AddRangeCE(List<T>& list, const List<T>& items) {
+        for (auto& item : List<T>(items)) list.AddOnce(item);
+    }
     /// Every element that is also in the other list goes.
     template <class T> static void RemoveAllIn(List<T>& list, const List<T>& other) {
         const std::unordered_set<T> gone(other.begin(), other.end());
@@ -20,7 +22,8 @@ struct ListEx {
         return place < 0 ? T() : list[place];
     }
     /// The same with the caller's own dice: a number from 0 to maxWeight.
-    template <class T> static T GetRandom(const List<T>& list, const Func<int, int, int>& onCheckRandom, int maxWeight, const List<float>& weights) {
+    template <class T> static T GetRandom(
+        const List<T>& list, const Func<int, int, int>& onCheckRandom, int maxWeight, const List<float>& weights) {
         if (list.Count() < 2) return list.IsEmpty() ? T() : list[0];
         const int place = PickByWeight(list.Count(), float(onCheckRandom(0, maxWeight)), float(maxWeight), weights);
         return place < 0 ? T() : list[place];
@@ -45,16 +48,21 @@ struct ListEx {
     template <class T> static List<T> GetValueByIndexToCount(const List<T>& list, int index, int count) {
         return index < 0 || count < 1 ? List<T>() : list.Range(index, std::min(count, list.Count()));
     }
-    template <class T> static bool HasNullReference(const List<Ref<T>>& list) { return list.Any([](auto& item) { return !item; }); }
+    template <class T> static bool HasNullReference(const List<Ref<T>>& list) {
+        return list.Any([](auto& item) { return !item; });
+    }
     template <class T> static void ClearAndDestroySceneObjects(List<Ref<T>>& list) {
-        for (int i = list.Count() - 1; i >= 0; --i) if (list[i]) list[i]->Destroy();
+        for (int i = list.Count() - 1; i >= 0; --i)
+            if (list[i]) list[i]->Destroy();
         list.Clear();
     }
 
     template <class T> static string ToStringJoin(const List<T>& list, string_view join) {
         return ToStringJoin(list, [](const T& item) { return TextOf(item); }, join);
     }
-    template <class T, class F> static string ToStringJoin(const List<T>& list, F select, string_view join) { return Join(list.Select(select), join); }
+    template <class T, class F> static string ToStringJoin(const List<T>& list, F select, string_view join) {
+        return Join(list.Select(select), join);
+    }
     template <class T> static string GetLog(const List<T>& list) { return "{" + ToStringJoin(list, ",") + "}"; }
     template <class T> static string GetJsonLog(const List<T>& list) {
         return "{" + ToStringJoin(list, [](const T& item) { return "[" + JsonUtil::ToJson(item) + "]"; }, ",") + "}";

@@ -1,13 +1,15 @@
 #include "util/MathEx.h"
 #include "util/MatrixEx.h"
 
-float MathEx::Covariance(float numsCount, const List<float>& xNumber, const List<float>& yNumber, float xAverage, float yAverage) {
+float MathEx::Covariance(
+    float numsCount, const List<float>& xNumber, const List<float>& yNumber, float xAverage, float yAverage) {
     float sum = 0;
     for (int i = 0; float(i) < numsCount; ++i) sum += (xAverage - xNumber[i]) * (yAverage - yNumber[i]);
     return sum / numsCount;
 }
 float MathEx::Covariance(const List<Vec2>& nums) {
-    return Covariance(float(nums.Count()), nums.Select([](Vec2 one) { return one.x; }), nums.Select([](Vec2 one) { return one.y; }));
+    return Covariance(
+        float(nums.Count()), nums.Select([](Vec2 one) { return one.x; }), nums.Select([](Vec2 one) { return one.y; }));
 }
 List<List<float>> MathEx::CovarianceMatrix(const List<Vec2>& nums) {
     const auto of = [&](int a, int b) { return Covariance(nums.Select([=](Vec2 one) { return Vec2(one[a], one[b]); })); };
@@ -42,10 +44,12 @@ Vector3 MathUtility::ComputeNormal(Vector3 vert, Vector3 vNext, Vector3 vPrev) {
     return glm::length(normal) > 1e-5f ? glm::normalize(normal) : Vector3(0);
 }
 
-void TypeEx::Pass(const Class& type, const Ref<Object>& target, const string& name, const ValueType& wanted, void* value, bool writes) {
+void TypeEx::Pass(
+    const Class& type, const Ref<Object>& target, const string& name, const ValueType& wanted, void* value, bool writes) {
     auto* field = type.Field(name);
     if (!field || field->type != &wanted) throw Error("{0} has no {1} {2}", type.name, wanted.name, name);
-    if (void* place = field->offset < 0 ? nullptr : reinterpret_cast<char*>(target.Get()) + field->offset) writes ? wanted.copy(place, value) : wanted.copy(value, place);
+    if (void* place = field->offset < 0 ? nullptr : reinterpret_cast<char*>(target.Get()) + field->offset)
+        writes ? wanted.copy(place, value) : wanted.copy(value, place);
     else if (!writes) field->read(target.Get(), value);
     else if (field->write) field->write(target.Get(), value);
     else throw Error("{0}.{1} can only be read", type.name, name);

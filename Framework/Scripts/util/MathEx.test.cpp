@@ -9,14 +9,18 @@ TEST(MathEx, Samples) {
     EXPECT_EQ(MathEx::Average(x), 2.5f);
     EXPECT_EQ(MathEx::Variance(x), 1.25f);
     EXPECT_EQ(MathEx::Covariance(4, x, y), 2.5f);
-    EXPECT_EQ(MathEx::CovarianceMatrix(List<List<float>>{{1, 2}, {2, 4}, {3, 6}, {4, 8}}), (List<List<float>>{{1.25f, 2.5f}, {2.5f, 5}}));
+    EXPECT_EQ(MathEx::CovarianceMatrix(List<List<float>>{{1, 2}, {2, 4}, {3, 6}, {4, 8}}),
+        (List<List<float>>{{1.25f, 2.5f}, {2.5f, 5}}));
     const std::pair<int, int> products[] = {{-3, 1}, {0, 1}, {1, 1}, {5, 120}, {13, 1932053504}};
     for (auto& [number, product] : products) EXPECT_EQ(MathEx::Factorial(number), product) << number;
 }
 
 TEST(MatrixEx, DeterminantsAndProducts) {
-    const struct { List<List<float>> matrix; float determinant; } cases[] = {
-        {{{2}}, 2}, {{{1, 2}, {3, 4}}, -2}, {{{1, 2, 3}, {0, 1, 4}, {5, 6, 0}}, 1}, {{{2, 0, 0, 1}, {0, 3, 0, 0}, {0, 0, 4, 0}, {2, 0, 0, 6}}, 120}};
+    const struct {
+        List<List<float>> matrix;
+        float determinant;
+    } cases[] = {{{{2}}, 2}, {{{1, 2}, {3, 4}}, -2}, {{{1, 2, 3}, {0, 1, 4}, {5, 6, 0}}, 1},
+        {{{2, 0, 0, 1}, {0, 3, 0, 0}, {0, 0, 4, 0}, {2, 0, 0, 6}}, 120}};
     for (auto& c : cases) EXPECT_NEAR(MatrixEx::Determinant(c.matrix), c.determinant, 0.001f);
     EXPECT_FALSE(std::isfinite(MatrixEx::Determinant({{0, 1, 0, 0}, {1, 0, 0, 0}, {0, 0, 1, 0}, {0, 0, 0, 1}})));
     const auto product = MatrixEx::Multiply({{1, 2, 3}, {4, 5, 6}}, {{1}, {0}, {2}});

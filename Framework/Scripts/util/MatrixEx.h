@@ -13,12 +13,14 @@ struct MatrixEx {
     /// How many pairs stand the wrong way round.
     template <class T> static int InversionNumber(const List<T>& numbers) {
         int count = 0;
-        for (int i = 0; i < numbers.Count(); ++i) for (int j = i + 1; j < numbers.Count(); ++j) count += numbers[i] > numbers[j];
+        for (int i = 0; i < numbers.Count(); ++i)
+            for (int j = i + 1; j < numbers.Count(); ++j) count += numbers[i] > numbers[j];
         return count;
     }
-    static List<List<float>> UpperTriangular(List<List<float>> matrix);                  // no rows change places: a 0 on its way gives no numbers
+    static List<List<float>> UpperTriangular(
+        List<List<float>> matrix);    // no rows change places: a 0 on its way gives no numbers
     static float UpperTriangularDeterminant(const List<List<float>>& matrix);
     static float Determinant(const List<List<float>>& matrix);
     static List<List<float>> Multiply(const List<List<float>>& aMatrix, const List<List<float>>& bMatrix);
-    static string GetLog(const List<List<float>>& value);                                // "[1,2]\n[3,4]\n"
+    static string GetLog(const List<List<float>>& value);    // "[1,2]\n[3,4]\n"
 };

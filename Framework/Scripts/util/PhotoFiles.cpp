@@ -25,7 +25,8 @@ Ref<Texture> IO::CaptureImage(const Ref<Camera>& camera, float size) {
     const Vector2 screen = Screen::Size();
     return CaptureImage(camera, ToInt(screen.x), ToInt(screen.y), size);
 }
-Ref<Texture> IO::SaveCaptureImageAsyn(const Ref<Camera>& camera, const string& path, const string& extendedData, const ImageIOEventDataAct& OnSaveEnd, float size) {
+Ref<Texture> IO::SaveCaptureImageAsyn(
+    const Ref<Camera>& camera, const string& path, const string& extendedData, const ImageIOEventDataAct& OnSaveEnd, float size) {
     return SaveImageAsyn(CaptureImage(camera, size), path, extendedData, OnSaveEnd);
 }
 
@@ -65,13 +66,12 @@ static Task<> SavePhoto(Picture picture, string path, string text, ImageIOEventD
             Write(path, whole);
             return whole;
         }});
-    } catch (const std::exception& error) {
-        LogWarning("照片保存失败：{0}，{1}", path, error.what());
-    }
+    } catch (const std::exception& error) { LogWarning("照片保存失败：{0}，{1}", path, error.what()); }
     if (!bytes.empty()) Log("照片已放至:{0}", path);
     onEnd({path, text, std::move(bytes)});
 }
-Ref<Texture> IO::SaveImageAsyn(const Ref<Texture>& screenShot, const string& path, const string& extendedData, const ImageIOEventDataAct& OnSaveEnd) {
+Ref<Texture> IO::SaveImageAsyn(
+    const Ref<Texture>& screenShot, const string& path, const string& extendedData, const ImageIOEventDataAct& OnSaveEnd) {
     if (!screenShot) return nullptr;
     const size_t end = path.rfind('/');
     if (end == string::npos) throw Error("a photo needs a folder: {0}", path);
@@ -94,7 +94,8 @@ void IO::LoadCaptureImageAsyn(const string& path, const ImageIOEventDataAct& onL
 static List<string> FilesOf(const string& directory) {
     List<string> files;
     std::error_code missing;
-    for (auto& entry : fs::directory_iterator(directory, missing)) if (entry.is_regular_file()) files.Add(entry.path().string());
+    for (auto& entry : fs::directory_iterator(directory, missing))
+        if (entry.is_regular_file()) files.Add(entry.path().string());
     return files;
 }
 void IO::LoadCaptureAllImageAsyn(const string& directory, const ImageIOEventDataAct& onLoadEnd) {
@@ -113,7 +114,8 @@ Ref<Texture> IO::BytesToTexture2D(string_view data) { return Texture::FromPng(da
 Ref<Texture> IO::TextureToTexture2D(const Ref<Texture>& texture, int width, int height) {
     const Picture& from = texture->Pixels();
     Picture scaled(width, height);
-    for (int y = 0; y < height; ++y) for (int x = 0; x < width; ++x) scaled.At(x, y) = from.At(x * from.width / width, y * from.height / height);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) scaled.At(x, y) = from.At(x * from.width / width, y * from.height / height);
     return New<Texture>(std::move(scaled));
 }
 Ref<Texture> IO::TextureToTexture2D(const Ref<Texture>& texture) { return New<Texture>(texture->Pixels()); }
@@ -132,7 +134,8 @@ void IO::SaveText(const string& saveData, const string& path, const string& name
     }
     Log("保存文本：{0}", file);
 }
-void IO::FileCheck(const string& directory, const List<string>& paths, const FileCheckCallback& onLack, const FileCheckCallback& onSurplus) {
+void IO::FileCheck(
+    const string& directory, const List<string>& paths, const FileCheckCallback& onLack, const FileCheckCallback& onSurplus) {
     List<string> expected = paths;
     for (auto& file : FilesOf(directory)) {
         const int place = expected.IndexOf(file);
@@ -172,7 +175,7 @@ struct Worker {
     std::mutex mutex;
     std::condition_variable_any ready;
     std::deque<std::function<void()>> waiting;
-    std::jthread thread;                                     // last: it ends before the others go
+    std::jthread thread;    // last: it ends before the others go
 };
 }
 void GameUtils::ThreadUtils::AddAction(std::function<void()> action) {

@@ -15,7 +15,7 @@ void RendererEvent::LateUpdate() {
     const bool isSeen = renderer && renderer->IsVisible();
     if (std::exchange(isVisible, isSeen) != isSeen) (isSeen ? On_BecameVisible : On_BecameInvisible)();
 }
-void RendererEvent::OnDisable() {                    // whoever comes back is seen anew
+void RendererEvent::OnDisable() {    // whoever comes back is seen anew
     BaseObject::OnDisable();
     if (std::exchange(isVisible, false)) On_BecameInvisible();
 }
@@ -58,14 +58,21 @@ Vector2 Vector2Ex::GetRandom(Vector2 value) {
 static Vector2 Corner(const List<Vector2>& points, Vector2 (*choose)(Vector2 const&, Vector2 const&)) {
     return points.IsEmpty() ? Vector2(0) : std::accumulate(points.begin() + 1, points.end(), points[0], choose);
 }
-Vector2 Vector2Ex::GetLeftDownAnchor(const List<Vector2>& points) { return Corner(points, [](auto& a, auto& b) { return glm::min(a, b); }); }
-Vector2 Vector2Ex::GetRightUpAnchor(const List<Vector2>& points) { return Corner(points, [](auto& a, auto& b) { return glm::max(a, b); }); }
-Vector3 Vector3Ex::GetRotate(Vector3 value, Vector3 axis, float angle) { return Vector3(glm::rotate(Matrix4(1), glm::radians(-angle), axis) * Vector4(value, 0)); }
+Vector2 Vector2Ex::GetLeftDownAnchor(const List<Vector2>& points) {
+    return Corner(points, [](auto& a, auto& b) { return glm::min(a, b); });
+}
+Vector2 Vector2Ex::GetRightUpAnchor(const List<Vector2>& points) {
+    return Corner(points, [](auto& a, auto& b) { return glm::max(a, b); });
+}
+Vector3 Vector3Ex::GetRotate(Vector3 value, Vector3 axis, float angle) {
+    return Vector3(glm::rotate(Matrix4(1), glm::radians(-angle), axis) * Vector4(value, 0));
+}
 
 string ColorExtension::ToHex(Color color) {
     string text;
     char digits[16];
-    for (float part : {color.r, color.g, color.b, color.a}) text.append(digits, size_t(std::snprintf(digits, sizeof(digits), "%02X", unsigned(RoundToInt(part * 255)))));
+    for (float part : {color.r, color.g, color.b, color.a})
+        text.append(digits, size_t(std::snprintf(digits, sizeof(digits), "%02X", unsigned(RoundToInt(part * 255)))));
     return text;
 }
 Color ColorExtension::HexToColor(const string& hex) {
@@ -75,7 +82,8 @@ Color ColorExtension::HexToColor(const string& hex) {
         unsigned value = 0;
         const string pair = Trim(hex.substr(2 * i, 2));
         const char* last = pair.data() + pair.size();
-        if (auto [end, error] = std::from_chars(pair.data(), last, value, 16); error != std::errc() || end != last) throw Error("\"{0}\" is no colour", hex);
+        if (auto [end, error] = std::from_chars(pair.data(), last, value, 16); error != std::errc() || end != last)
+            throw Error("\"{0}\" is no colour", hex);
         parts[i] = float(value) / 255;
     }
     return {parts[0], parts[1], parts[2], parts[3]};

@@ -17,7 +17,9 @@ template <class Key, class Value> struct SerializableDictionary : Object {
 
     List<SerializableKeyValuePair<Key, Value>> keyValuePairs;
 private:
-    int Find(const Key& key) const { return keyValuePairs.FindIndex([&](auto& pair) { return pair.key == key; }); }
+    int Find(const Key& key) const {
+        return keyValuePairs.FindIndex([&](auto& pair) { return pair.key == key; });
+    }
     int Known(const Key& key) const {
         const int at = Find(key);
         if (at < 0) throw Error("Key '{0}' not found in dictionary.", key);

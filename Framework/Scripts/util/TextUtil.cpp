@@ -7,7 +7,9 @@ static string ReadBytes(const string& path) {
     return string(std::istreambuf_iterator<char>(file), {});
 }
 
-EncodingType TextUtil::GuessFileEncoding(const string& filename) { return GuessStreamEncoding(string_view(ReadBytes(filename)).substr(0, 100)); }
+EncodingType TextUtil::GuessFileEncoding(const string& filename) {
+    return GuessStreamEncoding(string_view(ReadBytes(filename)).substr(0, 100));
+}
 
 EncodingType TextUtil::GuessStreamEncoding(string_view sample) {
     if (sample.starts_with("\xFE\xFF")) return EncodingType::BigEndianUnicode;
@@ -34,18 +36,23 @@ bool TextUtil::IsPlainASCII(string_view sample) {
 
 string TextUtil::Decode(string_view bytes, EncodingType encoding) {
     if (IsUTF8BytesWithBom(bytes)) return string(bytes.substr(3));
-    if (auto guess = GuessStreamEncoding(bytes.substr(0, 2)); guess == EncodingType::Unicode || guess == EncodingType::BigEndianUnicode) {
+    if (auto guess = GuessStreamEncoding(bytes.substr(0, 2));
+        guess == EncodingType::Unicode || guess == EncodingType::BigEndianUnicode) {
         encoding = guess;
         bytes.remove_prefix(2);
     }
-    const char* name = encoding == EncodingType::GBK ? "GBK" : encoding == EncodingType::Unicode ? "UTF-16LE" : encoding == EncodingType::BigEndianUnicode ? "UTF-16BE" : nullptr;
+    const char* name = encoding == EncodingType::GBK                ? "GBK"
+                       : encoding == EncodingType::Unicode          ? "UTF-16LE"
+                       : encoding == EncodingType::BigEndianUnicode ? "UTF-16BE"
+                                                                    : nullptr;
     if (!name) return string(bytes);
     const auto converter = iconv_open("UTF-8", name);
     if (converter == iconv_t(-1)) throw Error("this machine can't read {0}", name);
     string text(bytes.size() * 3 + 4, '\0');
     char *from = const_cast<char*>(bytes.data()), *to = text.data();
     size_t left = bytes.size(), room = text.size();
-    while (left > 0 && iconv(converter, &from, &left, &to, &room) == size_t(-1) && left > 0) {      // what is no character becomes one mark
+    while (left > 0 && iconv(converter, &from, &left, &to, &room) == size_t(-1) &&
+           left > 0) {    // what is no character becomes one mark
         ++from;
         --left;
         std::memcpy(to, "\xEF\xBF\xBD", 3);
@@ -61,5 +68,6 @@ string TextUtil::ReadFile(const string& path, EncodingType encoding) { return De
 
 EncodingType TextUtil::IsGBKOrUTF8(const string& fileName) {
     const string bytes = ReadBytes(fileName);
-    return Utf16Length(Decode(bytes, EncodingType::GBK)) < Utf16Length(Decode(bytes, EncodingType::UTF8)) ? EncodingType::GBK : EncodingType::UTF8;
+    return Utf16Length(Decode(bytes, EncodingType::GBK)) < Utf16Length(Decode(bytes, EncodingType::UTF8)) ? EncodingType::GBK
+                                                                                                          : EncodingType::UTF8;
 }

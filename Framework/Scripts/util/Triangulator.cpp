@@ -28,21 +28,27 @@ List<int> Triangulator::BuildTriangulateByRectangle() const {
             continue;
         }
         Vector2 leftUp = leftDown;
-        for (; before != i && isOnColumn(before); before = GameUtils::LoopIndex(before - 1, count)) Log("左上角点: {0}", leftUp = m_points[before]);
+        for (; before != i && isOnColumn(before); before = GameUtils::LoopIndex(before - 1, count))
+            Log("左上角点: {0}", leftUp = m_points[before]);
         const Vector2 rightUp(rightDown.x, leftUp.y);
-        const auto placeOf = [&](Vector2 wanted) { return m_points.FindIndex([=](Vector2 point) { return glm::distance(point, wanted) < SamePlace; }); };
+        const auto placeOf = [&](Vector2 wanted) {
+            return m_points.FindIndex([=](Vector2 point) { return glm::distance(point, wanted) < SamePlace; });
+        };
         const int corner = placeOf(rightUp);
         if (corner < 0) {
             Log("没有右上角点: {0}  {1}  {2}", leftDown, rightDown, leftUp);
             continue;
         }
-        for (int place : {placeOf(leftDown), corner, placeOf(rightDown), placeOf(leftDown), placeOf(leftUp), corner}) triangles.Add(place);
-        Log("生成矩形三角形: leftDownPoint{0}  rightDownPoint{1}  leftUpPoint{2}   rightUpPoint{3}  ", leftDown, rightDown, leftUp, rightUp);
+        for (int place : {placeOf(leftDown), corner, placeOf(rightDown), placeOf(leftDown), placeOf(leftUp), corner})
+            triangles.Add(place);
+        Log("生成矩形三角形: leftDownPoint{0}  rightDownPoint{1}  leftUpPoint{2}   rightUpPoint{3}  ", leftDown, rightDown,
+            leftUp, rightUp);
     }
     return triangles;
 }
 
-List<Vector2> BuildMeshTool::GetEdge(const List<Vector2>& inMapCellPoint, Lines& byX, Lines& byY, List<Vector2>& downEdge, List<Vector2>& rightEdge, List<Vector2>& upEdge, List<Vector2>& leftEdge) {
+List<Vector2> BuildMeshTool::GetEdge(const List<Vector2>& inMapCellPoint, Lines& byX, Lines& byY, List<Vector2>& downEdge,
+    List<Vector2>& rightEdge, List<Vector2>& upEdge, List<Vector2>& leftEdge) {
     for (auto point : inMapCellPoint) byX[point.x].AddOnce(point);
     for (auto point : inMapCellPoint) byY[point.y].AddOnce(point);
     const auto ends = [](List<Vector2> line, int axis) {
@@ -68,7 +74,9 @@ List<Vector2> BuildMeshTool::GetEdge(const List<Vector2>& inMapCellPoint, Lines&
 
 // ---- meshes
 
-static List<Vector3> Flat(const List<Vector2>& points) { return points.Select([](Vector2 point) { return Vector3(point, 0); }); }
+static List<Vector3> Flat(const List<Vector2>& points) {
+    return points.Select([](Vector2 point) { return Vector3(point, 0); });
+}
 
 Ref<Mesh> GameUtils::Graphical::DrawMesh(Ref<Mesh> mesh, const List<Vector2>& poly) {
     if (!mesh) mesh = New<Mesh>();
@@ -90,20 +98,26 @@ List<Vector2> GameUtils::TA::GetAutoUV(const List<Vector3>& vertices) {
         low = glm::min(low, Vector2(vertex));
         high = glm::max(high, Vector2(vertex));
     }
-    const Vector2 size = glm::max(high - low, Vector2(std::numeric_limits<float>::min()));           // without width all lies at its left edge
+    const Vector2 size =
+        glm::max(high - low, Vector2(std::numeric_limits<float>::min()));    // without width all lies at its left edge
     return vertices.Select([=](Vector3 vertex) { return (Vector2(vertex) - low) / size; });
 }
-List<Vector2> GameUtils::TA::GetUVByCamera(const Ref<Camera>& uvC, const List<Vector3>& vertices, const Ref<Entity>& objectTransform) {
+List<Vector2> GameUtils::TA::GetUVByCamera(
+    const Ref<Camera>& uvC, const List<Vector3>& vertices, const Ref<Entity>& objectTransform) {
     const Vector3 place = objectTransform->Position();
     return vertices.Select([&](Vector3 vertex) { return Vector2(uvC->WorldToScreen(vertex + place)) / uvC->PixelSize(); });
 }
-bool GameUtils::TA::GetCrossPoint(Vector3 lineAPointA, Vector3 lineAPointB, Vector3 lineBPointA, Vector3 lineBPointB, Vector3& crossPoint) {
+bool GameUtils::TA::GetCrossPoint(
+    Vector3 lineAPointA, Vector3 lineAPointB, Vector3 lineBPointA, Vector3 lineBPointB, Vector3& crossPoint) {
     crossPoint = Vector3(0);
     const Vector3 a = lineAPointB - lineAPointA, b = lineBPointB - lineBPointA;
     const Vector3 normal = glm::cross(a, b);
     if (glm::length(normal) < 1e-6f) return false;
     crossPoint = lineAPointA + a * (glm::dot(glm::cross(lineBPointA - lineAPointA, b), normal) / glm::dot(normal, normal));
-    const auto isWithin = [](Vector3 way, Vector3 part) { const float share = glm::dot(way, part) / glm::dot(way, way); return share >= 0 && share <= 1; };
+    const auto isWithin = [](Vector3 way, Vector3 part) {
+        const float share = glm::dot(way, part) / glm::dot(way, way);
+        return share >= 0 && share <= 1;
+    };
     return isWithin(a, crossPoint - lineAPointA) && isWithin(b, crossPoint - lineBPointA);
 }
 

@@ -8,13 +8,14 @@
 TEST(Triangulator, CoversOutlines) {
     using Points = List<Vector2>;
     const Points square{{0, 0}, {1, 0}, {1, 1}, {0, 1}}, l{{0, 0}, {2, 0}, {2, 1}, {1, 1}, {1, 2}, {0, 2}};
-    const struct { Points points; TriangulatorType type; List<int> triangles; } cases[] = {
-        {square, TriangulatorType::None, {3, 2, 1, 1, 0, 3}},
+    const struct {
+        Points points;
+        TriangulatorType type;
+        List<int> triangles;
+    } cases[] = {{square, TriangulatorType::None, {3, 2, 1, 1, 0, 3}},
         {{{0, 0}, {0, 1}, {1, 1}, {1, 0}}, TriangulatorType::None, {0, 1, 2, 2, 3, 0}},
-        {{{0, 0}, {1, 0}, {2, 0}}, TriangulatorType::None, {}},
-        {{{0, 0}, {1, 0}}, TriangulatorType::Rectangle, {}},
-        {square, TriangulatorType::Rectangle, {0, 2, 1, 0, 3, 2}},
-        {l, TriangulatorType::Rectangle, {}}};
+        {{{0, 0}, {1, 0}, {2, 0}}, TriangulatorType::None, {}}, {{{0, 0}, {1, 0}}, TriangulatorType::Rectangle, {}},
+        {square, TriangulatorType::Rectangle, {0, 2, 1, 0, 3, 2}}, {l, TriangulatorType::Rectangle, {}}};
     for (auto& c : cases) {
         Triangulator cutter(c.points);
         cutter.triangulatorType = c.type;
@@ -49,9 +50,14 @@ TEST(GameUtils, MeshesOfOutlines) {
     EXPECT_EQ(mesh->bounds.Size(), Vector3(2, 1, 0));
     EXPECT_EQ(GameUtils::TA::GetAutoUV({{5, 0, 0}, {5, 2, 0}}), (List<Vector2>{{0, 0}, {0, 1}}));
 
-    const struct { Vector3 a, b, c, d; bool crosses; Vector3 point; } cases[] = {
-        {{0, 0, 0}, {4, 0, 0}, {2, -1, 0}, {2, 1, 0}, true, {2, 0, 0}}, {{0, 0, 0}, {1, 0, 0}, {2, -1, 0}, {2, 1, 0}, false, {2, 0, 0}},
-        {{0, 0, 0}, {4, 0, 0}, {-2, -1, 0}, {-2, 1, 0}, false, {-2, 0, 0}}, {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}, {1, 1, 0}, false, {0, 0, 0}}};
+    const struct {
+        Vector3 a, b, c, d;
+        bool crosses;
+        Vector3 point;
+    } cases[] = {{{0, 0, 0}, {4, 0, 0}, {2, -1, 0}, {2, 1, 0}, true, {2, 0, 0}},
+        {{0, 0, 0}, {1, 0, 0}, {2, -1, 0}, {2, 1, 0}, false, {2, 0, 0}},
+        {{0, 0, 0}, {4, 0, 0}, {-2, -1, 0}, {-2, 1, 0}, false, {-2, 0, 0}},
+        {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}, {1, 1, 0}, false, {0, 0, 0}}};
     for (auto& c : cases) {
         Vector3 point(9);
         EXPECT_EQ(GameUtils::TA::GetCrossPoint(c.a, c.b, c.c, c.d, point), c.crosses);

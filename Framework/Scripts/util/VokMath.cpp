@@ -51,7 +51,9 @@ Rect VokMath::ConvertToPixels(Rect shares, int width, int height, bool round) {
     return round ? MakePixelPerfect(pixels) : pixels;
 }
 Rect VokMath::MakePixelPerfect(Rect pixels) { return Spanned(Whole(pixels.Min()), Whole(pixels.Max())); }
-Rect VokMath::MakePixelPerfect(Rect shares, int width, int height) { return ConvertToTexCoords(ConvertToPixels(shares, width, height, true), width, height); }
+Rect VokMath::MakePixelPerfect(Rect shares, int width, int height) {
+    return ConvertToTexCoords(ConvertToPixels(shares, width, height, true), width, height);
+}
 
 Vector2 VokMath::ConstrainRect(Vector2 minRect, Vector2 maxRect, Vector2 minArea, Vector2 maxArea) {
     const Vector2 more = glm::max(maxRect - minRect - (maxArea - minArea), Vector2(0));
@@ -64,7 +66,9 @@ int VokMath::AdjustByDPI(float height, float dpi) {
 
 // ---- springs and distances
 
-float VokMath::SpringLerp(float strength, float deltaTime) { return 1 - std::pow(1 - Clamp01(strength * 0.001f), Milliseconds(deltaTime)); }
+float VokMath::SpringLerp(float strength, float deltaTime) {
+    return 1 - std::pow(1 - Clamp01(strength * 0.001f), Milliseconds(deltaTime));
+}
 
 float VokMath::DistancePointToLineSegment(Vector2 point, Vector2 a, Vector2 b) {
     const Vector2 way = b - a;
@@ -74,7 +78,8 @@ float VokMath::DistancePointToLineSegment(Vector2 point, Vector2 a, Vector2 b) {
 float VokMath::DistanceToRectangle(const std::array<Vector2, 4>& corners, Vector2 point) {
     if (VokTool::IsPositionInPoly(List<Vector2>(corners.begin(), corners.end()), point)) return 0;
     float nearest = std::numeric_limits<float>::max();
-    for (size_t i = 0; i < 4; ++i) nearest = std::min(nearest, DistancePointToLineSegment(point, corners[i], corners[(i + 1) % 4]));
+    for (size_t i = 0; i < 4; ++i)
+        nearest = std::min(nearest, DistancePointToLineSegment(point, corners[i], corners[(i + 1) % 4]));
     return nearest;
 }
 float VokMath::DistanceToRectangle(const std::array<Vector3, 4>& corners, Vector2 point, const Ref<Camera>& camera) {
@@ -85,13 +90,15 @@ float VokMath::DistanceToRectangle(const std::array<Vector3, 4>& corners, Vector
 
 // ---- over another camera's picture
 
-Vector3 VokMath::WorldToLocalPoint(Vector3 point, const Ref<Camera>& worldCamera, const Ref<Camera>& uiCamera, const Ref<Entity>& relativeTo) {
+Vector3 VokMath::WorldToLocalPoint(
+    Vector3 point, const Ref<Camera>& worldCamera, const Ref<Camera>& uiCamera, const Ref<Entity>& relativeTo) {
     const Vector3 share = worldCamera->WorldToViewport(point);
     const Vector2 pixels = (uiCamera->viewport.Min() + Vector2(share) * uiCamera->viewport.Size()) * uiCamera->PixelSize();
     const Vector3 place = uiCamera->ScreenToWorld(Vector3(pixels, share.z));
     return relativeTo && relativeTo->Parent() ? relativeTo->Parent()->ToLocal(place) : place;
 }
-void VokMath::OverlayPosition(const Ref<Entity>& object, Vector3 point, const Ref<Camera>& worldCamera, const Ref<Camera>& ownCamera) {
+void VokMath::OverlayPosition(
+    const Ref<Entity>& object, Vector3 point, const Ref<Camera>& worldCamera, const Ref<Camera>& ownCamera) {
     object->localPosition = WorldToLocalPoint(point, worldCamera, ownCamera, object);
 }
 

@@ -10,9 +10,9 @@ struct VokMath {
     static float Lerp(float from, float to, float factor) { return from * (1 - factor) + to * factor; }
     static int ClampIndex(int value, int max) { return value < 0 ? 0 : value < max ? value : max - 1; }
     static int RepeatIndex(int value, int max) { return GameUtils::LoopIndex(value, max); }
-    static float WrapAngle(float degrees);                                 // -180 to 180
+    static float WrapAngle(float degrees);    // -180 to 180
     static float Wrap01(float value) { return value - std::floor(value); }
-    static float RotateTowards(float from, float to, float maxAngle);      // on the shorter way
+    static float RotateTowards(float from, float to, float maxAngle);    // on the shorter way
 
     // Colours as 0xRRGGBBAA, digits
     static int HexToDecimal(char digit);
@@ -23,7 +23,7 @@ struct VokMath {
     static int ColorToInt(Color color);
     static Color IntToColor(int packed) { return HexToColor(unsigned(packed)); }
     static Color HexToColor(unsigned packed);
-    static string IntToBinary(int value, int bits);                        // a blank before each byte but the fourth: " 00000101"
+    static string IntToBinary(int value, int bits);    // a blank before each byte but the fourth: " 00000101"
 
     static Rect ConvertToTexCoords(Rect pixels, int width, int height);
     static Rect ConvertToPixels(Rect shares, int width, int height, bool round);
@@ -35,9 +35,13 @@ struct VokMath {
     static int AdjustByDPI(float height, float dpi = 96);
 
     // Springs, in steps of a millisecond: alike at each frame rate. They look at one second at most
-    static float SpringLerp(float strength, float deltaTime);              // the share of the way
-    template <class V> static V SpringLerp(V from, V to, float strength, float deltaTime) { return from + (to - from) * SpringLerp(strength, deltaTime); }
-    static Quaternion SpringLerp(Quaternion from, Quaternion to, float strength, float deltaTime) { return glm::slerp(from, to, SpringLerp(strength, deltaTime)); }
+    static float SpringLerp(float strength, float deltaTime);    // the share of the way
+    template <class V> static V SpringLerp(V from, V to, float strength, float deltaTime) {
+        return from + (to - from) * SpringLerp(strength, deltaTime);
+    }
+    static Quaternion SpringLerp(Quaternion from, Quaternion to, float strength, float deltaTime) {
+        return glm::slerp(from, to, SpringLerp(strength, deltaTime));
+    }
     /// Slows something down, and says how far it came meanwhile. The strength lies between 0 and 1000.
     template <class V> static V SpringDampen(V& velocity, float strength, float deltaTime) {
         const float rest = 1 - strength * 0.001f, kept = std::pow(rest, Milliseconds(deltaTime));
@@ -46,14 +50,17 @@ struct VokMath {
     }
 
     static float DistancePointToLineSegment(Vector2 point, Vector2 a, Vector2 b);
-    static float DistanceToRectangle(const std::array<Vector2, 4>& corners, Vector2 point);        // 0 inside
-    static float DistanceToRectangle(const std::array<Vector3, 4>& corners, Vector2 point, const Ref<Camera>& camera);      // of the world, as the camera sees them
+    static float DistanceToRectangle(const std::array<Vector2, 4>& corners, Vector2 point);    // 0 inside
+    static float DistanceToRectangle(const std::array<Vector3, 4>& corners, Vector2 point,
+        const Ref<Camera>& camera);    // of the world, as the camera sees them
 
     /// Where a camera of the interface has to show something, so that it lies over a point that another camera sees.
-    static Vector3 WorldToLocalPoint(Vector3 point, const Ref<Camera>& worldCamera, const Ref<Camera>& uiCamera, const Ref<Entity>& relativeTo = nullptr);
-    static void OverlayPosition(const Ref<Entity>& object, Vector3 point, const Ref<Camera>& worldCamera, const Ref<Camera>& ownCamera);
+    static Vector3 WorldToLocalPoint(
+        Vector3 point, const Ref<Camera>& worldCamera, const Ref<Camera>& uiCamera, const Ref<Entity>& relativeTo = nullptr);
+    static void OverlayPosition(
+        const Ref<Entity>& object, Vector3 point, const Ref<Camera>& worldCamera, const Ref<Camera>& ownCamera);
 
-    static Vector2 GetPivotOffset(VokPivot pivot);                         // from the lower left corner, in shares
+    static Vector2 GetPivotOffset(VokPivot pivot);    // from the lower left corner, in shares
     static VokPivot GetPivot(Vector2 offset);
 private:
     static float Milliseconds(float deltaTime) { return std::nearbyint(std::min(deltaTime, 1.0f) * 1000); }

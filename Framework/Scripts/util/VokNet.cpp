@@ -16,10 +16,11 @@ static string FrameOf(const string& eventName, const string& message) {
 template <class T> void BaseVokNetLink<T>::Receive(const string& text, T info) {
     NetLog::Log("收到数据包 => " + text);
     Ref<VokNetPackage> package;
-    try { package = FromJson<Ref<VokNetPackage>>(text); }
-    catch (const std::exception&) {}
+    try {
+        package = FromJson<Ref<VokNetPackage>>(text);
+    } catch (const std::exception&) {}
     if (!package) return NetLog::LogError("解析失败");
-    List<Listener> listeners;                                // they may come and go meanwhile
+    List<Listener> listeners;    // they may come and go meanwhile
     {
         const std::lock_guard lock(mutex);
         auto* known = NetEvent.Find(package->EventName.value_or(""));
@@ -32,14 +33,18 @@ template <class T> void BaseVokNetLink<T>::Receive(const string& text, T info) {
 
 // ---- the server
 
-VokNetServer::~VokNetServer() { if (door) door->Close(); }
+VokNetServer::~VokNetServer() {
+    if (door) door->Close();
+}
 void VokNetServer::Init() {
     if (IsRuning) return;
     door = New<TextDoor>(Config.ServerPort);
     NetLog::Log("服务器启动成功: " + Text(door->Port()));
     IsRuning = true;
     door->Welcome([self = Weak(this)](const Ref<TextLine>& line) {
-        line->Hear([self, line = Weak(line)](const string& text) { if (auto server = self.Lock()) server->Receive(text, {{}, line.Lock()}); });
+        line->Hear([self, line = Weak(line)](const string& text) {
+            if (auto server = self.Lock()) server->Receive(text, {{}, line.Lock()});
+        });
     });
 }
 void VokNetServer::Send(const Ref<TextLine>& client, const string& eventName, const string& message) {
@@ -52,7 +57,9 @@ void VokNetServer::Send(const Ref<TextLine>& client, const string& eventName, co
 
 // ---- the client
 
-VokNetClient::~VokNetClient() { if (_tcpClient) _tcpClient->HangUp(); }
+VokNetClient::~VokNetClient() {
+    if (_tcpClient) _tcpClient->HangUp();
+}
 bool VokNetClient::IsInit() const { return _tcpClient && _tcpClient->IsOpen(); }
 
 void VokNetClient::Init() {
@@ -71,12 +78,15 @@ void VokNetClient::Init() {
     if (server_ip.empty()) return NetLog::LogError("未配置服务器IP");
     const string place = server_ip + ":" + Text(Config.ServerPort);
     NetLog::Log("连接服务器中 => " + place);
-    try { _tcpClient = TextLine::Open(server_ip, Config.ServerPort); }
-    catch (const std::exception& error) { return NetLog::LogError(string("连接服务器失败 => ") + error.what()); }
+    try {
+        _tcpClient = TextLine::Open(server_ip, Config.ServerPort);
+    } catch (const std::exception& error) { return NetLog::LogError(string("连接服务器失败 => ") + error.what()); }
     NetLog::Log("连接服务器成功 => " + place);
     isLink = true;
     NetLog::Log("连接成功！");
-    _tcpClient->Hear([self = Weak(this)](const string& text) { if (auto client = self.Lock()) client->Receive(text, {}); });
+    _tcpClient->Hear([self = Weak(this)](const string& text) {
+        if (auto client = self.Lock()) client->Receive(text, {});
+    });
 }
 
 void VokNetClient::Send(const string& eventName, const string& message) {
@@ -97,7 +107,7 @@ struct ReplyListener : Object {
     string eventName;
     Action<string> reply;
 };
-}  // namespace
+}    // namespace
 
 void VokNetClient::NetAPI(const string& eventName, const string& values, const Action<string>& reply) {
     auto listener = New<ReplyListener>();
@@ -108,7 +118,8 @@ void VokNetClient::NetAPI(const string& eventName, const string& values, const A
     Send(eventName, values);
 }
 Task<string> VokNetClient::NetAPI(string eventName, string values) {
-    return VokNet::AsyncConvert<string>({this, [this, eventName, values](const Action<string>& answer) { NetAPI(eventName, values, answer); }});
+    return VokNet::AsyncConvert<string>(
+        {this, [this, eventName, values](const Action<string>& answer) { NetAPI(eventName, values, answer); }});
 }
 
 void VokNetTool::Created() {

@@ -1,12 +1,16 @@
 #pragma once
 #include "core/Core.h"
 
-struct TextDoor; struct TextLine;
+struct TextDoor;
+struct TextLine;
 
 struct VokNet {
     /// A call that answers by a callback, on whatever thread, as a task.
     template <class T> static Task<T> AsyncConvert(Action<Action<T>> start) {
-        struct Answer { std::atomic<bool> isTaken = false, isThere = false; optional<T> value; };
+        struct Answer {
+            std::atomic<bool> isTaken = false, isThere = false;
+            optional<T> value;
+        };
         auto answer = std::make_shared<Answer>();
         start({nullptr, [answer](T value) {
             if (answer->isTaken.exchange(true)) throw Error("it has been answered already");
@@ -28,7 +32,7 @@ struct VokNetMessageInfo {
     string message;
 };
 struct VokNetServerMessageInfo : VokNetMessageInfo {
-    Ref<TextLine> client;                                    // to answer on
+    Ref<TextLine> client;    // to answer on
 };
 
 /// To the terminal: the game's own log is for players' troubles.
@@ -56,8 +60,10 @@ protected:
     std::mutex mutex;
 };
 
-struct VokNetServerConfig { int ServerPort = 8888; };
-ENUM(VokGPTServerMode, LocalNet = 0, Server = 1);            // found by a call into the network; at ServerIP
+struct VokNetServerConfig {
+    int ServerPort = 8888;
+};
+ENUM(VokGPTServerMode, LocalNet = 0, Server = 1);    // found by a call into the network; at ServerIP
 struct VokNetClientConfig {
     VokGPTServerMode ServerMode = VokGPTServerMode::LocalNet;
     string ServerIP = "127.0.0.1";
@@ -69,7 +75,9 @@ struct VokNetServer : BaseVokNetLink<VokNetServerMessageInfo> {
     ~VokNetServer() override;
     void Init();
     void Send(const Ref<TextLine>& client, const string& eventName, const string& message);
-    void Send(const Ref<TextLine>& client, const string& eventName, const Ref<Object>& message) { Send(client, eventName, ToJson(message)); }
+    void Send(const Ref<TextLine>& client, const string& eventName, const Ref<Object>& message) {
+        Send(client, eventName, ToJson(message));
+    }
     VokNetServerConfig Config;
     bool IsRuning = false;
 private:
@@ -79,18 +87,20 @@ private:
 struct VokNetClient : BaseVokNetLink<VokNetMessageInfo> {
     ~VokNetClient() override;
     bool IsInit() const;
-    void Init();                                             // waits until it is connected, or knows that it can't be
+    void Init();    // waits until it is connected, or knows that it can't be
     void Send(const string& eventName, const string& message);
     void Send(const string& eventName, const Ref<Object>& message) { Send(eventName, ToJson(message)); }
 
     /// Asks. The first package of that name is the answer.
     void NetAPI(const string& eventName, const string& values, const Action<string>& reply);
     Task<string> NetAPI(string eventName, string values);
-    template <class T> Task<T> NetAPI(string eventName, string values) { co_return FromJson<T>(co_await NetAPI(eventName, values)); }
+    template <class T> Task<T> NetAPI(string eventName, string values) {
+        co_return FromJson<T>(co_await NetAPI(eventName, values));
+    }
 
     VokNetClientConfig Config;
     bool isLink = false;
-    string server_ip;                                        // in use
+    string server_ip;    // in use
 private:
     Ref<TextLine> _tcpClient;
 };
@@ -98,7 +108,9 @@ private:
 /// Asks a tool that listens on this machine.
 struct VokNetTool : Object {
     static Ref<VokNetTool> Instance() { return InstanceOf<VokNetTool>(); }
-    void Created() override;                                 // waits until it is connected, or knows that it can't be
-    template <class T> Task<T> NetAPI(string eventName, string values) { return vokNetClient->NetAPI<T>(std::move(eventName), std::move(values)); }
+    void Created() override;    // waits until it is connected, or knows that it can't be
+    template <class T> Task<T> NetAPI(string eventName, string values) {
+        return vokNetClient->NetAPI<T>(std::move(eventName), std::move(values));
+    }
     Ref<VokNetClient> vokNetClient = New<VokNetClient>();
 };

@@ -21,7 +21,7 @@ struct Linked : testing::Test {
     Ref<VokNetServer> server = New<VokNetServer>();
     Ref<VokNetClient> client = New<VokNetClient>();
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Linked, AQuestionIsAnsweredOnce) {
     server->On("weather", {nullptr, [this](VokNetServerMessageInfo info) {
@@ -40,12 +40,18 @@ TEST_F(Linked, AQuestionIsAnsweredOnce) {
 TEST_F(Linked, TextsArriveWholeHoweverTheyTravel) {
     List<string> heard;
     std::mutex mutex;
-    server->On("line", {nullptr, [&](VokNetServerMessageInfo info) { const std::lock_guard lock(mutex); heard.Add(info.message); }});
+    server->On("line", {nullptr, [&](VokNetServerMessageInfo info) {
+        const std::lock_guard lock(mutex);
+        heard.Add(info.message);
+    }});
     auto line = TextLine::Open("127.0.0.1", server->Config.ServerPort);
-    const string long_ = string(5000, 'x') + "潮栖岛";            // longer than one reading, and cut within a letter
+    const string long_ = string(5000, 'x') + "潮栖岛";    // longer than one reading, and cut within a letter
     line->Say("{broken");
     for (auto& text : {string("one"), string("two"), long_}) line->Say(R"({"EventName":"line","Message":")" + text + "\"}");
-    EXPECT_TRUE(Wait([&] { const std::lock_guard lock(mutex); return heard.Count() == 3; }));
+    EXPECT_TRUE(Wait([&] {
+        const std::lock_guard lock(mutex);
+        return heard.Count() == 3;
+    }));
     EXPECT_EQ(Join(heard, " "), "one two " + long_);
 }
 
@@ -55,7 +61,7 @@ TEST_F(Linked, WhoeverIsGoneIsToldApart) {
     server->On("bye", {nullptr, [](VokNetServerMessageInfo info) { info.client->HangUp(); }});
     client->Send("bye", "");
     EXPECT_TRUE(Wait([this] { return !client->IsInit(); }));
-    client->Send("bye", "");                                 // nobody hears it
+    client->Send("bye", "");    // nobody hears it
     client->Config.ServerPort = FreePort();
     client->Init();
     EXPECT_FALSE(client->IsInit());

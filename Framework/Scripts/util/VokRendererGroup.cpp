@@ -11,7 +11,8 @@ void VokRendererGroup::CheckRenders() {
     if (!canCheckRenderer || LockRanderGroup) return;
     rendererList = entity->FindComponents<Renderer>().Where([](auto& one) { return one->entity->IsActiveInScene(); });
     skeletonList.Clear();
-    for (auto& one : rendererList) if (auto figure = As<SkeletonAnimation>(one)) skeletonList.Add(figure);
+    for (auto& one : rendererList)
+        if (auto figure = As<SkeletonAnimation>(one)) skeletonList.Add(figure);
     _alpha = colour.a;
 }
 
@@ -19,14 +20,20 @@ Color VokRendererGroup::GetColor(const Ref<Renderer>& one) {
     auto picture = As<SpriteRenderer>(one);
     return picture ? picture->color : Color();
 }
-Color VokRendererGroup::GetColor(const Ref<SkeletonAnimation>& figure) { return figure && figure->skeleton ? figure->skeleton->color : Color(); }
-void VokRendererGroup::SetColour(const Ref<Renderer>& one, Color value) { if (auto picture = As<SpriteRenderer>(one)) picture->color = value; }
+Color VokRendererGroup::GetColor(const Ref<SkeletonAnimation>& figure) {
+    return figure && figure->skeleton ? figure->skeleton->color : Color();
+}
+void VokRendererGroup::SetColour(const Ref<Renderer>& one, Color value) {
+    if (auto picture = As<SpriteRenderer>(one)) picture->color = value;
+}
 void VokRendererGroup::SetColour(const Ref<SkeletonAnimation>& figure, Color value) {
     if (!figure || !figure->skeleton) return;
     figure->skeleton->color = value;
     figure->UpdateMesh();
 }
-void VokRendererGroup::SetColour(Color value) { for (auto& one : rendererList) SetColour(one, value); }
+void VokRendererGroup::SetColour(Color value) {
+    for (auto& one : rendererList) SetColour(one, value);
+}
 
 float VokRendererGroup::Alpha() const {
     if (!skeletonList.IsEmpty()) return GetColor(skeletonList[0]).a;
@@ -44,10 +51,11 @@ void VokRendererGroup::UpdateAlpha() {
 Bounds VokRendererGroup::RenderBound() const {
     if (rendererList.IsEmpty() || !rendererList[0]) return {};
     Bounds all = rendererList[0]->WorldBounds();
-    for (auto& one : rendererList) if (one) {
-        const Bounds own = one->WorldBounds();
-        all.Include(own.min);
-        all.Include(own.max);
-    }
+    for (auto& one : rendererList)
+        if (one) {
+            const Bounds own = one->WorldBounds();
+            all.Include(own.min);
+            all.Include(own.max);
+        }
     return all;
 }

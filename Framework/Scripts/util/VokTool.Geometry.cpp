@@ -53,7 +53,7 @@ Vector3 VokTool::WorldToScreenPos(Vector3 point, Ref<Camera> camera) {
     return camera->WorldToScreen(point);
 }
 Vector3 VokTool::ScreenToWorldPos(Vector2 point, Ref<Camera> camera) {
-    if (!camera) camera = Supply<Camera>::Make();            // the game's, if one sees its interface
+    if (!camera) camera = Supply<Camera>::Make();    // the game's, if one sees its interface
     if (!camera) camera = Camera::Main();
     return camera->ScreenToWorld(Vector3(point, 0));
 }
@@ -67,15 +67,17 @@ Vector2 VokTool::GetCameraSizeInPixel(float orthographicSize) {
 
 bool VokTool::pointInTriangle(float x1, float y1, float x2, float y2, float x3, float y3, float x, float y) {
     const float area = (x1 - x3) * (y2 - y3) + (x3 - x2) * (y1 - y3);
-    const float a = ((y3 - y1) * (x - x3) + (x1 - x3) * (y - y3)) / area, b = ((y2 - y3) * (x - x3) + (x3 - x2) * (y - y3)) / area, c = 1 - a - b;
-    auto isShare = [](float value) { return value >= 0 && value <= 1; };      // false for a triangle without area
+    const float a = ((y3 - y1) * (x - x3) + (x1 - x3) * (y - y3)) / area,
+                b = ((y2 - y3) * (x - x3) + (x3 - x2) * (y - y3)) / area, c = 1 - a - b;
+    auto isShare = [](float value) { return value >= 0 && value <= 1; };    // false for a triangle without area
     return isShare(a) && isShare(b) && isShare(c);
 }
 bool VokTool::IsPositionInPoly(const List<Vector2>& polygon, Vector2 point) {
     bool isInside = false;
     for (int i = 0, j = polygon.Count() - 1; i < polygon.Count(); j = i++) {
         const Vector2 a = polygon[i], b = polygon[j];
-        if ((point.y < b.y) != (point.y < a.y) && point.x < a.x + (point.y - a.y) * (b.x - a.x) / (b.y - a.y)) isInside = !isInside;
+        if ((point.y < b.y) != (point.y < a.y) && point.x < a.x + (point.y - a.y) * (b.x - a.x) / (b.y - a.y))
+            isInside = !isInside;
     }
     return isInside;
 }

@@ -10,9 +10,14 @@
 #include "util/VokTool.h"
 
 TEST(VokTool, KnowsAngles) {
-    for (auto [way, angle] : {std::pair(Vector2(0, 1), 270.0f), {{1, 0}, 180.0f}, {{0, -1}, 90.0f}, {{-1, 0}, 0.0f}, {{0, 0}, 0.0f}}) EXPECT_NEAR(VokTool::PointToAnger({0, 0}, way), angle, 0.01f);
-    for (auto [way, angle] : {std::pair(Vector2(0, 1), 0.0f), {{1, 0}, -90.0f}, {{-1, 0}, 90.0f}, {{0, -1}, -180.0f}, {{0, 0}, 0.0f}}) EXPECT_NEAR(VokTool::GetZAngleByDirection(way), angle, 0.01f);
-    for (auto [current, goal, nearest] : {std::array{350.0f, 10.0f, 10.0f}, {10, 350, -10}, {0, 720, 0}}) EXPECT_EQ(VokTool::GetNearestRotation(current, goal), nearest);
+    for (auto [way, angle] :
+        {std::pair(Vector2(0, 1), 270.0f), {{1, 0}, 180.0f}, {{0, -1}, 90.0f}, {{-1, 0}, 0.0f}, {{0, 0}, 0.0f}})
+        EXPECT_NEAR(VokTool::PointToAnger({0, 0}, way), angle, 0.01f);
+    for (auto [way, angle] :
+        {std::pair(Vector2(0, 1), 0.0f), {{1, 0}, -90.0f}, {{-1, 0}, 90.0f}, {{0, -1}, -180.0f}, {{0, 0}, 0.0f}})
+        EXPECT_NEAR(VokTool::GetZAngleByDirection(way), angle, 0.01f);
+    for (auto [current, goal, nearest] : {std::array{350.0f, 10.0f, 10.0f}, {10, 350, -10}, {0, 720, 0}})
+        EXPECT_EQ(VokTool::GetNearestRotation(current, goal), nearest);
     EXPECT_EQ(VokTool::RotationBetween360(-30), 330);
     EXPECT_EQ(VokTool::RotationBetween360(720), 0);
 }

@@ -14,7 +14,9 @@ namespace {
 /// A running program, and what it says.
 struct HostProcess {
     struct Stream {
-        ~Stream() { if (handle >= 0) close(handle); }
+        ~Stream() {
+            if (handle >= 0) close(handle);
+        }
         void Read(const char* problem) {
             char part[4096];
             const ssize_t count = read(handle, part, sizeof(part));
@@ -28,7 +30,9 @@ struct HostProcess {
     };
     HostProcess(List<string> words, const string& folder, bool isHeard);
     void Listen(const std::function<void()>& onText = {});
-    void Wait() { while (waitpid(id, nullptr, 0) < 0 && errno == EINTR) {} }
+    void Wait() {
+        while (waitpid(id, nullptr, 0) < 0 && errno == EINTR) {}
+    }
 
     pid_t id = 0;
     Stream output, errors;
@@ -68,30 +72,35 @@ void HostProcess::Listen(const std::function<void()>& onText) {
         if (onText) onText();
     }
 }
-}  // namespace
+}    // namespace
 
 static string Readable(string_view bytes, EncodingType encoding) {
     if (encoding == EncodingType::Unknown) encoding = TextUtil::IsUtf8WithoutBom(bytes) ? EncodingType::UTF8 : EncodingType::GBK;
     return TextUtil::Decode(bytes, encoding);
 }
 
-void VokTool::ProcessCommand(const string& command, const string& argument, const string& workingDirectory, bool waitForExit, const Action<>& OnExitAction) {
+void VokTool::ProcessCommand(const string& command, const string& argument, const string& workingDirectory, bool waitForExit,
+    const Action<>& OnExitAction) {
     Log("执行任务命令行：command ===> {0} {1}", command, argument);
-    auto process = std::make_shared<HostProcess>(List<string>{"/bin/sh", "-c", command + " " + argument}, workingDirectory, false);
+    auto process =
+        std::make_shared<HostProcess>(List<string>{"/bin/sh", "-c", command + " " + argument}, workingDirectory, false);
     if (waitForExit && !OnExitAction) process->Wait();
-    else std::thread([process, OnExitAction] {               // a program that has ended lies there until somebody has asked for it
-        process->Wait();
-        OnExitAction.CallGuarded();
-    }).detach();
+    else
+        std::thread([process, OnExitAction] {    // a program that has ended lies there until somebody has asked for it
+            process->Wait();
+            OnExitAction.CallGuarded();
+        })
+            .detach();
 }
 
-std::pair<string, string> VokTool::ProcessCommandWithOutputAndError(const string& command, const List<string>& arguments, const Action<int>& onProcessStarted,
-                                                                    const string& workingDirectory, EncodingType encoding) {
+std::pair<string, string> VokTool::ProcessCommandWithOutputAndError(const string& command, const List<string>& arguments,
+    const Action<int>& onProcessStarted, const string& workingDirectory, EncodingType encoding) {
     return ProcessCommandWithRealtimeOutput(command, arguments, {}, onProcessStarted, workingDirectory, encoding);
 }
 
-std::pair<string, string> VokTool::ProcessCommandWithRealtimeOutput(const string& command, const List<string>& arguments, const Action<string>& onOutputLine,
-                                                                    const Action<int>& onProcessStarted, const string& workingDirectory, EncodingType encoding) {
+std::pair<string, string> VokTool::ProcessCommandWithRealtimeOutput(const string& command, const List<string>& arguments,
+    const Action<string>& onOutputLine, const Action<int>& onProcessStarted, const string& workingDirectory,
+    EncodingType encoding) {
     List<string> words{command};
     words.AddRange(arguments);
     HostProcess process(words, workingDirectory, true);
@@ -101,13 +110,16 @@ std::pair<string, string> VokTool::ProcessCommandWithRealtimeOutput(const string
         onOutputLine.CallGuarded(Readable(string_view(process.output.text).substr(told, end - told), encoding));
         told = end + 1;
     };
-    process.Listen([&] { for (size_t end; (end = process.output.text.find('\n', told)) != string::npos;) tell(end); });
+    process.Listen([&] {
+        for (size_t end; (end = process.output.text.find('\n', told)) != string::npos;) tell(end);
+    });
     if (told < process.output.text.size()) tell(process.output.text.size());
     process.Wait();
     return {Trim(Readable(process.output.text, encoding)), Trim(Readable(process.errors.text, encoding))};
 }
 
-string VokTool::ProcessCommandWithOutput(const string& command, const List<string>& arguments, const string& workingDirectory, EncodingType encoding) {
+string VokTool::ProcessCommandWithOutput(
+    const string& command, const List<string>& arguments, const string& workingDirectory, EncodingType encoding) {
     const auto [output, errors] = ProcessCommandWithOutputAndError(command, arguments, {}, workingDirectory, encoding);
     if (errors.empty()) return output;
     if (Contains(errors, "svn: warning:") || Contains(errors, "svn: W")) LogWarning("CMD 执行警告: {0}", errors);

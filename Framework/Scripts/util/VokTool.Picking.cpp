@@ -11,7 +11,9 @@ Ref<Entity> VokTool::PickObject(Vector2 point, Ref<Camera> camera, int mask) {
     return hit ? Ref<Entity>(hit->collider->entity) : nullptr;
 }
 List<Ref<Entity>> VokTool::PickObjects(Vector2 point, Ref<Camera> camera, int mask) {
-    return Physics::RaycastAll(Or(camera)->ScreenRay(point), Physics::Endless, mask).Select([](auto& hit) { return Ref<Entity>(hit.collider->entity); });
+    return Physics::RaycastAll(Or(camera)->ScreenRay(point), Physics::Endless, mask).Select([](auto& hit) {
+        return Ref<Entity>(hit.collider->entity);
+    });
 }
 Ref<Entity> VokTool::PickObject2D(Vector2 point, Ref<Camera> camera, int mask) {
     auto objects = PickObjects2D(point, camera, mask);
@@ -19,9 +21,11 @@ Ref<Entity> VokTool::PickObject2D(Vector2 point, Ref<Camera> camera, int mask) {
 }
 List<Ref<Entity>> VokTool::PickObjects2D(Vector2 point, Ref<Camera> camera, int mask) {
     camera = Or(camera);
-    if (!camera) return {};                                  // nothing of the scene is seen
+    if (!camera) return {};    // nothing of the scene is seen
     const Ray ray = camera->ScreenRay(point);
-    return Physics2D::Raycast(Vector2(ray.origin), Vector2(ray.direction), Physics::Endless, mask).Select([](auto& collider) { return Ref<Entity>(collider->entity); });
+    return Physics2D::Raycast(Vector2(ray.origin), Vector2(ray.direction), Physics::Endless, mask).Select([](auto& collider) {
+        return Ref<Entity>(collider->entity);
+    });
 }
 Ref<Entity> VokTool::GetPickByFinger(Vector2 point, int mask) {
     auto object = PickObject2D(point, nullptr, mask);
@@ -54,5 +58,6 @@ Bounds VokTool::GetRendersBounds(const Ref<Entity>& parent, bool includeInactive
 
 void VokTool::SetColliderTrigger(const Ref<Entity>& object, bool isTrigger, bool includeChildren) {
     object->GetComponent<Collider2D>()->isTrigger = isTrigger;
-    if (includeChildren) for (auto& collider : object->FindComponents<Collider2D>()) collider->isTrigger = isTrigger;
+    if (includeChildren)
+        for (auto& collider : object->FindComponents<Collider2D>()) collider->isTrigger = isTrigger;
 }

@@ -14,7 +14,9 @@ void VokTool::SetActive(const Ref<Entity>& object, bool state, bool compatibilit
     if (state) Activate(object, compatibilityMode);
     else Deactivate(object);
 }
-void VokTool::SetActiveChildren(const Ref<Entity>& object, bool state) { for (auto& child : List(object->Children())) child->SetActive(state); }
+void VokTool::SetActiveChildren(const Ref<Entity>& object, bool state) {
+    for (auto& child : List(object->Children())) child->SetActive(state);
+}
 
 Ref<Entity> VokTool::Instance(const Ref<Entity>& prefab, const Ref<Entity>& parent) {
     auto copy = Instantiate(prefab, parent);

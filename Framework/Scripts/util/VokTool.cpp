@@ -9,8 +9,14 @@ string VokTool::IntToTime(int seconds) {
     if (seconds == 0) return "0s";
     string text;
     int pieces = 0;
-    if (seconds >= 3600) { text += Format("{0}h ", seconds / 3600); ++pieces; }
-    if (seconds % 3600 >= 60) { text += Format("{0}m ", seconds % 3600 / 60); ++pieces; }
+    if (seconds >= 3600) {
+        text += Format("{0}h ", seconds / 3600);
+        ++pieces;
+    }
+    if (seconds % 3600 >= 60) {
+        text += Format("{0}m ", seconds % 3600 / 60);
+        ++pieces;
+    }
     if (seconds % 60 >= 1 && pieces <= 1) text += Format("{0}s", seconds % 60);
     return text;
 }
@@ -81,12 +87,17 @@ void VokTool::CopyFields(const Ref<Object>& target, const Ref<Object>& source) {
     for (auto* field : from.AllFields()) {
         auto* other = to.Field(field->name);
         if (!other || field->offset < 0 || other->offset < 0) continue;
-        if (other->type != field->type) throw Error("{0}.{1} is a {2}, but {3}.{1} a {4}", to.name, field->name, other->type->name, from.name, field->type->name);
-        field->type->copy(reinterpret_cast<char*>(target.pointer) + other->offset, reinterpret_cast<const char*>(source.pointer) + field->offset);
+        if (other->type != field->type)
+            throw Error(
+                "{0}.{1} is a {2}, but {3}.{1} a {4}", to.name, field->name, other->type->name, from.name, field->type->name);
+        field->type->copy(reinterpret_cast<char*>(target.pointer) + other->offset,
+            reinterpret_cast<const char*>(source.pointer) + field->offset);
     }
 }
 
 void VokTool::Quit() { Program::Quit(); }
 void VokTool::OpenURL(const string& url) { Device::OpenUrl(url); }
 void VokTool::CopyToClipboard(const string& text) { Device::Clipboard(text); }
-Ref<Texture> VokTool::CaptureScreenshot(const Rect& area) { return New<Texture>(Screen::Capture(ToInt(area.x), ToInt(area.y), ToInt(area.width), ToInt(area.height))); }
+Ref<Texture> VokTool::CaptureScreenshot(const Rect& area) {
+    return New<Texture>(Screen::Capture(ToInt(area.x), ToInt(area.y), ToInt(area.width), ToInt(area.height)));
+}

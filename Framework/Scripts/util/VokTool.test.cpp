@@ -5,8 +5,11 @@
 #include "util/VokUtils.h"
 
 TEST(VokTool, Durations) {
-    const struct { int seconds; const char* text; int hours, minutes, ceilHours, ceilMinutes; } cases[] = {
-        {0, "0s", 0, 0, 0, 0}, {59, "59s", 0, 0, 0, 1}, {61, "1m 1s", 0, 1, 0, 2}, {3599, "59m 59s", 0, 59, 1, 0},
+    const struct {
+        int seconds;
+        const char* text;
+        int hours, minutes, ceilHours, ceilMinutes;
+    } cases[] = {{0, "0s", 0, 0, 0, 0}, {59, "59s", 0, 0, 0, 1}, {61, "1m 1s", 0, 1, 0, 2}, {3599, "59m 59s", 0, 59, 1, 0},
         {3600, "1h ", 1, 0, 1, 0}, {3601, "1h 1s", 1, 0, 1, 1}, {3661, "1h 1m ", 1, 1, 1, 2}, {-10, "", 0, 0, 0, 0}};
     for (auto& c : cases) {
         int hours, minutes;
@@ -66,11 +69,13 @@ TEST(VokTool, CommandsMaySayMuchOnEitherStream) {
     const HeardLog log{"CMD 执行出错: nobody"};
     List<string> lines;
     const string much = "for i in $(seq 20000); do echo 0123456789 >&2; done; echo ' first'; printf second";
-    const auto [output, errors] = VokTool::ProcessCommandWithRealtimeOutput("sh", {"-c", much}, {nullptr, [&](string line) { lines.Add(line); }}, {}, "/tmp");
+    const auto [output, errors] = VokTool::ProcessCommandWithRealtimeOutput(
+        "sh", {"-c", much}, {nullptr, [&](string line) { lines.Add(line); }}, {}, "/tmp");
     EXPECT_EQ(output, "first\nsecond");
     EXPECT_EQ(errors.size(), 20000u * 11 - 1);
     EXPECT_EQ(Join(lines, "|"), " first|second");
-    EXPECT_EQ(VokTool::ProcessCommandWithOutput("printf", {"%s", "潮栖岛; echo $HOME"}), "潮栖岛; echo $HOME");       // no shell reads it
+    EXPECT_EQ(
+        VokTool::ProcessCommandWithOutput("printf", {"%s", "潮栖岛; echo $HOME"}), "潮栖岛; echo $HOME");    // no shell reads it
     EXPECT_EQ(VokTool::ProcessCommandWithOutput("printf", {"\\263\\261"}), "潮");
     EXPECT_EQ(VokTool::ProcessCommandWithOutput("sh", {"-c", "echo here; echo 'svn: warning: old' >&2"}), "here");
     EXPECT_EQ(VokTool::ProcessCommandWithOutput("sh", {"-c", "pwd; echo nobody >&2"}, "/"), "/");
@@ -78,6 +83,7 @@ TEST(VokTool, CommandsMaySayMuchOnEitherStream) {
 }
 
 TEST(VokTool, ScreensAreFullByTheirShape) {
-    for (auto& [size, isFull] : {std::pair(Vector2(2340, 1080), true), {{1080, 2340}, true}, {{1920, 1080}, false}}) EXPECT_EQ(VokUtils::IsFullDisplay(size), isFull);
+    for (auto& [size, isFull] : {std::pair(Vector2(2340, 1080), true), {{1080, 2340}, true}, {{1920, 1080}, false}})
+        EXPECT_EQ(VokUtils::IsFullDisplay(size), isFull);
     EXPECT_FALSE(VokUtils::IsIPhoneX());
 }

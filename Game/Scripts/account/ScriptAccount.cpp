@@ -3,4 +3,5 @@
 #include "frame/Visitor.h"
 #include "script/Script.h"
 
-static const ScriptEye whoPlays("player", [](const string&) { return Visitor::user && !Visitor::user->UserId().empty() ? Value(Visitor::user->UserId()) : Value(); });
+static const ScriptEye whoPlays("player",
+    [](const string&) { return Visitor::user && !Visitor::user->UserId().empty() ? Value(Visitor::user->UserId()) : Value(); });

@@ -46,9 +46,13 @@ struct SmallDictionarySaveFile : SmallSaveFile {
     void SetStringImplement(const string& key, const string& value) override { CacheValue(key, value); }
     string GetStringImplement(const string& key, const string& otherwise) override { return cacheData.Get(key, otherwise); }
     void SetFloatImplement(const string& key, float value) override { CacheValue(key, Text(value)); }
-    float GetFloatImplement(const string& key, float otherwise) override { return HasData(key) ? ParseNumber<float>(cacheData[key]).value_or(0) : otherwise; }
+    float GetFloatImplement(const string& key, float otherwise) override {
+        return HasData(key) ? ParseNumber<float>(cacheData[key]).value_or(0) : otherwise;
+    }
     void SetIntImplement(const string& key, int value) override { CacheValue(key, Text(value)); }
-    int GetIntImplement(const string& key, int otherwise) override { return HasData(key) ? ParseNumber<int>(cacheData[key]).value_or(0) : otherwise; }
+    int GetIntImplement(const string& key, int otherwise) override {
+        return HasData(key) ? ParseNumber<int>(cacheData[key]).value_or(0) : otherwise;
+    }
     void SaveNowImplement() override {}
 protected:
     Dictionary<string, string> cacheData;

@@ -8,13 +8,15 @@
 #include "progress/GameStatisticsModule.h"
 #include "tasks/TaskModule.h"
 
-DESCRIBE(AnimData, Object, npcUnit, favorabilityExp, starLevelUPCount, starLevelUpAddMaxValue, level, exp, advancedLevel, fruitPower, fruitSpeed, fruitSkill,
-         AttributesType);
+DESCRIBE(AnimData, Object, npcUnit, favorabilityExp, starLevelUPCount, starLevelUpAddMaxValue, level, exp, advancedLevel,
+    fruitPower, fruitSpeed, fruitSkill, AttributesType);
 
 using Attribute = AnimalAttributeType;
 
 Ref<SceneUnitVO> AnimData::SceneUnitVO() const { return SceneUnitCfg::Instance()->GetData(npcUnit); }
-Ref<AnimalStarLevelUpVO> AnimData::GetAnimalStarLevelUpVo() const { return AnimalStarLevelUpCfg::Instance()->GetCSVData().Find(npcUnit); }
+Ref<AnimalStarLevelUpVO> AnimData::GetAnimalStarLevelUpVo() const {
+    return AnimalStarLevelUpCfg::Instance()->GetCSVData().Find(npcUnit);
+}
 Ref<AnimalGlobalData> AnimData::GetAnimalGlobalData() { return AnimalGlobalSettingCfg::Instance()->AnimalGlobalData; }
 int AnimData::AnimalMaxLevel() { return GetAnimalGlobalData()->AnimalMaxLevel; }
 int AnimData::FavorabilityMaxLevel() { return GetAnimalGlobalData()->FavorabilityMaxLevel; }
@@ -24,7 +26,9 @@ Ref<Sprite> AnimData::GetIcon() const { return SceneUnitVO()->GetIcon(); }
 Rarity AnimData::GetRarity() const { return AnimalModule->GetSceneUnitRarity(npcUnit); }
 Color AnimData::GetRareColor() const { return AnimalModule->GetRarityColor(npcUnit); }
 bool AnimData::LivesHere() const { return BaseModule::AnimalDiskData()->unlockAnimalMap.Get(npcUnit).pointer == this; }
-void AnimData::Changed() const { if (LivesHere()) BaseModule::AnimalDiskData()->SetDirty(); }
+void AnimData::Changed() const {
+    if (LivesHere()) BaseModule::AnimalDiskData()->SetDirty();
+}
 
 // ---- levels
 
@@ -35,7 +39,9 @@ int AnimData::GetCanUpgradeLevel() const {
     return stage >= 0 && stage < limits.Count() ? limits[stage] : AnimalMaxLevel();
 }
 int AnimData::Level() const { return level = std::max(1, std::min(level, GetCanUpgradeLevel())); }
-List<Ref<ItemCount>> AnimData::GetAdvancedItemData() const { return AnimalAdvancedLevelUpCfg::Instance()->GetData(npcUnit)->GetAdvancedLevelUP(AdvancedLevel()); }
+List<Ref<ItemCount>> AnimData::GetAdvancedItemData() const {
+    return AnimalAdvancedLevelUpCfg::Instance()->GetData(npcUnit)->GetAdvancedLevelUP(AdvancedLevel());
+}
 
 void AnimData::AddExp(int addExp, bool autoAdvanced) {
     Log("AddExp： {0}", addExp);
@@ -47,7 +53,7 @@ void AnimData::AddExp(int addExp, bool autoAdvanced) {
 void AnimData::CheckLevelUp(bool autoAdvanced) {
     while (exp >= MaxExp() && level < AnimalMaxLevel()) {
         const bool isAtLimit = level == GetCanUpgradeLevel();
-        if (isAtLimit && !autoAdvanced) break;               // what he has learned stays with him until the next stage
+        if (isAtLimit && !autoAdvanced) break;    // what he has learned stays with him until the next stage
         exp -= MaxExp();
         if (isAtLimit) Advanced();
         ++level;
@@ -55,7 +61,8 @@ void AnimData::CheckLevelUp(bool autoAdvanced) {
     }
     if (level != AnimalMaxLevel() || !LivesHere()) return;
     GameStatisticsModule->AddNumber(GameStatisticsKey::HaveMaxLevelAnimal, 1);
-    TaskModule->TriggerTaskEvent(TaskEventType::HavingAnimals, {int(TaskHavingAnimalType::MaxLevel), int(EventActionType::Statistics)});
+    TaskModule->TriggerTaskEvent(
+        TaskEventType::HavingAnimals, {int(TaskHavingAnimalType::MaxLevel), int(EventActionType::Statistics)});
 }
 void AnimData::Advanced() {
     advancedLevel = AdvancedLevel() + 1;
@@ -67,7 +74,7 @@ void AnimData::Advanced() {
 
 // ---- attributes
 
-int AnimData::ByLevel(int atLevel, float AnimalLevelVO::*value, float ::AnimalInfoVO::*coefficient) const {
+int AnimData::ByLevel(int atLevel, float AnimalLevelVO::* value, float ::AnimalInfoVO::* coefficient) const {
     const auto row = AnimalLevelCfg::Instance()->GetData(atLevel == -1 ? Level() : atLevel);
     return ToInt(std::ceil(std::max((*row).*value * (*AnimalInfoVO()).*coefficient, 1.0f)));
 }
@@ -75,7 +82,8 @@ float AnimData::GetTalentAttribute(int star) const {
     float factor = 1;
     const auto row = GetAnimalStarLevelUpVo();
     for (int i = 0; row && i <= (star == -1 ? StarLevel() : star); ++i)
-        if (auto talent = row->GetAnimalTalentData(i); talent && talent->TalentType == TalentType::Attribute) factor += talent->GetTalentParameterFloat();
+        if (auto talent = row->GetAnimalTalentData(i); talent && talent->TalentType == TalentType::Attribute)
+            factor += talent->GetTalentParameterFloat();
     return factor;
 }
 float AnimData::GetVitalityByAdvancedLevel(int stage, int star) const {
@@ -88,27 +96,29 @@ AnimalAttributeType AnimData::AttributesType() const {
 }
 float AnimData::GetAttributeValue(AnimalAttributeType type) const {
     switch (type) {
-        case Attribute::Power: return float(GetPower());
-        case Attribute::Speed: return float(GetSpeed());
-        case Attribute::Skill: return float(GetSkill());
-        case Attribute::Produce: return float(GetProduce());
-        case Attribute::Vitality: return GetVitality();
-        case Attribute::Comprehensive:
-        case Attribute::Expedition: return float((GetPower() + GetSpeed() + GetSkill()) / 3);
-        case Attribute::ExpeditionMax: return float((PowerMax() + SpeedMax() + SkillMax()) / 3);
-        case Attribute::Rarity: return float(GetRarity());
-        case Attribute::Level: return float(level);
-        default: return 0;
+    case Attribute::Power: return float(GetPower());
+    case Attribute::Speed: return float(GetSpeed());
+    case Attribute::Skill: return float(GetSkill());
+    case Attribute::Produce: return float(GetProduce());
+    case Attribute::Vitality: return GetVitality();
+    case Attribute::Comprehensive:
+    case Attribute::Expedition: return float((GetPower() + GetSpeed() + GetSkill()) / 3);
+    case Attribute::ExpeditionMax: return float((PowerMax() + SpeedMax() + SkillMax()) / 3);
+    case Attribute::Rarity: return float(GetRarity());
+    case Attribute::Level: return float(level);
+    default: return 0;
     }
 }
 int AnimData::GetExpeditionByLevelAndStarLevel(int atLevel, int star) const {
-    const int sum = GetPowerByLevelAndStarLevel(atLevel, star) + GetSpeedByLevelAndStarLevel(atLevel, star) + GetSkillByLevelAndStarLevel(atLevel, star);
+    const int sum = GetPowerByLevelAndStarLevel(atLevel, star) + GetSpeedByLevelAndStarLevel(atLevel, star) +
+                    GetSkillByLevelAndStarLevel(atLevel, star);
     return (sum + 2) / 3;
 }
 int AnimData::GetAttributesScores(const List<AnimalAttributeType>& types) const {
     float score = 0;
     for (auto type : types) {
-        const float value = type == Attribute::Power || type == Attribute::Speed || type == Attribute::Skill ? GetAttributeValue(type) : 0;
+        const float value =
+            type == Attribute::Power || type == Attribute::Speed || type == Attribute::Skill ? GetAttributeValue(type) : 0;
         score = score == 0 ? value : score * value;
     }
     return ToInt(types.Count() < 2 ? score : std::floor(std::sqrt(score)));
@@ -120,13 +130,13 @@ float AnimData::GetProduceToMagnification() const {
 float AnimData::GetCoefficient(AnimalAttributeType type) const {
     const auto row = AnimalInfoVO();
     switch (type) {
-        case Attribute::Power:
-        case Attribute::ThrowDistance: return row->PowerCoefficient;
-        case Attribute::Speed:
-        case Attribute::ShipSpeed: return row->SpeedCoefficient;
-        case Attribute::Skill:
-        case Attribute::Strength: return row->SkillCoefficient;
-        default: throw Error("no coefficient for {0}", type);
+    case Attribute::Power:
+    case Attribute::ThrowDistance: return row->PowerCoefficient;
+    case Attribute::Speed:
+    case Attribute::ShipSpeed: return row->SpeedCoefficient;
+    case Attribute::Skill:
+    case Attribute::Strength: return row->SkillCoefficient;
+    default: throw Error("no coefficient for {0}", type);
     }
 }
 float AnimData::GetFishingAttribute(AnimalAttributeType type, bool maxStar) const {
@@ -148,7 +158,8 @@ Ref<AnimalTalentData> AnimData::GetAnimalTalentDataByLast(int starIndex) const {
 int AnimData::GetMatchAnimalTalentLevelByBuilding(const string& instanceBuildingId) const {
     int best = 0;
     for (int star = StarLevel(); star >= 0 && best <= 1; --star)
-        if (auto talent = GetAnimalTalentDataByLast(star); talent && talent->TalentType == TalentType::Buff) best = std::max(best, talent->GetMatchBuildingLevel(instanceBuildingId));
+        if (auto talent = GetAnimalTalentDataByLast(star); talent && talent->TalentType == TalentType::Buff)
+            best = std::max(best, talent->GetMatchBuildingLevel(instanceBuildingId));
     return best;
 }
 int AnimData::GetMatchAnimalTalentLevelByCombineId(const string& combineId) const {
@@ -156,7 +167,9 @@ int AnimData::GetMatchAnimalTalentLevelByCombineId(const string& combineId) cons
     return talent ? talent->GetMatchCombineLevel(combineId) : 0;
 }
 
-float AnimData::FavorabilityLevel() const { return favorabilityExp / FavorabilityLevelMaxNeedExp() * float(FavorabilityMaxLevel()); }
+float AnimData::FavorabilityLevel() const {
+    return favorabilityExp / FavorabilityLevelMaxNeedExp() * float(FavorabilityMaxLevel());
+}
 float AnimData::GetVitalityPercent() const { return TownHallModule->GetAnimalVitalityPercent(npcUnit); }
 UnitWorkState AnimData::GetWorkingState() const { return TownHallModule->GetWorkingState(npcUnit); }
 Ref<::ParticipateAnimal> AnimData::ParticipateAnimal() {

@@ -23,13 +23,13 @@ using Races = ::AnimalSportsMeetingModule;
 
 static float MostOf(const AnimData& animal, Type type) {
     switch (type) {
-        case Type::Power: return float(animal.PowerMax());
-        case Type::Speed: return float(animal.SpeedMax());
-        case Type::Skill: return float(animal.SkillMax());
-        case Type::Produce: return float(animal.ProduceMax());
-        case Type::Vitality: return AnimData::GetAnimalGlobalData()->GetVITMax(animal.npcUnit, animal.GetTalentAttribute(5));
-        case Type::Expedition: return animal.GetAttributeValue(Type::ExpeditionMax);
-        default: return 0;
+    case Type::Power: return float(animal.PowerMax());
+    case Type::Speed: return float(animal.SpeedMax());
+    case Type::Skill: return float(animal.SkillMax());
+    case Type::Produce: return float(animal.ProduceMax());
+    case Type::Vitality: return AnimData::GetAnimalGlobalData()->GetVITMax(animal.npcUnit, animal.GetTalentAttribute(5));
+    case Type::Expedition: return animal.GetAttributeValue(Type::ExpeditionMax);
+    default: return 0;
     }
 }
 Ref<AnimalAttributeData> AnimalAttributeData::Of(const AnimData& animal, Type type) {
@@ -45,7 +45,12 @@ void AnimalAttributeUI::Grow(const Ref<Image>& bar, float share) {
     Glide::KillAll(bar);
     share = Clamp01(share);
     if (share <= bar->fill || !bar->entity->IsActiveInScene()) return bar->Fill(share);
-    Glide::Start(bar, bar->fill, share, 0.4f, {bar, [bar = Weak(bar)](float now) { if (auto image = bar.Lock()) image->Fill(now); }}, {}, {.ease = GlideEase::OutCubic});
+    Glide::Start(bar, bar->fill, share, 0.4f,
+        {bar,
+            [bar = Weak(bar)](float now) {
+        if (auto image = bar.Lock()) image->Fill(now);
+    }},
+        {}, {.ease = GlideEase::OutCubic});
 }
 void AnimalAttributeUI::SetData(Ref<AnimalAttributeData> data) {
     const float most = data->valueMax == 0 ? 1 : data->valueMax;
@@ -63,10 +68,11 @@ void AnimalCultivateAttributeUI::OnSetData(Ref<AnimalAttributeData> data) {
     if (attributeNameLabel) {
         const string name = Races::GetAttributesText(data->attributeType);
         const int length = Utf16Length(name);
-        attributeNameLabel->ChangeText(name + (length < 4 ? "\t\t" : length == 4 ? "\t" : ""));      // their values stand in line
+        attributeNameLabel->ChangeText(name + (length < 4 ? "\t\t" : length == 4 ? "\t" : ""));    // their values stand in line
     }
     const char* percent = data->isPercent ? "%" : "";
-    const bool hasMost = data->valueMax > 0, showsBoth = upgradePanel && valueAfterAddLabel, grows = data->value > data->valueBeforeLevelUp;
+    const bool hasMost = data->valueMax > 0, showsBoth = upgradePanel && valueAfterAddLabel,
+               grows = data->value > data->valueBeforeLevelUp;
     string value = FloatEx::ToDisplayString(hasMost && !(showsBoth && grows) ? data->value : data->valueBeforeLevelUp) + percent;
     if (data->isSeparator) value += "/" + Text(hasMost ? data->valueMax : data->value);
     if (attrubuteValueLabel) attrubuteValueLabel->ChangeText(value);
@@ -76,7 +82,9 @@ void AnimalCultivateAttributeUI::OnSetData(Ref<AnimalAttributeData> data) {
     valueAfterAddLabel->ChangeText(grows ? Text(data->value) + percent : string());
 }
 void AnimalCultivateAttributeUI::UpdateInUpgradeMode() {
-    if (detailBtn) detailBtn->SetActive(attributeData && attributeData->attributeType == Type::Expedition && !AnimalCultivateUI::IsUpgrading());
+    if (detailBtn)
+        detailBtn->SetActive(
+            attributeData && attributeData->attributeType == Type::Expedition && !AnimalCultivateUI::IsUpgrading());
 }
 void AnimalCultivateAttributeUI::OnClickDetail() {
     auto param = New<AnimalCultivateAttributeDetailUIParam>();
@@ -99,7 +107,7 @@ void AnimalAttributePointsSelectItemUI::OnLoadData() {
 void AnimalAttributeInfoUI::SetData(AnimalAttributeType type) {
     if (attributeName) {
         attributeName->ChangeText(Races::GetAttributesText(type));
-        attributeName->entity->SetActive(false);     // its picture says enough
+        attributeName->entity->SetActive(false);    // its picture says enough
     }
     attributeIcon->sprite = Races::GetAttributesIcon(type);
     if (attributeBg) attributeBg->color = Races::GetAttributesColor(type);

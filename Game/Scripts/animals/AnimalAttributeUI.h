@@ -3,22 +3,25 @@
 #include "ui/WindowOf.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct AnimData; struct Image; struct LocalizationLabel;
+struct AnimData;
+struct Image;
+struct LocalizationLabel;
 enum class AnimalAttributeType : int;
 
 /// One thing a friend is good at: now, and after what is being thought about.
 struct AnimalAttributeData : Object {
-    static Ref<AnimalAttributeData> Of(const AnimData& animal, AnimalAttributeType type);       // as he is, and the most that he can ever have
+    static Ref<AnimalAttributeData> Of(
+        const AnimData& animal, AnimalAttributeType type);    // as he is, and the most that he can ever have
     string unitId;
     float valueBeforeLevelUp = 0, value = 0;
-    float valueMax = 0;                              // 0: there is none
+    float valueMax = 0;    // 0: there is none
     AnimalAttributeType attributeType{};
-    bool isPercent = false, isSeparator = false;     // "5/8"
+    bool isPercent = false, isSeparator = false;    // "5/8"
 };
 struct AnimalAttributeUI : BaseObject, ModuleControl {
     void SetData(Ref<AnimalAttributeData> data);
     virtual void OnSetData(Ref<AnimalAttributeData> data) {}
-    static void Grow(const Ref<Image>& bar, float share);            // softly, unless it gets shorter
+    static void Grow(const Ref<Image>& bar, float share);    // softly, unless it gets shorter
     Ref<Image> attributeBar, barColor, iconBg, icon;
     Ref<LocalizationLabel> attributeNameLabel, attrubuteValueLabel;
 };

@@ -4,8 +4,8 @@
 #include "races/AnimalSportsMeetingModule.h"
 #include "ui/LocalizationLabel.h"
 
-DESCRIBE(AnimalCultivateAttributeDetailUIControl, BaseObject, headerLabel, comprehensiveLabel, threeAttributesPanel, produceDetailLabel, vitalityDetailLabel,
-         powerUI, speedUI, skillUI);
+DESCRIBE(AnimalCultivateAttributeDetailUIControl, BaseObject, headerLabel, comprehensiveLabel, threeAttributesPanel,
+    produceDetailLabel, vitalityDetailLabel, powerUI, speedUI, skillUI);
 
 using Attribute = AnimalAttributeType;
 
@@ -22,5 +22,7 @@ void AnimalCultivateAttributeDetailUIControl::Open(Ref<AnimalCultivateAttributeD
     produceDetailLabel->SetActive(type == Attribute::Produce);
     vitalityDetailLabel->SetActive(type == Attribute::Vitality);
     if (!isSum) return;
-    for (auto& [row, attribute] : {std::pair(powerUI, Attribute::Power), {speedUI, Attribute::Speed}, {skillUI, Attribute::Skill}}) row->SetData(AnimalAttributeData::Of(*animal, attribute));
+    for (auto& [row, attribute] :
+        {std::pair(powerUI, Attribute::Power), {speedUI, Attribute::Speed}, {skillUI, Attribute::Skill}})
+        row->SetData(AnimalAttributeData::Of(*animal, attribute));
 }

@@ -21,21 +21,25 @@
 #include "ui/UIExtensionModule.h"
 #include "ui/widgets/IdUnlockBtn.h"
 
-DESCRIBE(CostExpItemUI, BaseObject, itemIcon, flyingIcon, showCount, addExpShowList, burstEffect, trailEffect, startTween, ClickBiscuit, ClickResetExp);
+DESCRIBE(CostExpItemUI, BaseObject, itemIcon, flyingIcon, showCount, addExpShowList, burstEffect, trailEffect, startTween,
+    ClickBiscuit, ClickResetExp);
 DESCRIBE(CostExpItemUIContainer, BaseContainer);
 DESCRIBE(AnimalAdvancedItem, BaseObject, itemIcon, itemCount, ClickItem);
 DESCRIBE(AnimalAdvancedItemContainer, BaseContainer);
-DESCRIBE(AnimalCultivateUI, BaseObject, levelValue, currentExpValue, levelUpExpValue, addExp_LevelValue, addExp_ExpValue, addExpItemNeedCoinLabel, advancedTip,
-         cannotAdvanceTipLabel, animalAdvancedBtnLabel, expProgress, addExp_Progress, threeUI, produceUI, vitalityUI, powerUI, speedUI, skillUI, costExpItemUIContainer,
-         animalAdvancedItemContainer, advancedBtnMask, levelUpBtnMask, addExpShowList, addLevelShowList, initShowList, upgradeShowList, advancedBtn, convertBtn,
-         cannotAdvanceTip, addExpItemNeedCoinPanel, advancedShow, normalShow, learned, ClickFeed, OnClickBack, ClickAutoSelectItemCount, ClickAddExpConfirm,
-         ClickAdvanced, OnClickCannotAdvanceBtn, ClickAttributesUpBtn);
+DESCRIBE(AnimalCultivateUI, BaseObject, levelValue, currentExpValue, levelUpExpValue, addExp_LevelValue, addExp_ExpValue,
+    addExpItemNeedCoinLabel, advancedTip, cannotAdvanceTipLabel, animalAdvancedBtnLabel, expProgress, addExp_Progress, threeUI,
+    produceUI, vitalityUI, powerUI, speedUI, skillUI, costExpItemUIContainer, animalAdvancedItemContainer, advancedBtnMask,
+    levelUpBtnMask, addExpShowList, addLevelShowList, initShowList, upgradeShowList, advancedBtn, convertBtn, cannotAdvanceTip,
+    addExpItemNeedCoinPanel, advancedShow, normalShow, learned, ClickFeed, OnClickBack, ClickAutoSelectItemCount,
+    ClickAddExpConfirm, ClickAdvanced, OnClickCannotAdvanceBtn, ClickAttributesUpBtn);
 DESCRIBE(AnimalBaseInfoUI, AnimalInfoWindowSelectItemUI, animalCultivateUI);
 
 using Type = AnimalAttributeType;
 
 static Ref<AnimalGlobalData> Rules() { return AnimData::GetAnimalGlobalData(); }
-static void ShowAll(const List<Ref<Entity>>& objects, bool isShown) { for (auto& object : objects) object->SetActive(isShown); }
+static void ShowAll(const List<Ref<Entity>>& objects, bool isShown) {
+    for (auto& object : objects) object->SetActive(isShown);
+}
 static void ShowRequired(const List<Ref<ItemCount>>& missing, const Action<>& onClose = {}) {
     auto data = New<RequiredItemOpenData>();
     data->needProp = missing;
@@ -77,7 +81,8 @@ void CostExpItemUI::ClickBiscuit() {
 void CostExpItemUI::ClickAddExp() {
     if (!AnimalCultivateUI::IsUpgrading() || isFlying) return;
     if (MaxItemCount() == 0) return ShowRequired({ItemCount::Of(itemId, 1)}, {Weak(this), &CostExpItemUI::UpdateShowCount});
-    if (GetAddAllItemExp() >= AnimalModule->GetUpgradeMaxLevelNeedExp(animalData->Level(), float(animalData->exp), animalData->GetCanUpgradeLevel()))
+    if (GetAddAllItemExp() >=
+        AnimalModule->GetUpgradeMaxLevelNeedExp(animalData->Level(), float(animalData->exp), animalData->GetCanUpgradeLevel()))
         return TopMiddleMessage::Show("经验已满，无法继续添加");
     SetSelectItemCount(std::min(selectItemCount + 1, MaxItemCount()));
     OnSelectItemCountChange();
@@ -110,8 +115,10 @@ void AnimalAdvancedItem::SetData(const Ref<AnimalAdvancedItemData>& need) {
     data = need;
     const int owned = ItemModule->GetItemCount(need->itemId);
     itemIcon->sprite = ItemModule->GetItemIcon(need->itemId);
-    itemCount->ChangeText(Format("<color=#{0}>{1}</color>/{2}", UIColorSettings::Instance()->GetHTMLColor(owned >= need->needCount ? UIColorType::GeneralGreenText : UIColorType::GeneralRedText),
-                                 owned, need->needCount));
+    itemCount->ChangeText(Format("<color=#{0}>{1}</color>/{2}",
+        UIColorSettings::Instance()->GetHTMLColor(
+            owned >= need->needCount ? UIColorType::GeneralGreenText : UIColorType::GeneralRedText),
+        owned, need->needCount));
 }
 void AnimalAdvancedItem::ClickItem() { DetailItemWindow::ShowItem(data->itemId); }
 
@@ -139,7 +146,7 @@ void AnimalCultivateUI::OnEnable() {
 }
 void AnimalCultivateUI::OnDisable() {
     BaseObject::OnDisable();
-    lastAnimData = nullptr;                          // the next time all begins anew
+    lastAnimData = nullptr;    // the next time all begins anew
     isPlayingEffect = false;
 }
 /// Not within a tap: what locks a button then would hear that same tap.
@@ -169,7 +176,7 @@ void AnimalCultivateUI::UpdateUiInfo() {
     normalShow->SetActive(AnimalModule->CheckIsUnlockAnimal(animal->npcUnit) && !needAdvance);
     if (isMax || needAdvance) UpdateShowInfoInUpgradeMode(false);
 
-    addExpShowCount = 0;                             // nothing is chosen any more, so nothing can be fed
+    addExpShowCount = 0;    // nothing is chosen any more, so nothing can be fed
     costExpItemUIContainer.SetDatas(Rules()->ExpItemList.Select([&](const Ref<ItemCount>& biscuit) {
         auto data = New<CostExpItemData>();
         data->itemId = biscuit->ItemId;
@@ -196,11 +203,14 @@ void AnimalCultivateUI::UpdateShowInfoInUpgradeMode(bool isUpgrading) {
     levelUpBtnMask->InitLockState(!animal || animal->IsMaxLevel(), Action<>(), Action<>());
     if (const auto materials = animal ? animal->GetAdvancedItemData() : List<Ref<ItemCount>>(); !materials.IsEmpty()) {
         const bool isEnough = CheckAdvancedItemEnough(materials);
-        advancedBtnMask->InitLockState(!isEnough || animal->IsMaxLevel(), {nullptr, [animal, materials, isEnough] {
+        advancedBtnMask->InitLockState(!isEnough || animal->IsMaxLevel(),
+            {nullptr,
+                [animal, materials, isEnough] {
             if (isEnough) return TopMiddleMessage::Show(animal->animalName() + Localized("已满级"));
             TopMiddleMessage::Show("材料不足");
             ShowRequired(ModuleControl::ItemModule->GetMissing(materials));
-        }}, Action<>());
+        }},
+            Action<>());
     }
     UpdateLevelLabel();
     for (auto& row : {threeUI, produceUI, vitalityUI}) row->UpdateInUpgradeMode();
@@ -209,9 +219,10 @@ void AnimalCultivateUI::UpdateLevelLabel() {
     const auto animal = Animal();
     if (!animal) return;
     const bool showsLimit = !isInUpgradeMode && animal->Level() < animal->GetCanUpgradeLevel();
-    levelValue->ChangeText(showsLimit ? "<color=#" + UIColorSettings::Instance()->GetHTMLColor(UIColorType::GeneralGreenText) + ">"
-                                            + Format("{0}/</color><size=0.9em>{1}</size>", animal->Level(), animal->GetCanUpgradeLevel())
-                                      : Text(animal->Level()));
+    levelValue->ChangeText(showsLimit
+                               ? "<color=#" + UIColorSettings::Instance()->GetHTMLColor(UIColorType::GeneralGreenText) + ">" +
+                                     Format("{0}/</color><size=0.9em>{1}</size>", animal->Level(), animal->GetCanUpgradeLevel())
+                               : Text(animal->Level()));
 }
 void AnimalCultivateUI::UpdateExpLabel() {
     const auto animal = Animal();
@@ -223,7 +234,8 @@ void AnimalCultivateUI::UpdateExpLabel() {
 }
 void AnimalCultivateUI::UpdateAttributes(const Ref<AnimData>& preview) {
     const auto animal = Animal();
-    for (auto& [row, type] : {std::pair(produceUI, Type::Produce), {vitalityUI, Type::Vitality}, {threeUI, Type::Expedition}, {powerUI, Type::Power}, {speedUI, Type::Speed}, {skillUI, Type::Skill}}) {
+    for (auto& [row, type] : {std::pair(produceUI, Type::Produce), {vitalityUI, Type::Vitality}, {threeUI, Type::Expedition},
+             {powerUI, Type::Power}, {speedUI, Type::Speed}, {skillUI, Type::Skill}}) {
         auto data = AnimalAttributeData::Of(preview ? *preview : *animal, type);
         data->valueBeforeLevelUp = animal->GetAttributeValue(type);
         row->SetData(data);
@@ -234,16 +246,19 @@ void AnimalCultivateUI::UpdateAttributes(const Ref<AnimData>& preview) {
 // ---- choosing biscuits
 
 /// So much he can still learn in this stage.
-float AnimalCultivateUI::ExpUntilLimit() const { return AnimalModule->GetUpgradeMaxLevelNeedExp(Animal()->Level(), float(Animal()->exp), Animal()->GetCanUpgradeLevel()); }
+float AnimalCultivateUI::ExpUntilLimit() const {
+    return AnimalModule->GetUpgradeMaxLevelNeedExp(Animal()->Level(), float(Animal()->exp), Animal()->GetCanUpgradeLevel());
+}
 
 void AnimalCultivateUI::OnSelectItemCountChange() {
     const auto animal = Animal();
     if (!animal) return;
-    const int total = costExpItemUIContainer.objects.Sum([](auto& cell) { return cell->GetAddItemExp() * cell->selectItemCount; });
+    const int total =
+        costExpItemUIContainer.objects.Sum([](auto& cell) { return cell->GetAddItemExp() * cell->selectItemCount; });
     addExpShowCount = ToInt(std::min(ExpUntilLimit(), float(total)));
     UpdateAddExpInfo();
     UpdateNeedCoinInfo();
-    auto preview = New<AnimData>(*animal);           // whoever does not live here learns without anybody hearing of it
+    auto preview = New<AnimData>(*animal);    // whoever does not live here learns without anybody hearing of it
     preview->AddExp(addExpShowCount, false);
     UpdateAttributes(preview);
     AnimalInfoWindow::Instance()->Control()->animal->Stand(addExpShowCount > 0 ? "normal_eager" : "normal_idle");
@@ -255,20 +270,23 @@ void AnimalCultivateUI::UpdateAddExpInfo() {
     addExp_ExpValue->ChangeText(Format("+{0}", addExpShowCount));
     addExp_LevelValue->ChangeText(levels < 1 ? string() : Format("+{0}", levels));
     if (addExpShowCount < 1) AnimalAttributeUI::Grow(addExp_Progress, 0);
-    else if (!isPlayingEffect) AnimalAttributeUI::Grow(addExp_Progress, float(animal->exp + addExpShowCount) / float(animal->MaxExp()));
+    else if (!isPlayingEffect)
+        AnimalAttributeUI::Grow(addExp_Progress, float(animal->exp + addExpShowCount) / float(animal->MaxExp()));
     ShowAll(addLevelShowList, levels > 0);
 }
 int AnimalCultivateUI::NeedCoins() const {
     const auto& prices = Rules()->ExpItemListNeedGold;
     int coins = 0;
-    for (int i = 0; i < std::min(prices.Count(), costExpItemUIContainer.Count()); ++i) coins += prices[i] * costExpItemUIContainer.objects[i]->selectItemCount;
+    for (int i = 0; i < std::min(prices.Count(), costExpItemUIContainer.Count()); ++i)
+        coins += prices[i] * costExpItemUIContainer.objects[i]->selectItemCount;
     return coins;
 }
 void AnimalCultivateUI::UpdateNeedCoinInfo() {
     const int coins = NeedCoins();
     addExpItemNeedCoinPanel->SetActive(coins > 0);
     addExpItemNeedCoinLabel->ChangeText(coins);
-    addExpItemNeedCoinLabel->ChangeColor(UIColorSettings::Instance()->GetColor(ItemModule->GetCoin() >= coins ? UIColorType::GeneralBrownText : UIColorType::GeneralRedText));
+    addExpItemNeedCoinLabel->ChangeColor(UIColorSettings::Instance()->GetColor(
+        ItemModule->GetCoin() >= coins ? UIColorType::GeneralBrownText : UIColorType::GeneralRedText));
     LayoutTool::Rebuild(addExpItemNeedCoinPanel);
 }
 void AnimalCultivateUI::ClickAutoSelectItemCount() {
@@ -277,7 +295,9 @@ void AnimalCultivateUI::ClickAutoSelectItemCount() {
     Choose(ExpUntilLimit());
     if (!HasBiscuits()) TopMiddleMessage::Show("升级材料不足");
 }
-bool AnimalCultivateUI::HasBiscuits() const { return costExpItemUIContainer.objects.Any([](auto& cell) { return cell->MaxItemCount() > 0; }); }
+bool AnimalCultivateUI::HasBiscuits() const {
+    return costExpItemUIContainer.objects.Any([](auto& cell) { return cell->MaxItemCount() > 0; });
+}
 /// Biscuits from which he learns so much, the small ones first.
 void AnimalCultivateUI::Choose(float exp) {
     costExpItemUIContainer.ResetSelectItemCount();
@@ -305,9 +325,10 @@ void AnimalCultivateUI::ClickAddExpConfirm() {
     const int lastLevel = animal->Level();
     isPlayingEffect = true;
     animal->AddExp(std::exchange(addExpShowCount, 0), false);
-    for (int i = 0; i < chosen.Count(); ++i) chosen[i]->PlayAddExpConfirmAnim(i > 0 ? Action<>() : Action<>{Weak(this), [this, animal, lastLevel] {
-        ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this, animal, lastLevel] { OnFed(animal, lastLevel); }});
-    }});
+    for (int i = 0; i < chosen.Count(); ++i)
+        chosen[i]->PlayAddExpConfirmAnim(i > 0 ? Action<>() : Action<>{Weak(this), [this, animal, lastLevel] {
+            ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this, animal, lastLevel] { OnFed(animal, lastLevel); }});
+        }});
     GameStatisticsModule->AddNumber(GameStatisticsKey::CultivateAnimals, fed);
     TaskModule->TriggerTaskEvent(TaskEventType::CultivateAnimals, {fed});
     UpdateLevelLabel();
@@ -322,7 +343,7 @@ void AnimalCultivateUI::OnFed(const Ref<AnimData>& animal, int lastLevel) {
 }
 
 void AnimalCultivateUI::ClickFeed() {
-    if (!HasBiscuits()) return ShowRequired({ItemCount::Of(Rules()->ExpItemList[0]->ItemId, 1)});        // where they come from
+    if (!HasBiscuits()) return ShowRequired({ItemCount::Of(Rules()->ExpItemList[0]->ItemId, 1)});    // where they come from
     OnClickStartUpgradeBtn();
     Choose(float(Animal()->MaxExp() - Animal()->exp));
 }
@@ -365,7 +386,8 @@ void AnimalCultivateUI::UpdateAdvancedItem() {
     convertBtn->SetActive(!isEnough && AnimalModule->IsConversionItemEnoughToAdvance(materials, animal->AdvancedLevel()));
     const auto& limits = Rules()->AdvancedLevel;
     const int next = animal->AdvancedLevel();
-    advancedTip->ChangeText(Format(Localized("准备好这些，就能升到{0}级"), next < limits.Count() ? limits[next] : AnimData::AnimalMaxLevel()));
+    advancedTip->ChangeText(
+        Format(Localized("准备好这些，就能升到{0}级"), next < limits.Count() ? limits[next] : AnimData::AnimalMaxLevel()));
 }
 void AnimalCultivateUI::ClickAdvanced() {
     const auto animal = Animal();
@@ -383,7 +405,8 @@ void AnimalCultivateUI::OnClickCannotAdvanceBtn() {
     const auto animal = Animal();
     if (animal->IsMaxLevel()) return TopMiddleMessage::Show("等级已满！");
     const auto materials = animal->GetAdvancedItemData();
-    if (AnimalModule->IsConversionItemEnoughToAdvance(materials, animal->AdvancedLevel())) return AnimalModule->CheckConversionOnAdvance(animal);
+    if (AnimalModule->IsConversionItemEnoughToAdvance(materials, animal->AdvancedLevel()))
+        return AnimalModule->CheckConversionOnAdvance(animal);
     TopMiddleMessage::Show("材料不足！");
     ShowRequired(ItemModule->GetMissing(materials));
 }

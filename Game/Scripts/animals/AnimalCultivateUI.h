@@ -2,14 +2,17 @@
 #include "animals/AnimalAttributeUI.h"
 #include "animals/AnimalInfoWindow.h"
 
-struct BaseUnlockBtn; struct ItemCount; struct ParticleSystem; struct VokPlayTween;
+struct BaseUnlockBtn;
+struct ItemCount;
+struct ParticleSystem;
+struct VokPlayTween;
 
 // ---- biscuits
 
 struct CostExpItemData : Object {
     string itemId;
     Ref<AnimData> animalData;
-    Func<float> GetAddAllItemExp;                    // what all chosen ones give, as far as he can use it
+    Func<float> GetAddAllItemExp;    // what all chosen ones give, as far as he can use it
     Action<> OnSelectItemCountChange;
 };
 /// A kind of biscuit, and how many of it he shall get.
@@ -30,9 +33,9 @@ struct CostExpItemUI : BaseObject, ModuleControl {
     int selectItemCount = 0;
     Ref<Image> itemIcon, flyingIcon;
     Ref<LocalizationLabel> showCount;
-    List<Ref<Entity>> addExpShowList;                // while some are chosen
+    List<Ref<Entity>> addExpShowList;    // while some are chosen
     Ref<ParticleSystem> burstEffect, trailEffect;
-    Ref<VokPlayTween> startTween;                    // the way to his mouth
+    Ref<VokPlayTween> startTween;    // the way to his mouth
     Ref<AnimData> animalData;
     Func<float> GetAddAllItemExp;
     Action<> OnSelectItemCountChange;
@@ -42,7 +45,9 @@ private:
 struct CostExpItemUIContainer : InstanceContainer<CostExpItemUI, Ref<CostExpItemData>> {
     using InstanceContainer::OnSetData;
     void OnSetData(Ref<CostExpItemUI> item, Ref<CostExpItemData> data) override { item->SetData(data); }
-    void ResetSelectItemCount() { for (auto& item : objects) item->SetSelectItemCount(0); }
+    void ResetSelectItemCount() {
+        for (auto& item : objects) item->SetSelectItemCount(0);
+    }
 };
 
 // ---- what the next stage asks for
@@ -53,7 +58,7 @@ struct AnimalAdvancedItemData : Object {
 };
 struct AnimalAdvancedItem : BaseObject, ModuleControl {
     void SetData(const Ref<AnimalAdvancedItemData>& need);
-    void ClickItem();                                // where it comes from
+    void ClickItem();    // where it comes from
     Ref<Image> itemIcon;
     Ref<LocalizationLabel> itemCount;
     Ref<AnimalAdvancedItemData> data;
@@ -65,15 +70,20 @@ struct AnimalAdvancedItemContainer : InstanceContainer<AnimalAdvancedItem, Ref<A
 
 /// Where a friend grows: biscuits bring levels, and at the limit of his stage some things lift it.
 struct AnimalCultivateUI : BaseObject, ModuleControl {
-    static Ref<AnimalCultivateUI> Instance();        // the one that was made last
-    static bool IsUpgrading() { auto page = Instance(); return page && page->isInUpgradeMode; }
+    static Ref<AnimalCultivateUI> Instance();    // the one that was made last
+    static bool IsUpgrading() {
+        auto page = Instance();
+        return page && page->isInUpgradeMode;
+    }
     void OnAwake() override;
     void OnEnable() override;
     void OnDisable() override;
     void UpdateUiInfo();
-    bool IsLock() const { return costExpItemUIContainer.objects.Any([](auto& cell) { return cell->IsFlying(); }); }
+    bool IsLock() const {
+        return costExpItemUIContainer.objects.Any([](auto& cell) { return cell->IsFlying(); });
+    }
 
-    void ClickFeed();                                // begins with what he needs for his next level
+    void ClickFeed();    // begins with what he needs for his next level
     void OnClickStartUpgradeBtn();
     void OnClickBack();
     void ClickAutoSelectItemCount();
@@ -85,18 +95,18 @@ struct AnimalCultivateUI : BaseObject, ModuleControl {
     bool CheckAdvancedItemEnough(const List<Ref<ItemCount>>& materials) const;
 
     bool isInUpgradeMode = false, isPlayingEffect = false;
-    int addExpShowCount = 0;                         // what the chosen biscuits give, as far as he can use it
+    int addExpShowCount = 0;    // what the chosen biscuits give, as far as he can use it
     Ref<AnimData> lastAnimData;
 
-    Ref<LocalizationLabel> levelValue, currentExpValue, levelUpExpValue, addExp_LevelValue, addExp_ExpValue, addExpItemNeedCoinLabel,
-        advancedTip, cannotAdvanceTipLabel, animalAdvancedBtnLabel;
+    Ref<LocalizationLabel> levelValue, currentExpValue, levelUpExpValue, addExp_LevelValue, addExp_ExpValue,
+        addExpItemNeedCoinLabel, advancedTip, cannotAdvanceTipLabel, animalAdvancedBtnLabel;
     Ref<Image> expProgress, addExp_Progress;
     Ref<AnimalCultivateAttributeUI> threeUI, produceUI, vitalityUI, powerUI, speedUI, skillUI;
     CostExpItemUIContainer costExpItemUIContainer;
     AnimalAdvancedItemContainer animalAdvancedItemContainer;
     Ref<BaseUnlockBtn> advancedBtnMask, levelUpBtnMask;
-    List<Ref<Entity>> addExpShowList, addLevelShowList;                // while biscuits are chosen; while they bring levels
-    List<Ref<Entity>> initShowList, upgradeShowList;                 // by the mode
+    List<Ref<Entity>> addExpShowList, addLevelShowList;    // while biscuits are chosen; while they bring levels
+    List<Ref<Entity>> initShowList, upgradeShowList;       // by the mode
     Ref<Entity> advancedBtn, convertBtn, cannotAdvanceTip, addExpItemNeedCoinPanel, advancedShow, normalShow, learned;
 
 private:

@@ -17,7 +17,9 @@ struct Feeding : testing::Test, ModuleControl {
         page->OnClickStartUpgradeBtn();
         return page;
     }
-    static List<int> Chosen(const Ref<AnimalCultivateUI>& page) { return page->costExpItemUIContainer.objects.Select([](auto& cell) { return cell->selectItemCount; }); }
+    static List<int> Chosen(const Ref<AnimalCultivateUI>& page) {
+        return page->costExpItemUIContainer.objects.Select([](auto& cell) { return cell->selectItemCount; });
+    }
     Ref<AnimData> fox;
 };
 }
@@ -33,7 +35,7 @@ TEST_F(Feeding, GivesNoMoreThanHeCanLearn) {
     auto page = Open();
     page->costExpItemUIContainer.objects[1]->ClickAddExp();
     EXPECT_EQ(page->addExpShowCount, 40);
-    page->costExpItemUIContainer.objects[0]->ClickAddExp();                // he has enough
+    page->costExpItemUIContainer.objects[0]->ClickAddExp();    // he has enough
     EXPECT_EQ(Chosen(page), (List<int>{0, 1}));
     page->ClickAddExpConfirm();
     page->ClickAddExpConfirm();
@@ -47,14 +49,14 @@ TEST_F(Feeding, PicksByItself) {
     ItemModule->AddItem("5301", 3);
     ItemModule->AddItem("5302", 9);
     auto page = Open();
-    page->ClickAutoSelectItemCount();                                      // 660 points until level 10
+    page->ClickAutoSelectItemCount();    // 660 points until level 10
     EXPECT_EQ(Chosen(page), (List<int>{3, 3}));
     EXPECT_EQ(page->addExpShowCount, 660);
     page->costExpItemUIContainer.objects[0]->ClickResetExp();
     EXPECT_EQ(Chosen(page), (List<int>{2, 3}));
     page->OnClickBack();
     EXPECT_EQ(Chosen(page), (List<int>{0, 0}));
-    page->costExpItemUIContainer.objects[0]->ClickAddExp();                // nobody is fed outside the feeding
+    page->costExpItemUIContainer.objects[0]->ClickAddExp();    // nobody is fed outside the feeding
     EXPECT_EQ(Chosen(page), (List<int>{0, 0}));
 }
 
@@ -71,7 +73,7 @@ TEST_F(Feeding, TakesNothingWithoutCoins) {
 /// Mushrooms stand in for a missing badge, as long as enough are left for the stage itself.
 TEST_F(Feeding, TakesMushroomsForWhatIsMissing) {
     ItemModule->AddItem({ItemCount::Of(ItemId::Coin, 1000), ItemCount::Of(ItemId::Mushroom, 8)});
-    const auto stage = fox->GetAdvancedItemData();                         // 800 coins, 5 mushrooms, a badge that is worth 4
+    const auto stage = fox->GetAdvancedItemData();    // 800 coins, 5 mushrooms, a badge that is worth 4
     EXPECT_FALSE(AnimalModule->IsConversionItemEnoughToAdvance(stage, 1));
     ItemModule->AddItem(ItemId::Mushroom, 1);
     EXPECT_TRUE(AnimalModule->IsConversionItemEnoughToAdvance(stage, 1));

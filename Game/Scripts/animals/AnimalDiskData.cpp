@@ -1,11 +1,13 @@
 #include "animals/AnimalDiskData.h"
 #include "config/settings/GlobalSettingCfg.h"
 
-DESCRIBE(AnimalDiskData, BaseDiskData, animalIdealGift, unlockAnimalList, unlockAnimalMap, briefTalentDescToggle, storyRewardCollectMap, costGiftCount);
+DESCRIBE(AnimalDiskData, BaseDiskData, animalIdealGift, unlockAnimalList, unlockAnimalMap, briefTalentDescToggle,
+    storyRewardCollectMap, costGiftCount);
 
 void AnimalDiskData::OnUpdateDataVer(int version) {
     BaseDiskData::OnUpdateDataVer(version);
-    for (auto& animal : unlockAnimalList) if (animal) unlockAnimalMap[animal->npcUnit] = animal;
+    for (auto& animal : unlockAnimalList)
+        if (animal) unlockAnimalMap[animal->npcUnit] = animal;
     unlockAnimalList.Clear();
 }
 

@@ -18,10 +18,12 @@
 #include "ui/lists/ChosenLook.h"
 #include "ui/widgets/AdvancedDropdown.h"
 
-DESCRIBE(AnimalItem, PlaySelectItemUI, starInfo, animalAvatar, tagTypeIconUI, bgImg, avatarGroup, animalAttributesValue, animalName, notUnlockIcon, redPointItem);
+DESCRIBE(AnimalItem, PlaySelectItemUI, starInfo, animalAvatar, tagTypeIconUI, bgImg, avatarGroup, animalAttributesValue,
+    animalName, notUnlockIcon, redPointItem);
 DESCRIBE(AnimItemSelectUI, BaseScrollSelectUIAT);
 DESCRIBE(AnimalAttributeSortBtn, BaseObject, attributesType, look);
-DESCRIBE(AnimalEncyclopediaUI, BaseObject, animItemSelectUI, comprehensive, power, speed, skill, dropdown, sortIcon, ClickAttribute, ClickSort);
+DESCRIBE(AnimalEncyclopediaUI, BaseObject, animItemSelectUI, comprehensive, power, speed, skill, dropdown, sortIcon,
+    ClickAttribute, ClickSort);
 
 using Attribute = AnimalAttributeType;
 
@@ -40,16 +42,18 @@ void AnimalItemData::UpdateShowAnimalAttributesValue(const Ref<AnimData>& animal
         showAnimalAttributesValue = Localized("其他角色");
         return;
     }
-    const auto line = [&](const char* prefix, float value) { return Localized(prefix) + (AnimalModule->CheckIsUnlockAnimal(npcUnit) ? Text(ToInt(value)) : "?"); };
+    const auto line = [&](const char* prefix, float value) {
+        return Localized(prefix) + (AnimalModule->CheckIsUnlockAnimal(npcUnit) ? Text(ToInt(value)) : "?");
+    };
     switch (type) {
-        case Attribute::Power: showAnimalAttributesValue = line("力量：", animal->GetAttributeValue(type)); break;
-        case Attribute::Speed: showAnimalAttributesValue = line("速度：", animal->GetAttributeValue(type)); break;
-        case Attribute::Skill: showAnimalAttributesValue = line("技巧：", animal->GetAttributeValue(type)); break;
-        case Attribute::Produce: showAnimalAttributesValue = line("生产：", animal->GetAttributeValue(type)); break;
-        case Attribute::Level: showAnimalAttributesValue = line("等级：", float(animal->Level())); break;
-        case Attribute::StarLevel: showAnimalAttributesValue = line("星级：", float(animal->StarLevel())); break;
-        case Attribute::Rarity: showAnimalAttributesValue = GachaModule->GetRarityName(animal->SceneUnitVO()->Rarity); break;
-        default: showAnimalAttributesValue = line("综合能力：", animal->GetAttributeValue(Attribute::Comprehensive));
+    case Attribute::Power: showAnimalAttributesValue = line("力量：", animal->GetAttributeValue(type)); break;
+    case Attribute::Speed: showAnimalAttributesValue = line("速度：", animal->GetAttributeValue(type)); break;
+    case Attribute::Skill: showAnimalAttributesValue = line("技巧：", animal->GetAttributeValue(type)); break;
+    case Attribute::Produce: showAnimalAttributesValue = line("生产：", animal->GetAttributeValue(type)); break;
+    case Attribute::Level: showAnimalAttributesValue = line("等级：", float(animal->Level())); break;
+    case Attribute::StarLevel: showAnimalAttributesValue = line("星级：", float(animal->StarLevel())); break;
+    case Attribute::Rarity: showAnimalAttributesValue = GachaModule->GetRarityName(animal->SceneUnitVO()->Rarity); break;
+    default: showAnimalAttributesValue = line("综合能力：", animal->GetAttributeValue(Attribute::Comprehensive));
     }
 }
 
@@ -65,7 +69,8 @@ void AnimalItem::OnLoadData() {
     notUnlockIcon->SetActive(!isUnlock);
     redPointItem->SetRedPointPath(string(RedPath::AnimalStarLevelUp) + "/" + unitId);
 
-    bgImg->sprite = isUnlock ? UIRarityColorSettings::GetSlot(AnimalModule->GetSceneUnitRarity(unitId)) : Load<Sprite>("skin/field");
+    bgImg->sprite =
+        isUnlock ? UIRarityColorSettings::GetSlot(AnimalModule->GetSceneUnitRarity(unitId)) : Load<Sprite>("skin/field");
     starInfo->entity->SetActive(isFriend);
     starInfo->UpdateStarInfo(IData->currentStarLevel);
     const auto info = isFriend ? IData->GetAnimData()->AnimalInfoVO() : nullptr;
@@ -76,7 +81,8 @@ void AnimalItem::OnLoadData() {
 string AnimalItem::HowHeComes() const {
     const auto houses = BuildingObjectSceneInfoCfg::Instance();
     const string house = houses->GetUnitLinkBuildingId(IData->npcUnit);
-    return house.empty() ? IData->showAnimalAttributesValue : Format(Localized("造好{0}就来"), houses->GetData(house)->BuildingName);
+    return house.empty() ? IData->showAnimalAttributesValue
+                         : Format(Localized("造好{0}就来"), houses->GetData(house)->BuildingName);
 }
 void AnimalItem::OnClick() {
     if (!AnimalModule->CheckIsUnlockAnimal(IData->npcUnit)) return;
@@ -90,7 +96,10 @@ void AnimalItem::OnClick() {
 
 /// Who is good at work in such houses stands in front.
 static const char* HouseOf(Attribute type) {
-    return type == Attribute::Ingredients ? "YuanLiao" : type == Attribute::Processing ? "JiaGong" : type == Attribute::Production ? "XiaoFei" : nullptr;
+    return type == Attribute::Ingredients  ? "YuanLiao"
+           : type == Attribute::Processing ? "JiaGong"
+           : type == Attribute::Production ? "XiaoFei"
+                                           : nullptr;
 }
 static float KeyOf(const AnimData& animal, Attribute type) {
     static constexpr float AboveAll = 100000;
@@ -114,12 +123,14 @@ void AnimalEncyclopediaUI::OnAwake() {
 void AnimalEncyclopediaUI::OnEnable() {
     BaseObject::OnEnable();
     Listen(AnimalModule->AnimalEvent, AnimalEventName::AnimalStarLevelUp, {this, &AnimalEncyclopediaUI::UpdateAnimalItemInfo});
-    for (auto name : {AnimalEventName::LevelUp, AnimalEventName::UpgradeAttributes}) Listen(AnimalModule->AnimalEvent, name, {this, &AnimalEncyclopediaUI::Refresh});
-    if (currentShowSortAccording != Attribute::None) UpdateAnimalItemInfo();     // another window has covered it
+    for (auto name : {AnimalEventName::LevelUp, AnimalEventName::UpgradeAttributes})
+        Listen(AnimalModule->AnimalEvent, name, {this, &AnimalEncyclopediaUI::Refresh});
+    if (currentShowSortAccording != Attribute::None) UpdateAnimalItemInfo();    // another window has covered it
 }
 void AnimalEncyclopediaUI::Open() {
-    dropdown->DeleteAllOptions();                    // the language may have changed
-    for (auto* name : {"综合", "稀有度", "等级", "星级", "原料建筑", "加工建筑", "消费建筑"}) dropdown->AddOptions(Localized(name));
+    dropdown->DeleteAllOptions();    // the language may have changed
+    for (auto* name : {"综合", "稀有度", "等级", "星级", "原料建筑", "加工建筑", "消费建筑"})
+        dropdown->AddOptions(Localized(name));
     dropdown->defaultText = Localized("其他排序");
     UpdateSorting(Attribute::Comprehensive, true);
     animItemSelectUI->ScrollRect()->NormalizedPosition({0, 1});
@@ -155,15 +166,18 @@ void AnimalEncyclopediaUI::UpdateAnimalItemInfo() {
     auto residents = AnimalModule->GetUnlockAnimlist();
     residents.SortCompare([=](auto& a, auto& b) { return Order(*a, *b, type); });
     if (!unRise) residents.Reverse();
-    AnimalInfoWindow::UnlockAnim(residents);         // its arrows go the same way
+    AnimalInfoWindow::UnlockAnim(residents);    // its arrows go the same way
     auto strangers = AnimalModule->GetNotUnlockAnimlist();
     strangers.RemoveWhere([](auto& one) {
-        const bool isKnown = SceneUnitCfg::Instance()->GetData(one->npcUnit)->IsNPC || AnimalInfoCfg::Instance()->HasData(one->npcUnit);
-        return !isKnown || LevelCfg::Instance()->GetSceneUnitUnlockLevel(one->npcUnit) > GlobalSettingCfg::Instance()->GetGlobalSettingData()->LevelMax;
+        const bool isKnown =
+            SceneUnitCfg::Instance()->GetData(one->npcUnit)->IsNPC || AnimalInfoCfg::Instance()->HasData(one->npcUnit);
+        return !isKnown || LevelCfg::Instance()->GetSceneUnitUnlockLevel(one->npcUnit) >
+                               GlobalSettingCfg::Instance()->GetGlobalSettingData()->LevelMax;
     });
     residents.AddRange(strangers);
     animItemSelectUI->OpenEach(residents, [=](const Ref<AnimData>& animal, const Ref<AnimalItemData>& entry) {
-        entry->Init(animal->npcUnit, animal->animalName(), animal->StarLevel(), AnimalInfoCfg::Instance()->HasData(animal->npcUnit) ? animal->maxStarLevel() : 0);
+        entry->Init(animal->npcUnit, animal->animalName(), animal->StarLevel(),
+            AnimalInfoCfg::Instance()->HasData(animal->npcUnit) ? animal->maxStarLevel() : 0);
         entry->UpdateShowAnimalAttributesValue(animal, type);
     });
 }

@@ -4,7 +4,14 @@
 #include "ui/lists/PlaySelectItemUI.h"
 #include "ui/lists/ScrollSelectUIAT.h"
 
-struct AdvancedDropdown; struct AnimData; struct ChosenLook; struct Group; struct Image; struct LocalizationLabel; struct RedPointItem; struct StarInfo;
+struct AdvancedDropdown;
+struct AnimData;
+struct ChosenLook;
+struct Group;
+struct Image;
+struct LocalizationLabel;
+struct RedPointItem;
+struct StarInfo;
 enum class AnimalAttributeType : int;
 
 /// What the other ways to sort are called, in the order of the list.
@@ -24,7 +31,7 @@ struct AnimalItem : PlaySelectItemUIAT<AnimalItemData>, ModuleControl {
     void OnClick() override;
     Ref<StarInfo> starInfo;
     Ref<Image> animalAvatar, tagTypeIconUI, bgImg;
-    Ref<Group> avatarGroup;                          // pale as long as he has not come
+    Ref<Group> avatarGroup;    // pale as long as he has not come
     Ref<LocalizationLabel> animalAttributesValue, animalName;
     Ref<Entity> notUnlockIcon;
     Ref<RedPointItem> redPointItem;
@@ -44,7 +51,7 @@ struct AnimalEncyclopediaUI : BaseObject, ModuleControl {
     void Open();
     void OnAwake() override;
     void OnEnable() override;
-    void ClickAttribute(string attribute);           // once more: the other way round
+    void ClickAttribute(string attribute);    // once more: the other way round
     void ClickSort();
     void UpdateSorting(AnimalAttributeType type, bool largestFirst);
     void UpdateAnimalItemInfo();
@@ -52,7 +59,7 @@ struct AnimalEncyclopediaUI : BaseObject, ModuleControl {
     Ref<AnimItemSelectUI> animItemSelectUI;
     Ref<AnimalAttributeSortBtn> comprehensive, power, speed, skill;
     Ref<AdvancedDropdown> dropdown;
-    Ref<Entity> sortIcon;                            // points down while the largest stand first
+    Ref<Entity> sortIcon;    // points down while the largest stand first
 private:
     void OnDropdown();
     void Refresh(string) { UpdateAnimalItemInfo(); }
@@ -61,7 +68,7 @@ private:
 };
 
 struct AnimalEncyclopediaWindow : WindowOf<AnimalEncyclopediaWindow, AnimalEncyclopediaUI> {
-    void SetHideShow(bool hidesOthers);              // opens it with or without the windows behind it
+    void SetHideShow(bool hidesOthers);    // opens it with or without the windows behind it
     bool AutoHideOtherWindow() const override { return hidesOthers; }
 private:
     bool hidesOthers = true;

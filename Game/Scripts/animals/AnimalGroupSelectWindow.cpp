@@ -23,12 +23,13 @@
 #include "ui/UIRarityColorSettings.h"
 
 DESCRIBE(TalentIconUI, BaseObject, icon, inactiveMask);
-DESCRIBE(AnimalSelect, PlaySelectItemUI, animalAttributesValue, selectingIndex, fishingHelpTimesLabel, bgImg, buildingIcon, starInfo, animalTalentIconUI, unitWorkStateUI, selectStateMarks,
-         buildingIconActive, fishingHelpTimesPanel);
+DESCRIBE(AnimalSelect, PlaySelectItemUI, animalAttributesValue, selectingIndex, fishingHelpTimesLabel, bgImg, buildingIcon,
+    starInfo, animalTalentIconUI, unitWorkStateUI, selectStateMarks, buildingIconActive, fishingHelpTimesPanel);
 DESCRIBE(ParticipateAnimalSelectUI, BaseScrollSelectUIAT);
 DESCRIBE(ParticipateAnimalItem, BaseObject, animalAvatar, animalRarityBg, info, nullTip);
-DESCRIBE(AnimalGroupUIControl, BaseObject, animItemSelectUI, selectAnimalItemList, strengths, Title, titleLabel, levelLabel, animalAttributeLabel, groupNumberLabel, teamValueLabel, hint,
-         hasUnitActive, animalAttribute, fishingStrengths, chosenFriend, starInfo, talentDescPanel, SaveGroup, ClickUnitInfo, ClickUnitInfoBook);
+DESCRIBE(AnimalGroupUIControl, BaseObject, animItemSelectUI, selectAnimalItemList, strengths, Title, titleLabel, levelLabel,
+    animalAttributeLabel, groupNumberLabel, teamValueLabel, hint, hasUnitActive, animalAttribute, fishingStrengths, chosenFriend,
+    starInfo, talentDescPanel, SaveGroup, ClickUnitInfo, ClickUnitInfoBook);
 
 using Attribute = AnimalAttributeType;
 
@@ -63,11 +64,14 @@ void AnimalSelect::OnLoadData() {
     animalAttributesValue->ChangeText(ValueText(*animal));
     bgImg->sprite = UIRarityColorSettings::GetSlot(animal->GetRarity());
 
-    const bool isForWork = purpose.attributeShowType == Attribute::Produce, isForFishing = purpose.attributeShowType == Attribute::FishingComprehensive;
+    const bool isForWork = purpose.attributeShowType == Attribute::Produce,
+               isForFishing = purpose.attributeShowType == Attribute::FishingComprehensive;
     starInfo->entity->SetActive(!isForWork && !isForFishing);
     starInfo->UpdateStarInfo(animal->StarLevel());
     fishingHelpTimesPanel->SetActive(isForFishing);
-    if (isForFishing) fishingHelpTimesLabel->ChangeText(Format("{0}/{1}", FishingModule->GetAnimalRemainHelpTimes(unitId), FishingModule->GetAnimalCanHelpMaxTimes(unitId)));
+    if (isForFishing)
+        fishingHelpTimesLabel->ChangeText(
+            Format("{0}/{1}", FishingModule->GetAnimalRemainHelpTimes(unitId), FishingModule->GetAnimalCanHelpMaxTimes(unitId)));
 
     const string workplace = isForWork ? TownHallModule->GetWorkingBuildingId(unitId) : string();
     unitWorkStateUI->entity->SetActive(isForWork);
@@ -86,7 +90,8 @@ void AnimalSelect::UpdateInfo() {
 void AnimalSelect::OnClick() {
     PlaySelectItemUIAT::OnClick();
     const bool isForWork = GroupControl()->Param().attributeShowType == Attribute::Produce;
-    if (isForWork && AnimalModule->GetAnimalData(IData->npcUnit)->GetWorkingState() != UnitWorkState::Resting) return TopMiddleMessage::Show("他正忙着呢，做完再说。");
+    if (isForWork && AnimalModule->GetAnimalData(IData->npcUnit)->GetWorkingState() != UnitWorkState::Resting)
+        return TopMiddleMessage::Show("他正忙着呢，做完再说。");
     GroupControl()->CheckGroupAnimal(IData->npcUnit);
 }
 
@@ -105,13 +110,13 @@ void AnimalGroupUIControl::Open(Ref<AnimalGroupSelectWindowParam> data) {
     group = param->groupUnitList;
     auto units = param->unitList;
     for (auto& unitId : group) units.AddOnce(unitId);
-    units.RemoveWhere([](auto& unitId) { return !AnimalModule->GetAnimalData(unitId); });        // who has not moved in yet
+    units.RemoveWhere([](auto& unitId) { return !AnimalModule->GetAnimalData(unitId); });    // who has not moved in yet
     Title->ChangeText(param->gameId == BuiltInGameId::Expedition             ? Localized("谁一起去", "UI_Team_Walk")
                       : param->attributeShowType == Attribute::Comprehensive ? Localized("谁来跑这一场", "UI_Team_Title")
                                                                              : Localized("谁来帮忙", "UI_TownHall_Title"));
     hint->SetActive(units.IsEmpty());
     animItemSelectUI->OnChangedIndex = {Weak(this), [this](Ref<AnimalSelect>) { UpdateSelecting(); }};
-    animItemSelectUI->ResetIndex();                  // else the list runs to whom he touched last time
+    animItemSelectUI->ResetIndex();    // else the list runs to whom he touched last time
     animItemSelectUI->OpenEach(units, [](auto& unitId, auto& entry) { entry->npcUnit = unitId; });
     animItemSelectUI->SetSelectIndex(param->startSelectingIndex < units.Count() ? param->startSelectingIndex : -1);
     CheckShowSelectedAnimal();
@@ -147,12 +152,16 @@ void AnimalGroupUIControl::CheckShowSelectedAnimal() {
 void AnimalGroupUIControl::ShowTeamValue() {
     teamValueLabel->entity->SetActive(param->attributeShowType != Attribute::Produce);
     int sum = 0;
-    for (auto& unitId : group) if (const auto animal = AnimalModule->GetAnimalData(unitId)) sum += animal->GetSpeed() + animal->GetSkill() + animal->GetPower();
+    for (auto& unitId : group)
+        if (const auto animal = AnimalModule->GetAnimalData(unitId))
+            sum += animal->GetSpeed() + animal->GetSkill() + animal->GetPower();
     const int worth = sum / 3;
     if (param->gameId != BuiltInGameId::Expedition) return teamValueLabel->ChangeText(Format(Localized("综合能力：{0}"), worth));
-    const int demand = MiniGameModule->DailyRewardIdCache.empty() ? MiniGameModule->GetLevelDemanValue() : MiniGameModule->GetDemandValue();
+    const int demand =
+        MiniGameModule->DailyRewardIdCache.empty() ? MiniGameModule->GetLevelDemanValue() : MiniGameModule->GetDemandValue();
     const auto colour = worth < demand ? UIColorType::GeneralRedText : UIColorType::GeneralGreenText;
-    teamValueLabel->ChangeText(Format(Localized("推荐综合能力：{0}/{1}"), UIColorSettings::Instance()->GetHTMLColorString(worth, colour), demand));
+    teamValueLabel->ChangeText(
+        Format(Localized("推荐综合能力：{0}/{1}"), UIColorSettings::Instance()->GetHTMLColorString(worth, colour), demand));
 }
 
 // ---- the friend who was touched last
@@ -166,7 +175,8 @@ void AnimalGroupUIControl::UpdateSelecting() {
     const auto animal = unitId.empty() ? nullptr : AnimalModule->GetAnimalData(unitId);
     hasUnitActive->SetActive(bool(animal));
     titleLabel->ChangeText(animal ? animal->animalName() : Localized("请选定动物"));
-    const bool isForWork = param->attributeShowType == Attribute::Produce, isForFishing = param->attributeShowType == Attribute::FishingComprehensive;
+    const bool isForWork = param->attributeShowType == Attribute::Produce,
+               isForFishing = param->attributeShowType == Attribute::FishingComprehensive;
     starInfo->entity->SetActive(bool(animal));
     talentDescPanel->entity->SetActive(animal && isForWork);
     animalAttribute->SetActive(animal && !isForWork && !isForFishing);
@@ -183,16 +193,19 @@ void AnimalGroupUIControl::ShowStrengths(const Ref<AnimData>& animal) {
     static constexpr Attribute Shown[] = {Attribute::Power, Attribute::Speed, Attribute::Skill};
     for (int i = 0; i < strengths.Count(); ++i) {
         auto strength = AnimalAttributeData::Of(*animal, Shown[i]);
-        strength->valueMax = 300;                            // one measure for all: it shows who is stronger
+        strength->valueMax = 300;    // one measure for all: it shows who is stronger
         strengths[i]->SetData(strength);
     }
-    animalAttributeLabel->ChangeText(Format(Localized("综合能力：{0}"), ToInt(animal->GetAttributeValue(Attribute::Comprehensive))));
+    animalAttributeLabel->ChangeText(
+        Format(Localized("综合能力：{0}"), ToInt(animal->GetAttributeValue(Attribute::Comprehensive))));
 }
 
-void AnimalGroupUIControl::ClickUnitInfo() { if (const string unitId = ChosenUnit(); !unitId.empty()) AnimalInfoWindow::ShowAnimal(unitId); }
+void AnimalGroupUIControl::ClickUnitInfo() {
+    if (const string unitId = ChosenUnit(); !unitId.empty()) AnimalInfoWindow::ShowAnimal(unitId);
+}
 void AnimalGroupUIControl::ClickUnitInfoBook() { UIExtensionModule->ShowWindow("AnimalEncyclopediaWindow"); }
 void AnimalGroupUIControl::SaveGroup() {
     AudioModule->PlayEffect(AudioKey::AnimalSelect_Save);
-    std::exchange(param->onSelect, {})(group);               // once, however often it is pressed
+    std::exchange(param->onSelect, {})(group);    // once, however often it is pressed
     AnimalGroupSelectWindow::Instance()->Close();
 }

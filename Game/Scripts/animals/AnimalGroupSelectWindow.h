@@ -4,17 +4,22 @@
 #include "ui/lists/PlaySelectItemUI.h"
 #include "ui/lists/ScrollSelectUIAT.h"
 
-struct AnimData; struct AnimalFishingAttributeGroupUI; struct FriendFigure; struct StarInfo; struct TalentDescPanel; struct UnitWorkStateUI;
+struct AnimData;
+struct AnimalFishingAttributeGroupUI;
+struct FriendFigure;
+struct StarInfo;
+struct TalentDescPanel;
+struct UnitWorkStateUI;
 
 /// Who may be chosen, how many of them, who is in the group already, and what for: that decides which of his strengths stand beside a friend.
 struct AnimalGroupSelectWindowParam : Object, IUIParam {
     void OnClosed() override { onClosed(); }
-    int selectCount = 0, startSelectingIndex = -1;           // whom to show first; -1: nobody
+    int selectCount = 0, startSelectingIndex = -1;    // whom to show first; -1: nobody
     List<string> groupUnitList, unitList;
-    string buildingId;                                       // where they shall work
-    string gameId;                                           // BuiltInGameId::Expedition has a demand on its teams
+    string buildingId;    // where they shall work
+    string gameId;        // BuiltInGameId::Expedition has a demand on its teams
     AnimalAttributeType attributeShowType{};
-    Action<List<string>> onSelect;                           // only when the player keeps his choice
+    Action<List<string>> onSelect;    // only when the player keeps his choice
     Action<> onClosed;
 };
 
@@ -29,11 +34,13 @@ struct TalentIconUI : BaseObject, ModuleControl {
 };
 
 /// A friend to choose.
-struct AnimalSelectData : SelectItemData { string npcUnit; };
+struct AnimalSelectData : SelectItemData {
+    string npcUnit;
+};
 struct AnimalSelect : PlaySelectItemUIAT<AnimalSelectData>, ModuleControl {
     void OnLoadData() override;
     void OnClick() override;
-    void UpdateInfo();                                       // whether he is in the group, and where
+    void UpdateInfo();    // whether he is in the group, and where
     Ref<LocalizationLabel> animalAttributesValue, selectingIndex, fishingHelpTimesLabel;
     Ref<Image> bgImg, buildingIcon;
     Ref<StarInfo> starInfo;
@@ -47,7 +54,7 @@ struct ParticipateAnimalSelectUI : ScrollSelectUIAT<AnimalSelect, AnimalSelectDa
 
 /// A place in the group.
 struct ParticipateAnimalItem : BaseObject {
-    void UpdateInfo(const Ref<AnimData>& animal);            // none: it is free
+    void UpdateInfo(const Ref<AnimData>& animal);    // none: it is free
     Ref<Image> animalAvatar, animalRarityBg;
     Ref<Entity> info, nullTip;
 };
@@ -59,8 +66,8 @@ struct AnimalGroupUIControl : BaseObject, ModuleControl {
     void ClickUnitInfo();
     void ClickUnitInfoBook();
     void CheckGroupAnimal(const string& unitId);
-    void ShowAgain();                                        // back from a friend's page: he may have grown
-    int GetSelectingIndex(const string& unitId) const { return group.IndexOf(unitId) + 1; }      // 0: he is not in it
+    void ShowAgain();    // back from a friend's page: he may have grown
+    int GetSelectingIndex(const string& unitId) const { return group.IndexOf(unitId) + 1; }    // 0: he is not in it
     const AnimalGroupSelectWindowParam& Param() const { return *param; }
 
     Ref<ParticipateAnimalSelectUI> animItemSelectUI;

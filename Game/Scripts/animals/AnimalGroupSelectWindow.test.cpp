@@ -13,7 +13,7 @@ struct Teams : testing::Test, ModuleControl {
         AnimalModule->Init();
         for (auto* id : {"MaiTun", "XiaoHu", "MuXu", "TanTan"}) AnimalModule->UnlockAnimal(id);
         choice->selectCount = 2;
-        choice->unitList = {"MaiTun", "XiaoHu", "MuXu", "ZhenBo"};       // he has not moved in
+        choice->unitList = {"MaiTun", "XiaoHu", "MuXu", "ZhenBo"};    // he has not moved in
         choice->attributeShowType = AnimalAttributeType::Comprehensive;
         choice->onSelect = {nullptr, [this](List<string> ids) { saved = ids, ++saves; }};
         choice->onClosed = {nullptr, [this] { ++ends; }};
@@ -27,15 +27,15 @@ struct Teams : testing::Test, ModuleControl {
     List<string> saved{"nobody"};
     int saves = 0, ends = 0;
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Teams, ATapTakesAFriendInTheNextOneLetsHimGo) {
-    choice->groupUnitList = {"TanTan"};                      // not among those who were offered
+    choice->groupUnitList = {"TanTan"};    // not among those who were offered
     auto window = Open();
     EXPECT_EQ(window->animItemSelectUI->Count(), 4);
     EXPECT_EQ(window->titleLabel->CurrentText(), "请选定动物");
     window->CheckGroupAnimal("MaiTun");
-    window->CheckGroupAnimal("XiaoHu");                      // there are only two places
+    window->CheckGroupAnimal("XiaoHu");    // there are only two places
     EXPECT_EQ(window->GetSelectingIndex("XiaoHu"), 0);
     window->CheckGroupAnimal("TanTan");
     EXPECT_EQ(window->GetSelectingIndex("MaiTun"), 1) << "the others move up";

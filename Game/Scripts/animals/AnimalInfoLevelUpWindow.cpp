@@ -6,8 +6,9 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/widgets/ItemIconBuildUIContainer.h"
 
-DESCRIBE(AnimalInfoLevelUpUIControl, BaseObject, headerLabel, lastLevelValue, newLevelValue, levelTitleLabel, lastTalentDesc, newTalentDesc, selectUI, levelLabelPanel, levelUpTipArrow,
-         talentDescPanel, beforeStars, newStarts, starColor, grayStarColor, (lastScrollRect), (newScrollRect), animal, Close);
+DESCRIBE(AnimalInfoLevelUpUIControl, BaseObject, headerLabel, lastLevelValue, newLevelValue, levelTitleLabel, lastTalentDesc,
+    newTalentDesc, selectUI, levelLabelPanel, levelUpTipArrow, talentDescPanel, beforeStars, newStarts, starColor, grayStarColor,
+    (lastScrollRect), (newScrollRect), animal, Close);
 
 using Type = AnimalAttributeType;
 
@@ -19,20 +20,27 @@ void AnimalInfoLevelUpWindow::ShowRise(AnimalLevelUpType type, const Ref<AnimDat
     param->isAdvanced = isAdvanced;
     Instance()->Show(param);
 }
-void AnimalInfoLevelUpWindow::ShowStage(const Ref<AnimData>& animal) { ShowRise(AnimalLevelUpType::Level, animal, animal->Level(), true); }
-void AnimalInfoLevelUpWindow::ShowStar(const Ref<AnimData>& animal) { ShowRise(AnimalLevelUpType::Star, animal, animal->Level(), false); }
+void AnimalInfoLevelUpWindow::ShowStage(const Ref<AnimData>& animal) {
+    ShowRise(AnimalLevelUpType::Level, animal, animal->Level(), true);
+}
+void AnimalInfoLevelUpWindow::ShowStar(const Ref<AnimData>& animal) {
+    ShowRise(AnimalLevelUpType::Star, animal, animal->Level(), false);
+}
 
 void AnimalInfoLevelUpUIControl::Close() { AnimalInfoLevelUpWindow::Instance()->Close(); }
 
 /// As his page has shown it.
 static float TotalAt(const AnimData& animal, int level) {
-    return float((animal.GetPowerByLevelAndStarLevel(level, -1) + animal.GetSpeedByLevelAndStarLevel(level, -1) + animal.GetSkillByLevelAndStarLevel(level, -1)) / 3);
+    return float((animal.GetPowerByLevelAndStarLevel(level, -1) + animal.GetSpeedByLevelAndStarLevel(level, -1) +
+                     animal.GetSkillByLevelAndStarLevel(level, -1)) /
+                 3);
 }
 void AnimalInfoLevelUpUIControl::Open(Ref<AnimalInfoLevelUpParam> param) {
     const auto grown = param->animalData;
     const bool isStar = param->levelUpType == AnimalLevelUpType::Star;
     levelLabelPanel->SetActive(param->levelUpType != AnimalLevelUpType::None);
-    for (auto& object : {levelUpTipArrow, Ref<Entity>(lastLevelValue->entity), Ref<Entity>(newLevelValue->entity)}) object->SetActive(!isStar);
+    for (auto& object : {levelUpTipArrow, Ref<Entity>(lastLevelValue->entity), Ref<Entity>(newLevelValue->entity)})
+        object->SetActive(!isStar);
     for (auto& row : {beforeStars, newStarts}) row->entity->SetActive(isStar);
     if (!grown) return;
     animal->Show(grown->npcUnit, "normal_win");
@@ -42,8 +50,9 @@ void AnimalInfoLevelUpUIControl::Open(Ref<AnimalInfoLevelUpParam> param) {
         ShowChanges({{Type::Vitality, grown->GetVitalityByAdvancedLevel(grown->advancedLevel - 1, -1), grown->GetVitality()}});
     } else if (param->levelUpType == AnimalLevelUpType::Level) {
         ShowLevels("等级提升", "等级", param->lastLevel, grown->Level());
-        ShowChanges({{Type::Produce, float(grown->GetProduceByLevelAndStarLevel(param->lastLevel, -1)), float(grown->GetProduce())},
-                     {Type::Expedition, TotalAt(*grown, param->lastLevel), grown->GetAttributeValue(Type::Expedition)}});
+        ShowChanges(
+            {{Type::Produce, float(grown->GetProduceByLevelAndStarLevel(param->lastLevel, -1)), float(grown->GetProduce())},
+                {Type::Expedition, TotalAt(*grown, param->lastLevel), grown->GetAttributeValue(Type::Expedition)}});
     }
 }
 void AnimalInfoLevelUpUIControl::ShowLevels(const string& header, const string& title, int before, int after) {
@@ -74,7 +83,8 @@ void AnimalInfoLevelUpUIControl::ShowStar(const Ref<AnimData>& grown) {
     if (!talent) return;
     if (talent->TalentType == TalentType::Attribute) {
         const float before = grown->GetTalentAttribute(stars - 1), after = grown->GetTalentAttribute(stars);
-        return ShowChanges({{Type::Produce, before, after}, {Type::Vitality, before, after}, {Type::Expedition, before, after}}, true);
+        return ShowChanges(
+            {{Type::Produce, before, after}, {Type::Vitality, before, after}, {Type::Expedition, before, after}}, true);
     }
     if (talent->TalentType != TalentType::Buff) return;
     talentDescPanel->SetActive(true);
@@ -82,5 +92,6 @@ void AnimalInfoLevelUpUIControl::ShowStar(const Ref<AnimData>& grown) {
     const auto last = grown->GetAnimalTalentDataByLast(stars - 1);
     lastTalentDesc->ChangeText(last ? last->GetTalentDetails() : string());
     newTalentDesc->ChangeText(talent->GetTalentDetails());
-    for (auto& view : {lastScrollRect, newScrollRect}) if (view) view->VerticalPosition(1);
+    for (auto& view : {lastScrollRect, newScrollRect})
+        if (view) view->VerticalPosition(1);
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include "animals/AnimalAttributeUI.h"
 
-struct FriendFigure; struct ItemIconBuildUIContainer;
+struct FriendFigure;
+struct ItemIconBuildUIContainer;
 
 ENUM(AnimalLevelUpType, None, Level, Star);
 
@@ -35,7 +36,9 @@ private:
 /// A friend has grown: by levels, to a new stage, or by a star.
 struct AnimalInfoLevelUpWindow : WindowOf<AnimalInfoLevelUpWindow, AnimalInfoLevelUpUIControl, AnimalInfoLevelUpParam> {
     static string PathOf(const string&) { return VokWindow::PathOf("AnimalInfoLevelUpWindowV2"); }
-    static void ShowLevel(const Ref<AnimData>& animal, int lastLevel) { ShowRise(AnimalLevelUpType::Level, animal, lastLevel, false); }
+    static void ShowLevel(const Ref<AnimData>& animal, int lastLevel) {
+        ShowRise(AnimalLevelUpType::Level, animal, lastLevel, false);
+    }
     static void ShowStage(const Ref<AnimData>& animal);
     static void ShowStar(const Ref<AnimData>& animal);
     bool UseDnyBlur() const override { return true; }

@@ -18,8 +18,9 @@
 DESCRIBE(AnimalInfoTagSelectItemUI, PlaySelectItemUI, tagType);
 DESCRIBE(AnimalInfoTagSelectUI, BaseGameSelectUIAT);
 DESCRIBE(AnimalInfoWindowSelectItemUI, BaseObject);
-DESCRIBE(AnimalInfoUI, BaseObject, animalName, comprehensiveAbility, (tagTypeName), specialtyBuildingLabel, starInfo, detailsTag, animal, orderInfo, rightBtn, leftBtn, favorabilityInfo,
-         attributeInfo, (infoHideObj), uiRarityColorItems, subViews, starRedPoints, favorability, (tagType), (tagTypeBg), (buildingBg), specialtyBuildingIcon, ClickRightBtn, ClickLeftBtn);
+DESCRIBE(AnimalInfoUI, BaseObject, animalName, comprehensiveAbility, (tagTypeName), specialtyBuildingLabel, starInfo, detailsTag,
+    animal, orderInfo, rightBtn, leftBtn, favorabilityInfo, attributeInfo, (infoHideObj), uiRarityColorItems, subViews,
+    starRedPoints, favorability, (tagType), (tagTypeBg), (buildingBg), specialtyBuildingIcon, ClickRightBtn, ClickLeftBtn);
 
 // ---- whom one can leaf through
 
@@ -85,7 +86,7 @@ void AnimalInfoUI::SetSelectAnimData() {
     animalNameId = param->unitId;
     selectAnimData = AnimalModule->GetAnimalData(param->unitId);
     if (selectAnimData) return;
-    selectAnimData = New<AnimData>();                // a stranger is shown as he would begin
+    selectAnimData = New<AnimData>();    // a stranger is shown as he would begin
     selectAnimData->npcUnit = param->unitId;
 }
 void AnimalInfoUI::ChangeAnimal(bool isNeedUpdateUI) {
@@ -119,7 +120,7 @@ void AnimalInfoUI::Step(int offset) {
 void AnimalInfoUI::ChangeSelectAnimal(int offset) {
     const auto& animals = AnimalInfoWindow::UnlockAnim();
     if (animals.IsEmpty()) return;
-    selectIndex = animals.IndexOf(selectAnimData) + offset;          // he may have got ahead of others meanwhile
+    selectIndex = animals.IndexOf(selectAnimData) + offset;    // he may have got ahead of others meanwhile
     if (selectIndex < 0) selectIndex = animals.Count() - 1;
     else if (selectIndex >= animals.Count()) selectIndex = 0;
     auto next = New<AnimalInfoWindowParam>();

@@ -4,7 +4,15 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct AnimData; struct Favorability; struct FriendFigure; struct Image; struct LocalizationLabel; struct OrderInfo; struct RedPointItem; struct StarInfo; struct UIRarityColorItem;
+struct AnimData;
+struct Favorability;
+struct FriendFigure;
+struct Image;
+struct LocalizationLabel;
+struct OrderInfo;
+struct RedPointItem;
+struct StarInfo;
+struct UIRarityColorItem;
 
 /// Which friend to show. onlyInfo: no more than who he is.
 struct AnimalInfoWindowParam : Object, IUIParam {
@@ -43,7 +51,7 @@ struct AnimalInfoUI : BaseObject, ModuleControl {
     void OnSelectTag(int index);
     void UpdateShowInfo();
     void UpdateAnimalSpine(const string& npcUnit);
-    void CheckStarLevel();                           // the head, again
+    void CheckStarLevel();    // the head, again
     void UpdateColor(const string& unitId);
     bool IsLock() const;
 
@@ -59,8 +67,8 @@ struct AnimalInfoUI : BaseObject, ModuleControl {
     List<Ref<RedPointItem>> starRedPoints;
     Ref<::Favorability> favorability;
     Ref<Image> tagType, tagTypeBg, buildingBg, specialtyBuildingIcon;
-    string animalNameId;                             // whom the head shows
-    int selectIndex = -1;                            // his place among those who live here
+    string animalNameId;     // whom the head shows
+    int selectIndex = -1;    // his place among those who live here
     Ref<AnimData> selectAnimData;
 private:
     void Step(int offset);

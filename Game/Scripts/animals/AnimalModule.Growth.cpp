@@ -33,21 +33,33 @@ List<Ref<ItemCount>> AnimalModule::GetAnimStarLevelUPDepletion(const string& npc
 bool AnimalModule::CheckIsCanGetStarUpMaterial(const string& starUpMaterial) const {
     return CheckIsUnlockAnimal(AnimalInfoCfg::Instance()->GetStarUpMaterialToNpcUnit(starUpMaterial));
 }
-int AnimalModule::GetAnimFragment(const string& npcUnit) const { return ItemModule->GetItemCount(animalFragmentPropsName.At(npcUnit)); }
-void AnimalModule::AddAnimFragment(const string& npcUnit, int count) { ItemModule->AddItem(animalFragmentPropsName.At(npcUnit), count, CurrencySourceType::GachaReward, {}); }
-void AnimalModule::ConsumeAnimFragment(const string& npcUnit, int count) { ItemModule->RemoveItem(animalFragmentPropsName.At(npcUnit), count); }
+int AnimalModule::GetAnimFragment(const string& npcUnit) const {
+    return ItemModule->GetItemCount(animalFragmentPropsName.At(npcUnit));
+}
+void AnimalModule::AddAnimFragment(const string& npcUnit, int count) {
+    ItemModule->AddItem(animalFragmentPropsName.At(npcUnit), count, CurrencySourceType::GachaReward, {});
+}
+void AnimalModule::ConsumeAnimFragment(const string& npcUnit, int count) {
+    ItemModule->RemoveItem(animalFragmentPropsName.At(npcUnit), count);
+}
 
-void AnimalModule::ConsumptionAttributesUpMateria(const Ref<AttributesUpMateria>& materia) { ItemModule->RemoveItem(materia->id, 1); }
+void AnimalModule::ConsumptionAttributesUpMateria(const Ref<AttributesUpMateria>& materia) {
+    ItemModule->RemoveItem(materia->id, 1);
+}
 void AnimalModule::UpgradeAttributes(const string& npcUnit, int powerValue, int speedValue, int skillValue) {
     Log("UpgradeAttributes");
     AnimalDiskData()->UpgradeAttributes(npcUnit, powerValue, speedValue, skillValue);
     AnimalEvent->PostEvent(AnimalEventName::UpgradeAttributes, npcUnit);
 }
-void AnimalModule::AddAttributesbBuff(const string& npcUnit, AttributesbBuffType type) { AnimalDiskData()->AddAttributesbBuff(npcUnit, type); }
+void AnimalModule::AddAttributesbBuff(const string& npcUnit, AttributesbBuffType type) {
+    AnimalDiskData()->AddAttributesbBuff(npcUnit, type);
+}
 
 // ---- the next stage, also with mushrooms in place of what is missing
 
-static Ref<ItemCount> CoinsOf(const List<Ref<ItemCount>>& costs) { return costs.Find([](auto& item) { return item->ItemId == ItemId::Coin; }); }
+static Ref<ItemCount> CoinsOf(const List<Ref<ItemCount>>& costs) {
+    return costs.Find([](auto& item) { return item->ItemId == ItemId::Coin; });
+}
 
 void AnimalModule::CheckConversionOnAdvance(const Ref<AnimData>& animData) {
     auto costs = animData->GetAdvancedItemData();
@@ -56,7 +68,10 @@ void AnimalModule::CheckConversionOnAdvance(const Ref<AnimData>& animData) {
         missing->needProp = {coins};
         return ItemModule->ShowRequiredItemWindow(missing);
     }
-    costs.RemoveWhere([](auto& item) { return item->ItemId == ItemId::Coin || item->ItemId == ItemId::Mushroom || ItemModule->GetItemCount(item->ItemId) >= item->Count; });
+    costs.RemoveWhere([](auto& item) {
+        return item->ItemId == ItemId::Coin || item->ItemId == ItemId::Mushroom ||
+               ItemModule->GetItemCount(item->ItemId) >= item->Count;
+    });
     auto param = New<ItemConversionUIParam>();
     param->conversionItemId = ItemId::Mushroom;
     param->targetItems = costs;
@@ -65,10 +80,11 @@ void AnimalModule::CheckConversionOnAdvance(const Ref<AnimData>& animData) {
 }
 bool AnimalModule::IsConversionItemEnoughToAdvance(const List<Ref<ItemCount>>& needItems, int advancedLevel) const {
     if (auto coins = CoinsOf(needItems); coins && ItemModule->GetCoin() < coins->Count) return false;
-    int mushrooms = 0;                                               // the stage itself wants some, too
+    int mushrooms = 0;    // the stage itself wants some, too
     for (auto& item : needItems) {
         if (item->ItemId == ItemId::Mushroom) mushrooms += item->Count;
-        else if (item->ItemId != ItemId::Coin) mushrooms += std::max(0, item->Count - ItemModule->GetItemCount(item->ItemId)) * GetConversionRatio(advancedLevel);
+        else if (item->ItemId != ItemId::Coin)
+            mushrooms += std::max(0, item->Count - ItemModule->GetItemCount(item->ItemId)) * GetConversionRatio(advancedLevel);
     }
     return ItemModule->GetItemCount(ItemId::Mushroom) >= mushrooms;
 }

@@ -24,7 +24,7 @@ static void Tell(const string& unitId, float addValue, const string& overrideNam
 }
 /// One after the other, however many hearts come at once.
 static void ShowLevelUp(bool isNpcLevelUp, const string& npcUnit) {
-    const int level = ModuleControl::AnimalModule->FavorabilityLevel();          // when it is told, the next one may have come
+    const int level = ModuleControl::AnimalModule->FavorabilityLevel();    // when it is told, the next one may have come
     CheckActionList::AddAction(CheckActionKey::FavorabilityLevelUp, {nullptr, [isNpcLevelUp, npcUnit, level](CheckActionEnd end) {
         auto param = New<FavorabilityLevelUpParam>();
         param->isNpcLevelUp = isNpcLevelUp;
@@ -62,7 +62,8 @@ bool AnimalModule::IsFavorabilityLevelToMax(const string& npcUnit) const {
 void AnimalModule::CheckMaxFavorabilityLevel(const string& npcUnit) {
     if (!IsFavorabilityLevelToMax(npcUnit)) return;
     GameStatisticsModule->AddNumber(GameStatisticsKey::HaveMaxFavorabilityAnimal, 1);
-    TaskModule->TriggerTaskEvent(TaskEventType::HavingAnimals, {int(TaskHavingAnimalType::MaxFavorability), int(EventActionType::Statistics)});
+    TaskModule->TriggerTaskEvent(
+        TaskEventType::HavingAnimals, {int(TaskHavingAnimalType::MaxFavorability), int(EventActionType::Statistics)});
 }
 
 void AnimalModule::CheckAnimalFavorabilityLevel(bool isinit) {
@@ -71,8 +72,10 @@ void AnimalModule::CheckAnimalFavorabilityLevel(bool isinit) {
     const auto bonus = AnimalFavorabilityBonusCfg::Instance()->GetLevel(favorabilityCount);
     const int before = std::exchange(favorabilityLevel, bonus ? bonus->Level : 0);
     if (favorabilityLevel > before && !isinit) ShowLevelUp(false, {});
-    const struct { const char* buff; int AnimalFavorabilityBonusVO::*value; } buffs[] = {
-        {"Favorability_AddExperience", &AnimalFavorabilityBonusVO::AddOrderExperiencePersents},
+    const struct {
+        const char* buff;
+        int AnimalFavorabilityBonusVO::* value;
+    } buffs[] = {{"Favorability_AddExperience", &AnimalFavorabilityBonusVO::AddOrderExperiencePersents},
         {"Favorability_AddIncome", &AnimalFavorabilityBonusVO::AddOrderCoinPersents},
         {"Favorability_AddSpecialOrder", &AnimalFavorabilityBonusVO::AddSpecialOrderCount}};
     for (auto& [buff, value] : buffs) {
@@ -88,7 +91,8 @@ string AnimalModule::WhyNoGift(const string& npcUnit) const {
     if (!EveningPartyModule->GetIsInRestState()) return Localized("举办晚会时，再找小伙伴送礼吧！");
     if (!PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::GiveGift, npcUnit)) return Localized("今天已经送过礼物了哦！");
     const bool hasOthers = GetUnlockAnimlist().Any([this](auto& other) {
-        return !IsFavorabilityLevelToMax(other->npcUnit) && PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::GiveGift, other->npcUnit);
+        return !IsFavorabilityLevelToMax(other->npcUnit) &&
+               PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::GiveGift, other->npcUnit);
     });
     if (hasOthers && IsFavorabilityLevelToMax(npcUnit)) return Localized("你们已经是最好的朋友啦，礼物先送给别的伙伴吧！");
     return {};
@@ -97,7 +101,8 @@ string AnimalModule::GetGiftThanks(const string& npcUnit, const string& itemId) 
     const auto page = GetAnimalArchive(npcUnit);
     if (AnimalArchiveCfg::Instance()->IsDesiredGift(npcUnit, itemId)) {
         const auto loved = page ? page->HobbyItemList.Find([&](auto& one) { return one->ItemId == itemId; }) : nullptr;
-        return loved && !loved->ItemDialog_Get.empty() ? loved->ItemDialog_Get : "【喜欢" + ItemModule->GetItemName(itemId) + "的对话缺失。】";
+        return loved && !loved->ItemDialog_Get.empty() ? loved->ItemDialog_Get
+                                                       : "【喜欢" + ItemModule->GetItemName(itemId) + "的对话缺失。】";
     }
     return page && !page->OtherItemMessage.empty() ? page->OtherItemMessage : "【普通感谢对话缺失。】";
 }
@@ -114,14 +119,22 @@ bool AnimalModule::GiveAnimalGift(string npcUnit, string itemId) {
     AnimalEvent->PostEvent(AnimalEventName::GiveGift, npcUnit);
     return isLoved;
 }
-void AnimalModule::UnlockIdealGift(const string& npcUnit, const string& giftID) { AnimalDiskData()->UnlockIdealGift(npcUnit, giftID); }
-bool AnimalModule::IsUnlockIdealGift(const string& npcUnit, const string& itemID) const { return AnimalDiskData()->IsUnlockIdealGift(npcUnit, itemID); }
-List<string> AnimalModule::GetUnlockIdealGift(const string& npcUnit) const { return AnimalDiskData()->GetUnlockIdealGift(npcUnit); }
+void AnimalModule::UnlockIdealGift(const string& npcUnit, const string& giftID) {
+    AnimalDiskData()->UnlockIdealGift(npcUnit, giftID);
+}
+bool AnimalModule::IsUnlockIdealGift(const string& npcUnit, const string& itemID) const {
+    return AnimalDiskData()->IsUnlockIdealGift(npcUnit, itemID);
+}
+List<string> AnimalModule::GetUnlockIdealGift(const string& npcUnit) const {
+    return AnimalDiskData()->GetUnlockIdealGift(npcUnit);
+}
 int AnimalModule::GetGiftCountMax() const { return AnimData::GetAnimalGlobalData()->IncreaseFavorability_GiftNumber; }
 int AnimalModule::GetCostGiftCount() const { return AnimalDiskData()->GetCostGiftCount(); }
 void AnimalModule::AddCostGiftCount() { AnimalDiskData()->AddCostGiftCount(1); }
 void AnimalModule::ResetCostGiftCount() { AnimalDiskData()->ResetCostGiftCount(); }
-Ref<AnimalArchiveVO> AnimalModule::GetAnimalArchive(const string& npcUnit) const { return AnimalArchiveCfg::Instance()->GetDataByUnitId(npcUnit); }
+Ref<AnimalArchiveVO> AnimalModule::GetAnimalArchive(const string& npcUnit) const {
+    return AnimalArchiveCfg::Instance()->GetDataByUnitId(npcUnit);
+}
 
 bool AnimalModule::IsStoryUnlocked(const string& storyId, int index) const {
     const auto row = AnimalStoryCfg::Instance()->GetData(storyId);
@@ -131,11 +144,14 @@ bool AnimalModule::IsStoryUnlocked(const string& storyId, int index) const {
 }
 void AnimalModule::CollectStoryReward(const string& rewardId, int index) {
     if (!IsStoryUnlocked(rewardId, index) || CheckStoryRewardIsCollected(rewardId, index)) return;
-    const List<Ref<ItemCount>> rewards{AnimalStoryCfg::Instance()->GetData(rewardId)->GetAnimalStoryDataByIndex(index)->StoryReward};
+    const List<Ref<ItemCount>> rewards{
+        AnimalStoryCfg::Instance()->GetData(rewardId)->GetAnimalStoryDataByIndex(index)->StoryReward};
     if (!ItemModule->HasRoomFor(rewards)) return;
     AnimalDiskData()->CollectStoryReward(rewardId, index);
     ItemModule->AddItem(rewards);
     AnimalEvent->PostEvent(AnimalEventName::OnCollectStoryReward);
     TreasureRewardWindow::ShowRewards(rewards);
 }
-bool AnimalModule::CheckStoryRewardIsCollected(const string& rewardId, int index) const { return AnimalDiskData()->CheckStoryRewardIsCollected(rewardId, index); }
+bool AnimalModule::CheckStoryRewardIsCollected(const string& rewardId, int index) const {
+    return AnimalDiskData()->CheckStoryRewardIsCollected(rewardId, index);
+}

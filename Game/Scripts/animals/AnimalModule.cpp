@@ -22,7 +22,8 @@ SUPPLY(AnimalModule);
 void AnimalModule::Init() {
     animalFragmentPropsName.Clear();
     attributesUpMateriaType.Clear();
-    orderedAttributesUpMateria = {{AnimalAttributeType::Power, {}}, {AnimalAttributeType::Speed, {}}, {AnimalAttributeType::Skill, {}}};
+    orderedAttributesUpMateria = {
+        {AnimalAttributeType::Power, {}}, {AnimalAttributeType::Speed, {}}, {AnimalAttributeType::Skill, {}}};
     for (auto& row : AnimalInfoCfg::Instance()->ConfigList()) animalFragmentPropsName[row->NpcUnit] = row->StarUpMaterial;
     for (auto& row : AttributesUpgradeInfoCfg::Instance()->ConfigList()) {
         auto materia = attributesUpMateriaType[row->ID] = New<AttributesUpMateria>();
@@ -37,7 +38,7 @@ void AnimalModule::Init() {
 }
 void AnimalModule::OnPlayerLeft() {
     selectAnimData_UI = nullptr;
-    if (NetModule->IsInited()) return;                       // only gone to the menu: his friends stay
+    if (NetModule->IsInited()) return;    // only gone to the menu: his friends stay
     favorabilityLevel = 0;
     favorabilityCount = 0;
 }
@@ -47,27 +48,29 @@ void AnimalModule::OnPlayerLeft() {
 void AnimalModule::UnlockAnimal(List<string> ids, bool isShowWindow, string buildingUId, const Action<>& onCloseWindow) {
     // Whoever has come from the fountain was welcomed there. His house brings the stones that he would bring if it had stood first
     int stones = 0;
-    if (!buildingUId.empty()) ids.RemoveWhere([&](auto& id) {
-        const bool isKnown = CheckIsUnlockAnimal(id) && GachaModule->HasRarity(id);
-        if (isKnown) stones += GachaModule->GetRepeatedTurnToStoneCount(GachaModule->GetRarity(id));
-        return isKnown;
-    });
+    if (!buildingUId.empty())
+        ids.RemoveWhere([&](auto& id) {
+            const bool isKnown = CheckIsUnlockAnimal(id) && GachaModule->HasRarity(id);
+            if (isKnown) stones += GachaModule->GetRepeatedTurnToStoneCount(GachaModule->GetRarity(id));
+            return isKnown;
+        });
     if (stones > 0) {
         const auto gift = ItemCount::Of(ItemId::AnimalStone, stones);
         ItemModule->AddItem(gift, CurrencySourceType::GachaCompensation);
-        CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [gift](CheckActionEnd end) { TreasureRewardWindow::ShowRewards({gift}, end); }});
+        CheckActionList::AddAction(
+            CheckActionKey::TaskList, {nullptr, [gift](CheckActionEnd end) { TreasureRewardWindow::ShowRewards({gift}, end); }});
     }
     for (auto& id : ids) UnlockAnimal(id);
     if (!isShowWindow || ids.IsEmpty()) return onCloseWindow();
     Introduce(ids, buildingUId, onCloseWindow);
 }
-static string SilentMark(const string& npcUnit) { return "Silent_" + npcUnit; }      // he has not introduced himself yet
+static string SilentMark(const string& npcUnit) { return "Silent_" + npcUnit; }    // he has not introduced himself yet
 void AnimalModule::Introduce(const List<string>& ids, const string& buildingUId, const Action<>& onCloseWindow) {
     for (auto& id : ids) ObjectStateModule->Mark(SilentMark(id));
     SceneActionModule->SceneActionEvent->PostEvent(SceneActionEventName::UnlockNewNPCPerformanceStateChanged);
     CheckActionList::AddAction(CheckActionKey::TaskList, {this, [this, ids, buildingUId, onCloseWindow](CheckActionEnd end) {
         const Action<> ended = {this, [=, this] {
-            if (SceneBuildModule->IsFriendMode()) {                          // he has left in the middle of it
+            if (SceneBuildModule->IsFriendMode()) {    // he has left in the middle of it
                 Introduce(ids, buildingUId, onCloseWindow);
                 return end();
             }
@@ -75,14 +78,16 @@ void AnimalModule::Introduce(const List<string>& ids, const string& buildingUId,
             end();
             onCloseWindow();
         }};
-        SceneActionModule->RunUnlockNewNPCPerformance(ids, buildingUId, ended, ended);       // a show that fails must not hold up what waits behind it
+        SceneActionModule->RunUnlockNewNPCPerformance(
+            ids, buildingUId, ended, ended);    // a show that fails must not hold up what waits behind it
     }});
 }
 void AnimalModule::ResumeIntroductions() {
     List<string> silent;
-    for (auto& animal : GetUnlockAnimlist()) if (ObjectStateModule->HasMark(SilentMark(animal->npcUnit))) silent.Add(animal->npcUnit);
+    for (auto& animal : GetUnlockAnimlist())
+        if (ObjectStateModule->HasMark(SilentMark(animal->npcUnit))) silent.Add(animal->npcUnit);
     if (silent.IsEmpty()) return;
-    for (auto& uid : PlayerModule->GetBuildingCompleteList()) {              // who share a house come together
+    for (auto& uid : PlayerModule->GetBuildingCompleteList()) {    // who share a house come together
         const auto house = PlayerModule->GetBuildingObjectSceneInfoVOByUId(uid);
         const auto ids = house->LinkSceneUnit.Where([&](auto& id) { return silent.Remove(id); });
         if (!ids.IsEmpty()) Introduce(ids, uid);
@@ -94,14 +99,18 @@ void AnimalModule::UnlockAnimal(string npcUnit) {
     if (!SceneUnitCfg::Instance()->HasData(npcUnit)) return LogError("SceneUnit表不存在动物 => {0}", npcUnit);
     auto animal = New<AnimData>();
     animal->npcUnit = npcUnit;
-    if (auto info = AnimalInfoCfg::Instance(); info->HasData(npcUnit)) animal->starLevelUpAddMaxValue = New<StarLevelUpAddMaxValue>(*info->GetData(npcUnit)->StarLevelUpAddMaxValue);
+    if (auto info = AnimalInfoCfg::Instance(); info->HasData(npcUnit))
+        animal->starLevelUpAddMaxValue = New<StarLevelUpAddMaxValue>(*info->GetData(npcUnit)->StarLevelUpAddMaxValue);
     AnimalDiskData()->UnlockAnimal(npcUnit, animal);
     AnimalEvent->PostEvent(AnimalEventName::UnlockingUnits);
     SceneBuildLinkModule->CheckNoBuildLinkSceneUnit(npcUnit, false);
     GameStatisticsModule->AddNumber(GameStatisticsKey::AnimalSettled, 1);
     TaskModule->TriggerTaskEvent(TaskEventType::AnimalSettled, {int(EventActionType::Statistics)});
 }
-void AnimalModule::UnlockAllAnimal() { for (auto& id : GetAllAnimalsFromConfig()) if (!CheckIsUnlockAnimal(id)) UnlockAnimal(id); }
+void AnimalModule::UnlockAllAnimal() {
+    for (auto& id : GetAllAnimalsFromConfig())
+        if (!CheckIsUnlockAnimal(id)) UnlockAnimal(id);
+}
 void AnimalModule::LockAnimal(const string& npcUnit) { AnimalDiskData()->LockAnimal(npcUnit); }
 bool AnimalModule::CheckIsUnlockAnimal(const string& npcUnit) const { return AnimalDiskData()->IsUnlockAnimal(npcUnit); }
 void AnimalModule::CheckInSceneUnit() {
@@ -111,7 +120,9 @@ void AnimalModule::CheckInSceneUnit() {
 
 Ref<AnimData> AnimalModule::GetAnimalData(const string& npcUnit) const { return AnimalDiskData()->GetAnimalData(npcUnit); }
 List<Ref<AnimData>> AnimalModule::GetUnlockAnimlist() const { return AnimalDiskData()->GetUnlockAnimlist(); }
-List<string> AnimalModule::GetAllAnimalsFromConfig() const { return SceneUnitCfg::Instance()->ConfigList().Select([](auto& row) { return row->SceneUnitId; }); }
+List<string> AnimalModule::GetAllAnimalsFromConfig() const {
+    return SceneUnitCfg::Instance()->ConfigList().Select([](auto& row) { return row->SceneUnitId; });
+}
 List<string> AnimalModule::GetUnlockAnimalIdentityList() const {
     List<string> identities;
     for (auto& animal : GetUnlockAnimlist()) identities.AddOnce(animal->SceneUnitVO()->AnimalId);
@@ -127,7 +138,9 @@ List<Ref<AnimData>> AnimalModule::GetNotUnlockAnimlist() const {
     return strangers;
 }
 static bool CanPlay(const string& unitId) { return !SceneUnitCfg::Instance()->GetData(unitId)->IsNPC; }
-List<string> AnimalModule::GetUnlockPlayAnimList() const { return GetUnlockAnimlist().Select([](auto& animal) { return animal->npcUnit; }).Where(CanPlay); }
+List<string> AnimalModule::GetUnlockPlayAnimList() const {
+    return GetUnlockAnimlist().Select([](auto& animal) { return animal->npcUnit; }).Where(CanPlay);
+}
 List<string> AnimalModule::GetAllPlayAnimList() {
     UnlockAllAnimal();
     return GetAllAnimalsFromConfig().Where(CanPlay);
@@ -138,7 +151,9 @@ Rarity AnimalModule::GetSceneUnitRarity(const string& sceneUnitId) const {
     const auto row = GetSceneUnitVO(sceneUnitId);
     return row->IsNPC ? Rarity::NPC : row->Rarity;
 }
-Color AnimalModule::GetRarityColor(const string& unitId) const { return UIRarityColorSettings::Instance()->GetColor(GetSceneUnitVO(unitId)->Rarity); }
+Color AnimalModule::GetRarityColor(const string& unitId) const {
+    return UIRarityColorSettings::Instance()->GetColor(GetSceneUnitVO(unitId)->Rarity);
+}
 List<string> AnimalModule::GetSpecialAnims(const string& unitId) const { return GetSceneUnitVO(unitId)->SpecialAnims; }
 Ref<AnimalTalentData> AnimalModule::GetAnimalTalentData(const string& unitId, int starIndex) const {
     const auto stars = AnimalStarLevelUpCfg::Instance()->GetCSVData().Find(unitId);

@@ -2,18 +2,26 @@
 #include "events/EventCenter.h"
 #include "modules/BaseModule.h"
 
-struct AnimData; struct AnimalArchiveVO; struct AnimalTalentData; struct ItemCount; struct SceneUnitVO; struct Sprite;
-enum class AnimalAttributeType : int; enum class AttributesbBuffType : int; enum class Rarity : int;
+struct AnimData;
+struct AnimalArchiveVO;
+struct AnimalTalentData;
+struct ItemCount;
+struct SceneUnitVO;
+struct Sprite;
+enum class AnimalAttributeType : int;
+enum class AttributesbBuffType : int;
+enum class Rarity : int;
 
 struct AnimalEventName {
     static constexpr Event<string> UpgradeAttributes = "UpgradeAttributes", GiveGift = "GiveGift", LevelUp = "LevelUp";
-    static constexpr Event<> AnimalStarLevelUp = "AnimalStarLevelUp", UpdateAnialInfo_UI = "UpdateAnialInfo_UI", UpdateAnimaStarInfo_UI = "UpdateAnimaStarInfo_UI",
-        UnlockingUnits = "UnlockingUnits", OnCollectStoryReward = "OnCollectStoryReward";
+    static constexpr Event<> AnimalStarLevelUp = "AnimalStarLevelUp", UpdateAnialInfo_UI = "UpdateAnialInfo_UI",
+                             UpdateAnimaStarInfo_UI = "UpdateAnimaStarInfo_UI", UnlockingUnits = "UnlockingUnits",
+                             OnCollectStoryReward = "OnCollectStoryReward";
 };
 
 /// A fruit that raises an attribute.
 struct AttributesUpMateria : Object {
-    int Count() const;                                           // that the player has
+    int Count() const;    // that the player has
     string id;
     int useNeedMoney = 0, addValue = 0, quality = 0;
     AnimalAttributeType attributesState{};
@@ -21,13 +29,13 @@ struct AttributesUpMateria : Object {
 
 /// Knows the friends who live here: who has moved in, how far each has come, and how much he likes the player.
 struct AnimalModule : BaseModule {
-    void Init();                                                 // at each sign-in, when the save has been read
+    void Init();    // at each sign-in, when the save has been read
     void OnPlayerLeft() override;
 
     // Who lives here
     void UnlockAnimal(List<string> ids, bool isShowWindow, string buildingUId, const Action<>& onCloseWindow = {});
     void UnlockAnimal(string npcUnit);
-    void ResumeIntroductions();                                  // of those who had no time for it in the last run
+    void ResumeIntroductions();    // of those who had no time for it in the last run
     void UnlockAllAnimal();
     void LockAnimal(const string& npcUnit);
     bool CheckIsUnlockAnimal(const string& npcUnit) const;
@@ -35,7 +43,7 @@ struct AnimalModule : BaseModule {
     Ref<AnimData> GetAnimalData(const string& npcUnit) const;    // none: he has not moved in
     List<Ref<AnimData>> GetUnlockAnimlist() const;
     List<Ref<AnimData>> GetNotUnlockAnimlist() const;
-    List<string> GetUnlockAnimalIdentityList() const;            // each friend once, whatever he wears
+    List<string> GetUnlockAnimalIdentityList() const;    // each friend once, whatever he wears
     List<string> GetUnlockPlayAnimList() const;
     List<string> GetAllPlayAnimList();
     List<string> GetAllAnimalsFromConfig() const;
@@ -58,20 +66,20 @@ struct AnimalModule : BaseModule {
     void CheckAnimalFavorabilityLevel(bool isinit);
     int FavorabilityLevel() const { return favorabilityLevel; }
     float FavorabilityCount() const { return favorabilityCount; }
-    string WhyNoGift(const string& npcUnit) const;               // what speaks against a gift now; empty: nothing
-    bool GiveAnimalGift(string npcUnit, string itemId);                          // true: he loves it. Ask WhyNoGift first
-    string GetGiftThanks(const string& npcUnit, const string& itemId) const;     // what he says then
+    string WhyNoGift(const string& npcUnit) const;                              // what speaks against a gift now; empty: nothing
+    bool GiveAnimalGift(string npcUnit, string itemId);                         // true: he loves it. Ask WhyNoGift first
+    string GetGiftThanks(const string& npcUnit, const string& itemId) const;    // what he says then
     void UnlockIdealGift(const string& npcUnit, const string& giftID);
     bool IsUnlockIdealGift(const string& npcUnit, const string& itemID) const;
     List<string> GetUnlockIdealGift(const string& npcUnit) const;
-    int GetGiftCount() const { return GetGiftCountMax() - GetCostGiftCount(); }  // left today
+    int GetGiftCount() const { return GetGiftCountMax() - GetCostGiftCount(); }    // left today
     int GetGiftCountMax() const;
     int GetCostGiftCount() const;
     void AddCostGiftCount();
     void ResetCostGiftCount();
     Ref<AnimalArchiveVO> GetAnimalArchive(const string& npcUnit) const;
-    bool IsStoryUnlocked(const string& storyId, int index) const;            // he likes the player enough to tell it
-    void CollectStoryReward(const string& rewardId, int index);              // once
+    bool IsStoryUnlocked(const string& storyId, int index) const;    // he likes the player enough to tell it
+    void CollectStoryReward(const string& rewardId, int index);      // once
     bool CheckStoryRewardIsCollected(const string& rewardId, int index) const;
 
     // Stars, fruit and stages: AnimalModule.Growth.cpp
@@ -102,10 +110,10 @@ struct AnimalModule : BaseModule {
     Ref<EventCenter> AnimalEvent = New<EventCenter>();
     Dictionary<string, Ref<AttributesUpMateria>> attributesUpMateriaType;
     Dictionary<AnimalAttributeType, List<string>> orderedAttributesUpMateria;
-    Dictionary<string, string> animalFragmentPropsName;          // the item that his stars cost
-    int favorabilityLevel = 0;                                   // of the whole town
+    Dictionary<string, string> animalFragmentPropsName;    // the item that his stars cost
+    int favorabilityLevel = 0;                             // of the whole town
     float favorabilityCount = 0;
-    Ref<AnimData> selectAnimData_UI;                             // shared between windows
+    Ref<AnimData> selectAnimData_UI;    // shared between windows
 private:
     void Introduce(const List<string>& ids, const string& buildingUId, const Action<>& onCloseWindow = {});
 };

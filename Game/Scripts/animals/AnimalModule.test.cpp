@@ -40,7 +40,8 @@ TEST_F(Friends, MoveInOnceAndAreSaved) {
     EXPECT_EQ(same->exp, fox->exp);
     EXPECT_TRUE(same->ParticipateAnimal()->animData.Lock() == same);
 
-    auto old = FromJson<Ref<AnimalDiskData>>(R"({"unlockAnimalList":[{"npcUnit":"TanTan","level":3},{"npcUnit":"TanTan","level":4}],"SaveDataVer":0})");
+    auto old = FromJson<Ref<AnimalDiskData>>(
+        R"({"unlockAnimalList":[{"npcUnit":"TanTan","level":3},{"npcUnit":"TanTan","level":4}],"SaveDataVer":0})");
     old->CheckUpdateDataVer();
     EXPECT_EQ(old->GetAnimalData("TanTan")->level, 4);
     EXPECT_TRUE(old->unlockAnimalList.IsEmpty());
@@ -73,11 +74,12 @@ TEST_F(Friends, AttributesFollowLevelAndTalents) {
     const int power = fox->GetPower(), speed = fox->GetSpeed();
     EXPECT_GE(power, 1);
     EXPECT_EQ(fox->GetAttributesScores(AnimalAttributeType::Power), power);
-    EXPECT_EQ(fox->GetAttributesScores({AnimalAttributeType::Power, AnimalAttributeType::Speed}), ToInt(std::sqrt(float(power * speed))));
+    EXPECT_EQ(fox->GetAttributesScores({AnimalAttributeType::Power, AnimalAttributeType::Speed}),
+        ToInt(std::sqrt(float(power * speed))));
     EXPECT_EQ(fox->GetAttributesScores({AnimalAttributeType::Level, AnimalAttributeType::Speed}), ToInt(std::sqrt(float(speed))));
     EXPECT_GE(fox->GetExpeditionByLevelAndStarLevel(-1, -1), ToInt(fox->GetAttributeValue(AnimalAttributeType::Comprehensive)));
     EXPECT_EQ(fox->GetVitality(), 60);
-    fox->starLevelUPCount = 1;                            // the first star: 5 % more of all
+    fox->starLevelUPCount = 1;    // the first star: 5 % more of all
     EXPECT_EQ(fox->GetVitality(), 63);
     EXPECT_EQ(fox->GetAnimalTalentData()->TalentParameter, "Talent_XiaoHu");
     EXPECT_GT(fox->GetMatchAnimalTalentLevelByBuilding("2021"), 0);
@@ -103,12 +105,13 @@ TEST_F(Friends, HeartsBringTheTownCloser) {
     Frame::Run(1.2f);
     ASSERT_TRUE(grown->IsOpen());
     EXPECT_TRUE(grown->Control()->param->isNpcLevelUp);
-    grown->Control()->OnClickBox();                       // too early: nobody has read it
+    grown->Control()->OnClickBox();    // too early: nobody has read it
     EXPECT_TRUE(grown->IsOpen());
-    Frame::Run(3);                                        // it ends by itself
+    Frame::Run(3);    // it ends by itself
     ASSERT_TRUE(grown->IsOpen());
     EXPECT_FALSE(grown->Control()->param->isNpcLevelUp);
-    EXPECT_EQ(grown->Control()->orderCoinBeforeLabel->CurrentText() + " " + grown->Control()->orderCoinAfterLabel->CurrentText(), "0% 2%");
+    EXPECT_EQ(grown->Control()->orderCoinBeforeLabel->CurrentText() + " " + grown->Control()->orderCoinAfterLabel->CurrentText(),
+        "0% 2%");
     Frame::Run(1);
     grown->Control()->OnClickBox();
     Frame::Run(1);
@@ -121,7 +124,7 @@ TEST_F(Friends, HeartsBringTheTownCloser) {
     ItemModule->AddItem("5332", 2);
     EXPECT_TRUE(AnimalModule->GiveAnimalGift("XiaoHu", "5332"));
     EXPECT_TRUE(AnimalModule->GiveAnimalGift("XiaoHu", "5332"));
-    EXPECT_FALSE(AnimalModule->GiveAnimalGift("XiaoHu", "5332"));          // there is none left
+    EXPECT_FALSE(AnimalModule->GiveAnimalGift("XiaoHu", "5332"));    // there is none left
     EXPECT_EQ(fox->favorabilityExp, 24);
     EXPECT_EQ(AnimalModule->GetUnlockIdealGift("XiaoHu"), List<string>{"5332"});
     EXPECT_EQ(AnimalModule->GetGiftCount(), 1);
@@ -134,7 +137,8 @@ TEST_F(Friends, EachStepOfTheTownIsToldAsItWas) {
     List<string> told;
     for (int i = 0; i < 60; ++i) {
         Frame::Run(0.5f);
-        if (grown->IsOpen() && !grown->Control()->param->isNpcLevelUp) told.AddOnce(grown->Control()->relationshipAfterLabel->CurrentText());
+        if (grown->IsOpen() && !grown->Control()->param->isNpcLevelUp)
+            told.AddOnce(grown->Control()->relationshipAfterLabel->CurrentText());
     }
     EXPECT_EQ(told, (List<string>{"1", "2"}));
 }
@@ -164,7 +168,7 @@ TEST_F(Friends, EatFruit) {
     Frame::Run(0.3f);
     auto fruit = AttributesUpgradeWindow::Instance()->Control();
     const auto pick = [&] { fruit->attributesUpInfos[0]->attributesUpMateriaItemSelectUI->Select(); };
-    for (int i = 0; i < 5; ++i) pick();                   // there are only three
+    for (int i = 0; i < 5; ++i) pick();    // there are only three
     fruit->attributesUpInfos[0]->attributesUpMateriaItemSelectUI->GetListAT()[0]->ClickLess();
     EXPECT_EQ(fruit->upgradeNeedMoney->CurrentText(), "100");
     fruit->ConfirmUpgrade();
@@ -182,16 +186,17 @@ TEST_F(Friends, LendTheirFacesToPlayers) {
     for (auto* face : {"XiaoHu", "", "OfANewerGame"}) EXPECT_TRUE(AnimalModule->GetAvatarByAvatarId(face)) << face;
 }
 TEST_F(Friends, ShowEverythingToWhomTheyLike) {
-    for (int count : {0, 4, 5, 9}) for (int i = 0; i < count; ++i) {
-        const float need = PlayUnitAnimationControl::NeedFavorability(i, count);
-        EXPECT_EQ(need > 0, i >= 4) << i;
-        EXPECT_LE(need, AnimData::FavorabilityLevelMaxNeedExp()) << i;
-    }
+    for (int count : {0, 4, 5, 9})
+        for (int i = 0; i < count; ++i) {
+            const float need = PlayUnitAnimationControl::NeedFavorability(i, count);
+            EXPECT_EQ(need > 0, i >= 4) << i;
+            EXPECT_LE(need, AnimData::FavorabilityLevelMaxNeedExp()) << i;
+        }
 }
 
 TEST_F(Friends, StarsCostWhatTheTableSays) {
     AnimalModule->LevelUpStarLevel("XiaoHu", 0);
-    EXPECT_EQ(fox->StarLevel(), 0);                       // nothing to pay with
+    EXPECT_EQ(fox->StarLevel(), 0);    // nothing to pay with
     for (auto& cost : AnimalModule->GetAnimStarLevelUPDepletion("XiaoHu", 0)) ItemModule->AddItem(cost);
     AnimalModule->LevelUpStarLevel("XiaoHu", 0);
     EXPECT_EQ(fox->StarLevel(), 1);
@@ -222,7 +227,7 @@ TEST_F(Friends, TellStoriesAndThankOnce) {
     ++fox->favorabilityExp;
     for (int i = 0; i < 3; ++i) AnimalModule->CollectStoryReward(story->StoryId, 0);
     EXPECT_EQ(ItemModule->GetItemCount(first->StoryReward->ItemId), before + first->StoryReward->Count);
-    AnimalModule->CollectStoryReward(story->StoryId, 1);                   // for closer friends
+    AnimalModule->CollectStoryReward(story->StoryId, 1);    // for closer friends
     AnimalModule->CollectStoryReward("ST_Nobody", 0);
     EXPECT_EQ(ItemModule->GetItemCount(first->StoryReward->ItemId), before + first->StoryReward->Count);
 }
@@ -234,5 +239,6 @@ TEST_F(Friends, KeepWhatFruitHasGiven) {
     EXPECT_EQ(fox->GetPower(), power + 5);
     EXPECT_EQ(fox->GetSpeed(), speed);
     EXPECT_EQ(fox->GetSkill(), fox->SkillMax());
-    EXPECT_EQ(FromJson<Ref<AnimalDiskData>>(ToJson(DataFactory::Instance()->animalDiskData))->GetAnimalData("XiaoHu")->GetPower(), power + 5);
+    EXPECT_EQ(FromJson<Ref<AnimalDiskData>>(ToJson(DataFactory::Instance()->animalDiskData))->GetAnimalData("XiaoHu")->GetPower(),
+        power + 5);
 }

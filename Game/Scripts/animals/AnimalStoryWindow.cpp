@@ -7,7 +7,8 @@
 #include "ui/Controls.h"
 #include "ui/LocalizationLabel.h"
 
-DESCRIBE(AnimalStoryUIControl, BaseObject, Title, storyNameLabel, storyLabel, rewardCount, reward, rewardCollected, rewardIcon, face, scrollRect, animal, OnClickReward);
+DESCRIBE(AnimalStoryUIControl, BaseObject, Title, storyNameLabel, storyLabel, rewardCount, reward, rewardCollected, rewardIcon,
+    face, scrollRect, animal, OnClickReward);
 
 void AnimalStoryUIControl::Open(Ref<AnimalStoryUIParam> shown) {
     param = shown;

@@ -2,7 +2,11 @@
 #include "modules/ModuleControl.h"
 #include "ui/WindowOf.h"
 
-struct AnimalStoryData; struct FriendFigure; struct Image; struct ItemCount; struct LocalizationLabel;
+struct AnimalStoryData;
+struct FriendFigure;
+struct Image;
+struct ItemCount;
+struct LocalizationLabel;
 
 /// Which of a friend's stories.
 struct AnimalStoryUIParam : Object, IUIParam {

@@ -16,7 +16,8 @@
 DESCRIBE(AttributesUpMateriaItem, PlaySelectItemUI, icon, countLabel, chosenLabel, selectIcon, ClickLess);
 DESCRIBE(AttributesUpMateriaItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(AttributesUpInfo, BaseObject, attributesType, value, attributesUpMateriaItemSelectUI);
-DESCRIBE(AttributesUpgradeUI, BaseObject, animalSpine, animalName, upgradeNeedMoney, starInfo, consumptionInfo, attributesUpInfos, ConfirmUpgrade);
+DESCRIBE(AttributesUpgradeUI, BaseObject, animalSpine, animalName, upgradeNeedMoney, starInfo, consumptionInfo, attributesUpInfos,
+    ConfirmUpgrade);
 
 using Attribute = AnimalAttributeType;
 
@@ -33,11 +34,12 @@ void AttributesUpMateriaItem::ClickLess() { onLess(IData->attributesUpMateria); 
 
 void AttributesUpgradeUI::Open() {
     SelectAnimal = AnimalModule->GetSelectAnimData_UI();
-    if (!SelectAnimal) SelectAnimal = AnimalModule->GetUnlockAnimlist().Find([](auto& one) { return !one->SceneUnitVO()->IsNPC; });
+    if (!SelectAnimal)
+        SelectAnimal = AnimalModule->GetUnlockAnimlist().Find([](auto& one) { return !one->SceneUnitVO()->IsNPC; });
     chosen.Clear();
     animalSpine->entity->SetActive(bool(SelectAnimal));
     for (auto& info : attributesUpInfos) info->entity->SetActive(bool(SelectAnimal));
-    if (!SelectAnimal) return consumptionInfo->SetActive(false);             // nobody lives here yet
+    if (!SelectAnimal) return consumptionInfo->SetActive(false);    // nobody lives here yet
     animalSpine->Show(SelectAnimal->npcUnit, "normal_eager");
     animalName->ChangeText(SelectAnimal->animalName());
     starInfo->UpdateStarInfo(SelectAnimal->StarLevel());
@@ -46,7 +48,9 @@ void AttributesUpgradeUI::Open() {
 
 int AttributesUpgradeUI::AddedTo(Attribute type) const {
     int sum = 0;
-    for (auto& [id, count] : chosen) if (auto materia = AnimalModule->GetAttributesUpMateriaInfo(id); materia->attributesState == type) sum += count * materia->addValue;
+    for (auto& [id, count] : chosen)
+        if (auto materia = AnimalModule->GetAttributesUpMateriaInfo(id); materia->attributesState == type)
+            sum += count * materia->addValue;
     return sum;
 }
 bool AttributesUpgradeUI::CheckIsCanAddUpgradeMateria(Attribute type) const {
@@ -57,10 +61,11 @@ bool AttributesUpgradeUI::CheckIsCanAddUpgradeMateria(Attribute type) const {
 List<Ref<ItemCount>> AttributesUpgradeUI::Costs() const {
     List<Ref<ItemCount>> costs;
     int coins = 0;
-    for (auto& [id, count] : chosen) if (count > 0) {
-        costs.Add(ItemCount::Of(id, count));
-        coins += count * AnimalModule->GetAttributesUpMateriaInfo(id)->useNeedMoney;
-    }
+    for (auto& [id, count] : chosen)
+        if (count > 0) {
+            costs.Add(ItemCount::Of(id, count));
+            coins += count * AnimalModule->GetAttributesUpMateriaInfo(id)->useNeedMoney;
+        }
     if (coins > 0) costs.Add(ItemCount::Of(ItemId::Coin, coins));
     return costs;
 }
@@ -71,11 +76,13 @@ void AttributesUpgradeUI::Refresh() {
         auto shown = AnimalAttributeData::Of(*SelectAnimal, type);
         shown->value = std::max(shown->value, std::min(shown->value + float(AddedTo(type)), shown->valueMax));
         info->value->SetData(shown);
-        info->attributesUpMateriaItemSelectUI->OpenEach(AnimalModule->GetOrderedAttributesUpMateria(type), [this](const string& id, const Ref<AttributesUpMateriaItemData>& entry) {
+        info->attributesUpMateriaItemSelectUI->OpenEach(AnimalModule->GetOrderedAttributesUpMateria(type),
+            [this](const string& id, const Ref<AttributesUpMateriaItemData>& entry) {
             entry->attributesUpMateria = AnimalModule->GetAttributesUpMateriaInfo(id);
             entry->chosen = chosen.Get(id);
         }, {Weak(this), &AttributesUpgradeUI::OnPick});
-        for (auto& item : info->attributesUpMateriaItemSelectUI->GetListAT()) item->onLess = {Weak(this), &AttributesUpgradeUI::TakeBack};
+        for (auto& item : info->attributesUpMateriaItemSelectUI->GetListAT())
+            item->onLess = {Weak(this), &AttributesUpgradeUI::TakeBack};
     }
     const auto costs = Costs();
     const auto coins = costs.Find([](auto& cost) { return cost->ItemId == ItemId::Coin; });
@@ -84,7 +91,7 @@ void AttributesUpgradeUI::Refresh() {
 }
 void AttributesUpgradeUI::OnPick(Ref<AttributesUpMateriaItem> item) {
     const auto materia = item->GetIData()->attributesUpMateria;
-    if (materia->Count() == 0) {                     // where it grows
+    if (materia->Count() == 0) {    // where it grows
         auto missing = New<RequiredItemOpenData>();
         missing->needProp = {ItemCount::Of(materia->id, 1)};
         return ItemModule->ShowRequiredItemWindow(missing);

@@ -4,7 +4,11 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct AnimalCultivateAttributeUI; struct FriendFigure; struct Image; struct LocalizationLabel; struct StarInfo;
+struct AnimalCultivateAttributeUI;
+struct FriendFigure;
+struct Image;
+struct LocalizationLabel;
+struct StarInfo;
 
 struct AttributesUpMateriaItemData : SelectItemData {
     Ref<AttributesUpMateria> attributesUpMateria;
@@ -44,7 +48,7 @@ private:
     bool CheckIsCanAddUpgradeMateria(AnimalAttributeType type) const;
     List<Ref<ItemCount>> Costs() const;
     Ref<AnimData> SelectAnimal;
-    Dictionary<string, int> chosen;                  // so many of each fruit
+    Dictionary<string, int> chosen;    // so many of each fruit
 };
 /// The friend who is being looked at eats fruit, and is stronger, faster or more skilful for good.
 struct AttributesUpgradeWindow : WindowOf<AttributesUpgradeWindow, AttributesUpgradeUI> {};

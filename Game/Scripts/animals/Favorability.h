@@ -2,7 +2,8 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct Image; struct LocalizationLabel;
+struct Image;
+struct LocalizationLabel;
 
 /// A heart that fills.
 struct FavorabilityItem : BaseObject {
@@ -12,7 +13,7 @@ struct FavorabilityItem : BaseObject {
 };
 /// How much a friend likes the player: hearts, and a word for it.
 struct Favorability : BaseObject, ModuleControl {
-    void UpdateFavorability(float level);            // a heart for each whole one
+    void UpdateFavorability(float level);    // a heart for each whole one
     void UpdateFavorability(const string& npcId);
     Ref<LocalizationLabel> state;
     List<Ref<FavorabilityItem>> favorability;

@@ -6,8 +6,9 @@
 #include "config/units/SceneUnitCfg.h"
 #include "ui/LocalizationLabel.h"
 
-DESCRIBE(FavorabilityLevelUpUIControl, BaseObject, NPCShow, allLevelShow, npcHeadIcon, npcLevelUpTipLabel, relationshipBeforeLabel, relationshipAfterLabel, orderCoinBeforeLabel,
-         orderCoinAfterLabel, orderExpBeforeLabel, orderExpAfterLabel, specialOrderBeforeLabel, specialOrderAfterLabel, favorability, OnClickBox);
+DESCRIBE(FavorabilityLevelUpUIControl, BaseObject, NPCShow, allLevelShow, npcHeadIcon, npcLevelUpTipLabel,
+    relationshipBeforeLabel, relationshipAfterLabel, orderCoinBeforeLabel, orderCoinAfterLabel, orderExpBeforeLabel,
+    orderExpAfterLabel, specialOrderBeforeLabel, specialOrderAfterLabel, favorability, OnClickBox);
 
 void FavorabilityLevelUpUIControl::Open(Ref<FavorabilityLevelUpParam> shown) {
     param = std::move(shown);
@@ -16,7 +17,8 @@ void FavorabilityLevelUpUIControl::Open(Ref<FavorabilityLevelUpParam> shown) {
     allLevelShow->SetActive(!param->isNpcLevelUp);
     if (param->isNpcLevelUp) {
         npcHeadIcon->Show(param->npcUnit, "act_emoji_heart");
-        npcLevelUpTipLabel->ChangeText(Format(Localized("{0}更喜欢你了！"), SceneUnitCfg::Instance()->GetData(param->npcUnit)->SceneUnitName));
+        npcLevelUpTipLabel->ChangeText(
+            Format(Localized("{0}更喜欢你了！"), SceneUnitCfg::Instance()->GetData(param->npcUnit)->SceneUnitName));
         favorability->UpdateFavorability(param->npcUnit);
     } else ShowTown();
     ending.Stop();

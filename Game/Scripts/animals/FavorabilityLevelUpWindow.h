@@ -2,7 +2,9 @@
 #include "modules/ModuleControl.h"
 #include "ui/WindowOf.h"
 
-struct Favorability; struct FriendFigure; struct LocalizationLabel;
+struct Favorability;
+struct FriendFigure;
+struct LocalizationLabel;
 
 /// Who likes the player more: one friend, or all of them together.
 struct FavorabilityLevelUpParam : Object, IUIParam {
@@ -10,7 +12,7 @@ struct FavorabilityLevelUpParam : Object, IUIParam {
     void OnClosed() override { OnClose(); }
     bool isNpcLevelUp = false;
     string npcUnit;
-    int level = 0;                                           // of the town, when it was reached
+    int level = 0;    // of the town, when it was reached
     Action<> OnClose;
 };
 struct FavorabilityLevelUpUIControl : BaseObject, ModuleControl {
@@ -18,8 +20,8 @@ struct FavorabilityLevelUpUIControl : BaseObject, ModuleControl {
     void OnClickBox();
     Ref<Entity> NPCShow, allLevelShow;
     Ref<FriendFigure> npcHeadIcon;
-    Ref<LocalizationLabel> npcLevelUpTipLabel, relationshipBeforeLabel, relationshipAfterLabel, orderCoinBeforeLabel, orderCoinAfterLabel, orderExpBeforeLabel,
-        orderExpAfterLabel, specialOrderBeforeLabel, specialOrderAfterLabel;
+    Ref<LocalizationLabel> npcLevelUpTipLabel, relationshipBeforeLabel, relationshipAfterLabel, orderCoinBeforeLabel,
+        orderCoinAfterLabel, orderExpBeforeLabel, orderExpAfterLabel, specialOrderBeforeLabel, specialOrderAfterLabel;
     Ref<Favorability> favorability;
     Ref<FavorabilityLevelUpParam> param;
     float showTime = 0;

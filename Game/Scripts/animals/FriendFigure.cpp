@@ -14,7 +14,9 @@ void FriendFigure::Show(const string& unitId, const string& motion) {
     figure->startingAnimation = motion;
     figure->entity->localScale = Vector3(row->ExpeditionSize > 0 ? row->ExpeditionSize : 1);
     figure->Initialize(true);
-    if (land) land->sprite = Load<Sprite>("Icon/SelectUnitInfoUI/" + string(NameOf(ModuleControl::AnimalModule->GetSceneUnitRarity(unitId))));
+    if (land)
+        land->sprite =
+            Load<Sprite>("Icon/SelectUnitInfoUI/" + string(NameOf(ModuleControl::AnimalModule->GetSceneUnitRarity(unitId))));
 }
 void FriendFigure::Play(const string& motion) {
     if (!figure->state || !figure->skeletonData->FindAnimation(motion)) return;

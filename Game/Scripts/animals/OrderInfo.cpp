@@ -14,9 +14,11 @@
 
 DESCRIBE(GiftUnlockStateItem, BaseObject, idealGift, idealGiftName, unlcockObj, lockObj);
 DESCRIBE(IdealGift, BaseObject, giftItems);
-DESCRIBE(AnimalStorySelectItemUI, PlaySelectItemUI, storyIndexLabel, favorabilityLabel, lockPanelMask, lockPanel, rewardIcon, readTip, emptyShows, OnClickStory, OnClickReward);
+DESCRIBE(AnimalStorySelectItemUI, PlaySelectItemUI, storyIndexLabel, favorabilityLabel, lockPanelMask, lockPanel, rewardIcon,
+    readTip, emptyShows, OnClickStory, OnClickReward);
 DESCRIBE(AnimalStorySelectUI, BaseGameSelectUIAT);
-DESCRIBE(OrderInfo, AnimalInfoWindowSelectItemUI, desc, hobby, idealGift, loves, giveGiftBtn, storySelectUI, OpenAnimalGiftWindow);
+DESCRIBE(
+    OrderInfo, AnimalInfoWindowSelectItemUI, desc, hobby, idealGift, loves, giveGiftBtn, storySelectUI, OpenAnimalGiftWindow);
 DESCRIBE(AttributesbBuffLevelItem, BaseObject, activeColor, notActiveColor, bgIcon, levelLabel);
 DESCRIBE(AttributesbBuffItem, BaseObject, attributesbBuffName, descLabel, icon, levelItem);
 DESCRIBE(AttributesbBuff, AnimalInfoWindowSelectItemUI, attributesbBuffItems);
@@ -44,7 +46,8 @@ void IdealGift::UpdateUnlockIdealGift(const Ref<AnimData>& animal) {
 
 void AnimalStorySelectItemUI::OnEnable() {
     PlaySelectItemUIAT::OnEnable();
-    Listen(AnimalModule->AnimalEvent, AnimalEventName::OnCollectStoryReward, {this, &AnimalStorySelectItemUI::OnCollectStoryReward});
+    Listen(
+        AnimalModule->AnimalEvent, AnimalEventName::OnCollectStoryReward, {this, &AnimalStorySelectItemUI::OnCollectStoryReward});
 }
 string AnimalStorySelectItemUI::GetStoryIndexName() const {
     static constexpr const char* Names[] = {"故事一", "故事二", "故事三"};
@@ -54,12 +57,18 @@ void AnimalStorySelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
     const auto row = AnimalStoryCfg::Instance()->GetData(IData->storyId);
     const auto story = row->GetAnimalStoryDataByIndex(IData->storyIndex);
-    const bool isEmpty = !story || story->Story_Desc.empty(), isUnlocked = AnimalModule->IsStoryUnlocked(IData->storyId, IData->storyIndex);
+    const bool isEmpty = !story || story->Story_Desc.empty(),
+               isUnlocked = AnimalModule->IsStoryUnlocked(IData->storyId, IData->storyIndex);
     const bool isCollected = AnimalModule->CheckStoryRewardIsCollected(IData->storyId, IData->storyIndex);
     const int need = story ? story->Story_Favorability : 0;
     storyIndexLabel->ChangeText(GetStoryIndexName());
     for (auto& object : emptyShows) object->SetActive(!isEmpty);
-    lockPanelMask->InitLockState(!isUnlocked, {Weak(this), [isEmpty, need] { TopMiddleMessage::Show(isEmpty ? Localized("暂未解锁") : Format(Localized("好感度{0}解锁"), need)); }}, Action<>());
+    lockPanelMask->InitLockState(!isUnlocked,
+        {Weak(this),
+            [isEmpty, need] {
+        TopMiddleMessage::Show(isEmpty ? Localized("暂未解锁") : Format(Localized("好感度{0}解锁"), need));
+    }},
+        Action<>());
     lockPanel->SetActive(!isUnlocked);
     favorabilityLabel->ChangeText(isEmpty ? Localized("暂未解锁") : isUnlocked ? string() : Text(need));
     rewardIcon->SetActive(isUnlocked && !isCollected);
@@ -79,7 +88,8 @@ void AnimalStorySelectItemUI::OnClickReward() { AnimalModule->CollectStoryReward
 
 void OrderInfo::OnEnable() {
     AnimalInfoWindowSelectItemUI::OnEnable();
-    Listen(AnimalModule->AnimalEvent, AnimalEventName::GiveGift, {this, [this](string) {       // he may like the player enough now for another story
+    Listen(AnimalModule->AnimalEvent, AnimalEventName::GiveGift,
+        {this, [this](string) {    // he may like the player enough now for another story
         AnimalInfoWindow::Instance()->CheckStarLevel();
         UpdateUiInfo();
     }});
@@ -94,7 +104,9 @@ void OrderInfo::UpdateUiInfo() {
     UpdateFavorabilityInfo();
     UpdateStoryInfo();
 }
-void OrderInfo::UpdateFavorabilityInfo() { if (AnimalData()) idealGift->UpdateUnlockIdealGift(AnimalData()); }
+void OrderInfo::UpdateFavorabilityInfo() {
+    if (AnimalData()) idealGift->UpdateUnlockIdealGift(AnimalData());
+}
 void OrderInfo::UpdateStoryInfo() {
     const auto row = AnimalStoryCfg::Instance()->GetStoryVoBySceneUnitId(AnimalData()->npcUnit);
     storySelectUI->OpenEach(row ? List<int>{0, 1, 2} : List<int>(), [&](int index, const Ref<AnimalStorySelectData>& entry) {

@@ -24,12 +24,14 @@ struct AnimalStorySelectItemUI : PlaySelectItemUIAT<AnimalStorySelectData>, Modu
     void OnEnable() override;
     void OnClickStory();
     void OnClickReward();
-    void OnCollectStoryReward() { if (IData) OnLoadData(); }
+    void OnCollectStoryReward() {
+        if (IData) OnLoadData();
+    }
     string GetStoryIndexName() const;
     Ref<LocalizationLabel> storyIndexLabel, favorabilityLabel;
     Ref<BaseUnlockBtn> lockPanelMask;
     Ref<Entity> lockPanel, rewardIcon, readTip;
-    List<Ref<Entity>> emptyShows;                    // while the story is written
+    List<Ref<Entity>> emptyShows;    // while the story is written
 };
 struct AnimalStorySelectUI : GameSelectUIAT<AnimalStorySelectItemUI, AnimalStorySelectData> {};
 

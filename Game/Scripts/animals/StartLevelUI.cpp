@@ -17,11 +17,13 @@
 
 DESCRIBE(ConsumeItem, BaseObject, itemIcon, (process), text, ClickItem);
 DESCRIBE(LevelUpAttributePoints, BaseObject, originalValue, newValue);
-DESCRIBE(StartLevel, AnimalInfoWindowSelectItemUI, ThreeValueLevelUpDesc, powerLevelUpDesc, speedLevelUpDesc, skillLevelUpDesc, productivityLevelUpDesc);
+DESCRIBE(StartLevel, AnimalInfoWindowSelectItemUI, ThreeValueLevelUpDesc, powerLevelUpDesc, speedLevelUpDesc, skillLevelUpDesc,
+    productivityLevelUpDesc);
 DESCRIBE(StarClickSelectItemUI, PlaySelectItemUI, starImage, activeColor, unActiveColor, canUpgrade);
 DESCRIBE(StarClickSelectUI, BaseGameSelectUIAT);
-DESCRIBE(StartLevelUI, AnimalInfoWindowSelectItemUI, starClickSelectUI, titleLabel, descLabel2, nextStarLabel, startLevelUpBtn, maxStarLevelPrompt, summaryPanel, upgradePanel, consumeItem,
-         talentDescPanel, comparison, starUpBtnMask, OnClickOpen, OnClickClose, ClickConfirmStartLevelUpBtn);
+DESCRIBE(StartLevelUI, AnimalInfoWindowSelectItemUI, starClickSelectUI, titleLabel, descLabel2, nextStarLabel, startLevelUpBtn,
+    maxStarLevelPrompt, summaryPanel, upgradePanel, consumeItem, talentDescPanel, comparison, starUpBtnMask, OnClickOpen,
+    OnClickClose, ClickConfirmStartLevelUpBtn);
 
 // ---- what a star costs
 
@@ -52,8 +54,10 @@ void StartLevel::UpdateUiInfo() {
     const auto animal = AnimalData();
     if (!animal || animal->starLevelUPCount >= animal->maxStarLevel()) return;
     const int next = animal->starLevelUPCount + 1;
-    const int power = animal->GetPowerByLevelAndStarLevel(-1, next), speed = animal->GetSpeedByLevelAndStarLevel(-1, next), skill = animal->GetSkillByLevelAndStarLevel(-1, next);
-    ThreeValueLevelUpDesc->SetValueData(Text((animal->GetPower() + animal->GetSpeed() + animal->GetSkill()) / 3), Text((power + speed + skill) / 3));
+    const int power = animal->GetPowerByLevelAndStarLevel(-1, next), speed = animal->GetSpeedByLevelAndStarLevel(-1, next),
+              skill = animal->GetSkillByLevelAndStarLevel(-1, next);
+    ThreeValueLevelUpDesc->SetValueData(
+        Text((animal->GetPower() + animal->GetSpeed() + animal->GetSkill()) / 3), Text((power + speed + skill) / 3));
     powerLevelUpDesc->SetValueData(Text(animal->GetPower()), Text(power));
     speedLevelUpDesc->SetValueData(Text(animal->GetSpeed()), Text(speed));
     skillLevelUpDesc->SetValueData(Text(animal->GetSkill()), Text(skill));
@@ -77,7 +81,9 @@ bool StartLevelUI::IsUnlocked() const { return AnimalModule->CheckIsUnlockAnimal
 
 void StartLevelUI::OnEnable() {
     AnimalInfoWindowSelectItemUI::OnEnable();
-    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string) { if (AnimalData()) UpdateConsumeItems(); }});
+    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string) {
+        if (AnimalData()) UpdateConsumeItems();
+    }});
     InitPanel();
 }
 void StartLevelUI::ShowPanel(bool isUpgrading) {
@@ -85,7 +91,8 @@ void StartLevelUI::ShowPanel(bool isUpgrading) {
     upgradePanel->SetActive(isUpgrading);
 }
 void StartLevelUI::UpdateConsumeItems() {
-    const auto costs = IsMax() ? List<Ref<ItemCount>>() : AnimalModule->GetAnimStarLevelUPDepletion(AnimalData()->npcUnit, AnimalData()->starLevelUPCount);
+    const auto costs = IsMax() ? List<Ref<ItemCount>>()
+                               : AnimalModule->GetAnimStarLevelUPDepletion(AnimalData()->npcUnit, AnimalData()->starLevelUPCount);
     for (int i = 0; i < consumeItem.Count(); ++i) {
         if (i < costs.Count()) consumeItem[i]->SetInfo(costs[i]->GetIcon(), costs[i]->ItemId, costs[i]->Count);
         else consumeItem[i]->Hide();
@@ -109,7 +116,10 @@ void StartLevelUI::UpdateUiInfo() {
     UpdateConsumeItems();
     comparison->UpdateUiInfo();
     talentDescPanel->SetData(animal, false);
-    starUpBtnMask->InitLockState(isMax || !isUnlock, {Weak(this), [animal, isMax] { TopMiddleMessage::Show(animal->animalName() + Localized(isMax ? "已满星" : "尚未解锁")); }}, Action<>());
+    starUpBtnMask->InitLockState(isMax || !isUnlock,
+        {Weak(this),
+            [animal, isMax] { TopMiddleMessage::Show(animal->animalName() + Localized(isMax ? "已满星" : "尚未解锁")); }},
+        Action<>());
 }
 void StartLevelUI::OnStarClickSelectDataChanged(int index) {
     const auto talent = index < 0 ? nullptr : AnimalData()->GetAnimalTalentData(index);
@@ -143,10 +153,10 @@ void StartLevelUI::ClickConfirmStartLevelUpBtn() {
     }
     const int stars = animal->starLevelUPCount;
     AnimalModule->LevelUpStarLevel(animal->npcUnit, stars);
-    if (animal->starLevelUPCount == stars) return;   // the cells had not yet heard that something is gone
+    if (animal->starLevelUPCount == stars) return;    // the cells had not yet heard that something is gone
     AudioModule->PlayEffect(AudioKey::Effect_StarLevelUp);
     AnimalInfoLevelUpWindow::ShowStar(animal);
-    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] {            // not within the tap: its button may be locked now
+    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] {    // not within the tap: its button may be locked now
         if (!IsActiveAndEnabled()) return;
         UpdateUiInfo();
         if (IsMax()) return OnClickClose();

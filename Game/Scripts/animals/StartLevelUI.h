@@ -1,13 +1,14 @@
 #pragma once
 #include "animals/AnimalInfoWindow.h"
 
-struct BaseUnlockBtn; struct TalentDescPanel;
+struct BaseUnlockBtn;
+struct TalentDescPanel;
 
 /// Something that a star costs: owned and needed.
 struct ConsumeItem : BaseObject, ModuleControl {
     void SetInfo(const Ref<Sprite>& icon, const string& itemId, int needCount);
     void Hide();
-    void ClickItem();                                // where it comes from
+    void ClickItem();    // where it comes from
     Ref<Image> itemIcon, process;
     Ref<LocalizationLabel> text;
     bool isEnoughItem = false, isActive = false;
@@ -22,18 +23,19 @@ struct LevelUpAttributePoints : BaseObject {
 /// What the next star would make of him.
 struct StartLevel : AnimalInfoWindowSelectItemUI {
     void UpdateUiInfo() override;
-    Ref<LevelUpAttributePoints> ThreeValueLevelUpDesc, powerLevelUpDesc, speedLevelUpDesc, skillLevelUpDesc, productivityLevelUpDesc;
+    Ref<LevelUpAttributePoints> ThreeValueLevelUpDesc, powerLevelUpDesc, speedLevelUpDesc, skillLevelUpDesc,
+        productivityLevelUpDesc;
 };
 
 struct StarClickSelectData : SelectItemData {
     Ref<AnimData> animalData;
-    int starIndex = 0;                               // 0: what he could do from the start
+    int starIndex = 0;    // 0: what he could do from the start
 };
 struct StarClickSelectItemUI : PlaySelectItemUIAT<StarClickSelectData> {
     void OnLoadData() override;
     Ref<Image> starImage;
     Color activeColor, unActiveColor;
-    Ref<Entity> canUpgrade;                          // the next one
+    Ref<Entity> canUpgrade;    // the next one
 };
 struct StarClickSelectUI : GameSelectUIAT<StarClickSelectItemUI, StarClickSelectData> {};
 

@@ -7,8 +7,10 @@
 
 DESCRIBE(InjectKeyValueData, BaseKeyData, key, value);
 
-void AnimEventDataUtil::CheckFrameDataEvent(const Ref<BaseSceneUnit>& life, const AnimEventData& event, const ShotContext& context) {
-    if (event.eventName == SpineEventName::ShootInject) TriggerShootInject(life, event.stringValue, {context.figure, event.animation});
+void AnimEventDataUtil::CheckFrameDataEvent(
+    const Ref<BaseSceneUnit>& life, const AnimEventData& event, const ShotContext& context) {
+    if (event.eventName == SpineEventName::ShootInject)
+        TriggerShootInject(life, event.stringValue, {context.figure, event.animation});
     else if (event.eventName == SpineEventName::ChangeSkin) life->animCtl->ChangeSkin(event.stringValue);
 }
 
@@ -16,14 +18,18 @@ void AnimEventDataUtil::TriggerShootInject(const Ref<BaseSceneUnit>& life, const
     const auto shots = ConfigUtil::ParserToKeyDatas<InjectKeyValueData>(text);
     const bool isLater = shots.Any([](auto& shot) { return InjectCfg::Instance()->GetData(shot->key)->NextFrameShoot; });
     if (!isLater) return void(ShootInjects(life, shots, context));
-    BehaviorActionModule::Instance()->NextFrame({Weak(life), [life = Weak(life), shots, context] { if (auto there = life.Lock()) ShootInjects(there, shots, context); }});
+    BehaviorActionModule::Instance()->NextFrame({Weak(life), [life = Weak(life), shots, context] {
+        if (auto there = life.Lock()) ShootInjects(there, shots, context);
+    }});
 }
 
-List<Ref<BaseInject>> AnimEventDataUtil::ShootInjects(const Ref<BaseSceneUnit>& life, const List<Ref<InjectKeyValueData>>& shots, const ShotContext& context) {
+List<Ref<BaseInject>> AnimEventDataUtil::ShootInjects(
+    const Ref<BaseSceneUnit>& life, const List<Ref<InjectKeyValueData>>& shots, const ShotContext& context) {
     return shots.Select([&](auto& shot) { return ShootInjectItem(life, shot->value, shot->key, context); });
 }
 
-Ref<BaseInject> AnimEventDataUtil::ShootInjectItem(const Ref<BaseSceneUnit>& life, string boneName, const string& injectId, const ShotContext& context) {
+Ref<BaseInject> AnimEventDataUtil::ShootInjectItem(
+    const Ref<BaseSceneUnit>& life, string boneName, const string& injectId, const ShotContext& context) {
     if (injectId.empty()) {
         LogError("发射物未配置");
         return nullptr;

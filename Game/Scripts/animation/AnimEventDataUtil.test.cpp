@@ -15,7 +15,8 @@ TEST(AnimEventData, SetsOffWhatAMotionTells) {
     const auto fired = AnimEventDataUtil::ShootInjects(unit, shots);
     ASSERT_EQ(fired.Count(), 2);
     ASSERT_TRUE(fired[0] && fired[1]);
-    EXPECT_LT(glm::distance(fired[0]->entity->Position(), fired[1]->entity->Position()), 0.01f);         // a bone that he lacks: the root
+    EXPECT_LT(
+        glm::distance(fired[0]->entity->Position(), fired[1]->entity->Position()), 0.01f);    // a bone that he lacks: the root
     EXPECT_TRUE(AnimEventDataUtil::ShootInjects(unit, {}).IsEmpty());
     HeardLog log{"发射物未配置"};
     EXPECT_FALSE(AnimEventDataUtil::ShootInjectItem(unit, "", ""));

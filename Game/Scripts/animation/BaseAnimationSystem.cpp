@@ -15,7 +15,9 @@ DESCRIBE(BaseSpineAnimSystem, BaseAnimationSystem, (skAnim));
 Ref<StaticObject> BaseAnimationSystem::Owner() const { return owner.Lock(); }
 
 void BaseAnimationSystem::SetAction(AvatarActionType type, const Ref<Object>& data) {
-    TestDebugLog::ActionLog([&] { return Format("{0} => 动画开始动作：{1} data:{2}", Owner() ? Owner()->Name() : "", type, data ? ToJson(data) : "null"); });
+    TestDebugLog::ActionLog([&] {
+        return Format("{0} => 动画开始动作：{1} data:{2}", Owner() ? Owner()->Name() : "", type, data ? ToJson(data) : "null");
+    });
     lastAvatarType = std::exchange(currentAvatarType, type);
     OnSetActionHandle(type, data);
     lastData = data;
@@ -30,7 +32,9 @@ void BaseAnimationSystem::ResetOverwriteAnimation(AvatarActionType type) {
     overwriteAnimations.Remove(type);
     ReloadAnimation(type);
 }
-void BaseAnimationSystem::ReloadAnimation(AvatarActionType type) { if (type == currentAvatarType) SetAction(type, lastData); }
+void BaseAnimationSystem::ReloadAnimation(AvatarActionType type) {
+    if (type == currentAvatarType) SetAction(type, lastData);
+}
 
 // ---- its figure
 
@@ -59,20 +63,27 @@ Ref<SKAnimCtl> BaseSpineAnimSystem::skAnimCtl() const {
 string BaseSpineAnimSystem::FigurePath() const { return skAnim ? skAnim->entity->Path() : string(); }
 string BaseSpineAnimSystem::DataName() const { return skAnim && skAnim->skeletonData ? skAnim->skeletonData->path : string(); }
 
-bool BaseSpineAnimSystem::HasAnimation(const string& name) const { return SpineAnimControl::HasSpineAnimation(Ref<SkeletonComponent>(skAnim), name); }
-bool BaseSpineAnimSystem::OnHasActionHandle(AvatarActionType type, const Ref<Object>&) const { return HasAnimation(GetAnimHandle(type, nullptr)); }
+bool BaseSpineAnimSystem::HasAnimation(const string& name) const {
+    return SpineAnimControl::HasSpineAnimation(Ref<SkeletonComponent>(skAnim), name);
+}
+bool BaseSpineAnimSystem::OnHasActionHandle(AvatarActionType type, const Ref<Object>&) const {
+    return HasAnimation(GetAnimHandle(type, nullptr));
+}
 float BaseSpineAnimSystem::GetAnimDuration(const string& name) const {
     if (!skAnim || !skAnim->skeletonData) return 0;
     auto motion = skAnim->skeletonData->FindAnimation(name);
     if (!motion) Log("找不到动画：{0}", name);
     return motion ? motion->duration : 0;
 }
-List<string> BaseSpineAnimSystem::GetAnimationNames() const { return SpineAnimControl::GetSpineAnimations(Ref<SkeletonComponent>(skAnim)); }
+List<string> BaseSpineAnimSystem::GetAnimationNames() const {
+    return SpineAnimControl::GetSpineAnimations(Ref<SkeletonComponent>(skAnim));
+}
 Dictionary<int, string> BaseSpineAnimSystem::TrackAnimations() const {
     Dictionary<int, string> shown;
     if (!skAnim || !skAnim->state) return shown;
     for (int track = 0; track < skAnim->state->TrackCount(); ++track)
-        if (auto entry = skAnim->state->Current(track)) shown[track] = Format("{0} {1} {2}", entry->animation->name, entry->alpha, entry->blend);
+        if (auto entry = skAnim->state->Current(track))
+            shown[track] = Format("{0} {1} {2}", entry->animation->name, entry->alpha, entry->blend);
     return shown;
 }
 void BaseSpineAnimSystem::ChangeSkin(const string& skin) {
@@ -87,19 +98,25 @@ Ref<TrackEntry> BaseSpineAnimSystem::SetAnimation(int track, const string& name,
     if (!ctl) return nullptr;
     if (track == PlayAniTrackIndex::Default) lastMoveAniName = name;
     TrackLastAnimation[track] = name;
-    TestDebugLog::Log(DebugLogType::PlayAni, [&] { return Format("{0} SetAnimation: {1} trackIndex: {2}", FigurePath(), name, track); });
+    TestDebugLog::Log(
+        DebugLogType::PlayAni, [&] { return Format("{0} SetAnimation: {1} trackIndex: {2}", FigurePath(), name, track); });
     try {
         return ctl->SetAnimation(track, name, isLoop, onEnd);
     } catch (const std::exception& error) {
-        TestDebugLog::LogError(Format("设置动画失败：{0} 骨骼数据：{1} 物体：{2}", name, DataName(), Owner() ? TransformEx::DebugTransform(Owner()->entity) : ""), skAnim);
+        TestDebugLog::LogError(Format("设置动画失败：{0} 骨骼数据：{1} 物体：{2}", name, DataName(),
+                                   Owner() ? TransformEx::DebugTransform(Owner()->entity) : ""),
+            skAnim);
         TestDebugLog::LogException(error, Owner());
         return nullptr;
     }
 }
-void BaseSpineAnimSystem::SetAnimation(const string& name, float speed) { if (auto entry = SetAnimation(PlayAniTrackIndex::Default, name, true)) entry->timeScale = speed; }
+void BaseSpineAnimSystem::SetAnimation(const string& name, float speed) {
+    if (auto entry = SetAnimation(PlayAniTrackIndex::Default, name, true)) entry->timeScale = speed;
+}
 
 Ref<TrackEntry> BaseSpineAnimSystem::PlayAnimation(int track, const string& name, const Action<>& onEnd, bool isClearTrack) {
-    if (isClearTrack) if (auto ctl = skAnimCtl()) ctl->ClearTrack(track);
+    if (isClearTrack)
+        if (auto ctl = skAnimCtl()) ctl->ClearTrack(track);
     return SetAnimation(track, name, false, onEnd);
 }
 
@@ -143,7 +160,8 @@ void BaseSpineAnimSystem::PlayAction(const Ref<ActionData>& data) {
     constexpr int Track = PlayAniTrackIndex::Action;
     const auto motion = data->animationData;
     if (motion->rePlay) ClearTrack(Track);
-    PlayAnimation(Track, motion->animName, motion->isLoop, motion->isLoop ? data->onAnimPlayEnd : ThenEmpty(Track, data->onAnimPlayEnd), true);
+    PlayAnimation(Track, motion->animName, motion->isLoop,
+        motion->isLoop ? data->onAnimPlayEnd : ThenEmpty(Track, data->onAnimPlayEnd), true);
 }
 Ref<TrackEntry> BaseSpineAnimSystem::SetAttackAnimation(int track, const string& name, bool isLoop, const Action<>& onEnd) {
     auto ctl = skAnimCtl();
@@ -211,7 +229,10 @@ void BaseSpineAnimSystem::StartIdle(const string& name, const Action<>& onPlayEn
     const Whim whim;
     if (moveTk) moveTk->trackTime = Random(0.0f, moveTk->animation->duration);
 }
-float BaseSpineAnimSystem::MoveTimeScale() const { auto unit = Owner(); return unit && unit->isRunMode ? 1.5f : 1; }
+float BaseSpineAnimSystem::MoveTimeScale() const {
+    auto unit = Owner();
+    return unit && unit->isRunMode ? 1.5f : 1;
+}
 void BaseSpineAnimSystem::ResetAnimationTimeScale() {
     if (moveTk) moveTk->timeScale = 1;
     if (attackTrackEntry) attackTrackEntry->timeScale = 1;
@@ -220,9 +241,16 @@ void BaseSpineAnimSystem::SetAnimationSpeed(float speed) {
     TestDebugLog::ActionLog([&] { return Format("{0} ====> 动画播放速度改变 : {1}", Owner() ? Owner()->Name() : "", speed); });
     if (skAnim) skAnim->timeScale = speed;
 }
-void BaseSpineAnimSystem::SetEmptyAnimation(int track, float mix) { if (auto ctl = skAnimCtl()) ctl->SetEmptyAnimation(track, mix); }
-void BaseSpineAnimSystem::SetDefaultMix(float mix) { if (auto ctl = skAnimCtl()) ctl->DefaultMix(mix); }
-float BaseSpineAnimSystem::DefaultMix() const { auto ctl = skAnimCtl(); return ctl ? ctl->DefaultMix() : 0; }
+void BaseSpineAnimSystem::SetEmptyAnimation(int track, float mix) {
+    if (auto ctl = skAnimCtl()) ctl->SetEmptyAnimation(track, mix);
+}
+void BaseSpineAnimSystem::SetDefaultMix(float mix) {
+    if (auto ctl = skAnimCtl()) ctl->DefaultMix(mix);
+}
+float BaseSpineAnimSystem::DefaultMix() const {
+    auto ctl = skAnimCtl();
+    return ctl ? ctl->DefaultMix() : 0;
+}
 void BaseSpineAnimSystem::ClearTrack(int track) {
     auto ctl = skAnimCtl();
     if (!ctl) return;
@@ -237,8 +265,12 @@ void BaseSpineAnimSystem::ClearAllTrack() {
     ctl->ClearTracks();
     TestDebugLog::Log(DebugLogType::PlayAni, [&] { return FigurePath() + " ClearAllTrack"; });
 }
-void BaseSpineAnimSystem::ReloadAnimation(const Ref<SkeletonData>& asset) { if (auto ctl = skAnimCtl()) ctl->Reset(asset); }
-void BaseSpineAnimSystem::UpdateAnimationImmediately() { if (auto ctl = skAnimCtl()) ctl->UpdateImmediately(); }
+void BaseSpineAnimSystem::ReloadAnimation(const Ref<SkeletonData>& asset) {
+    if (auto ctl = skAnimCtl()) ctl->Reset(asset);
+}
+void BaseSpineAnimSystem::UpdateAnimationImmediately() {
+    if (auto ctl = skAnimCtl()) ctl->UpdateImmediately();
+}
 
 // ---- news of the figure
 
@@ -275,7 +307,9 @@ void BaseSpineAnimSystem::RemoveEvent() {
     skAnim->onMeshUpdated -= {Weak(this), &BaseSpineAnimSystem::HandleMeshAndMaterialsUpdated};
 }
 /// The figure plays on a new state, which nobody hears yet.
-void BaseSpineAnimSystem::OnRebuildHandle() { if (std::exchange(hasRegistered, false) && eventHandle) HandleAnimReset(); }
+void BaseSpineAnimSystem::OnRebuildHandle() {
+    if (std::exchange(hasRegistered, false) && eventHandle) HandleAnimReset();
+}
 void BaseSpineAnimSystem::HandleAnimReset() {
     auto unit = Owner();
     if (!unit) return;
@@ -289,7 +323,7 @@ Routine BaseSpineAnimSystem::RegisterAtEndOfFrame() {
 void BaseSpineAnimSystem::RegisterEvent() {
     needRegister = false;
     if (!skAnim || !skAnim->state) return;
-    RemoveEvent();                                   // each is heard once
+    RemoveEvent();    // each is heard once
     AddEvent();
     hasRegistered = true;
 }
@@ -303,7 +337,9 @@ void BaseSpineAnimSystem::HandleEvent(Ref<TrackEntry> entry, Ref<SkeletonEvent> 
     data->animation = entry->animation->name;
     eventHandle(data);
 }
-void BaseSpineAnimSystem::HandleEnd(Ref<TrackEntry> entry) { if (auto unit = Owner()) unit->StaticObjectEvent->PostEvent(StaticObjectEventName::OnAnimationEnd, entry->animation->name); }
+void BaseSpineAnimSystem::HandleEnd(Ref<TrackEntry> entry) {
+    if (auto unit = Owner()) unit->StaticObjectEvent->PostEvent(StaticObjectEventName::OnAnimationEnd, entry->animation->name);
+}
 void BaseSpineAnimSystem::HandleMeshAndMaterialsUpdated() {
     auto unit = eventHandle ? Owner() : nullptr;
     if (unit) unit->StaticObjectEvent->PostEvent(StaticObjectEventName::Animation_OnMeshAndMaterialsUpdated);
@@ -332,4 +368,6 @@ Ref<BoneOverride> BaseSpineAnimSystem::SetOverwriteBonePoint(const string& boneN
     pinned->SetPosition(position);
     return pinned;
 }
-void BaseSpineAnimSystem::ClearOverwriteBonePoint(const string& boneName) { if (auto pinned = BoneOverrides.Get(boneName)) pinned->Enabled(false); }
+void BaseSpineAnimSystem::ClearOverwriteBonePoint(const string& boneName) {
+    if (auto pinned = BoneOverrides.Get(boneName)) pinned->Enabled(false);
+}

@@ -2,13 +2,18 @@
 #include "config/ConfigUtil.h"
 #include "figures/SkeletonAnimation.h"
 
-struct BoneFollowerContainer; struct BoneOverride; struct SKAnimCtl; struct StaticObject;
+struct BoneFollowerContainer;
+struct BoneOverride;
+struct SKAnimCtl;
+struct StaticObject;
 
 /// What a friend or fish is doing.
 ENUM(AvatarActionType, None, Idle, Move, Action, Run);
 
 /// Tracks of their own: a higher one covers the lower ones.
-struct PlayAniTrackIndex { static constexpr int Default = 0, Action = 4, Special = 5; };
+struct PlayAniTrackIndex {
+    static constexpr int Default = 0, Action = 4, Special = 5;
+};
 NAMES(SpineBoneName, BodyEffect, HeadEffect, (Root, "root"));
 NAMES(SortingLayerName, FloorLayer, MiddleLayer);
 
@@ -46,7 +51,7 @@ struct BaseAnimationSystem : Object {
 
     void InitOwner(const Ref<StaticObject>& value) { owner = value; }
     void SetAction(AvatarActionType type, const Ref<Object>& data = nullptr);
-    void SetOverwriteAnimation(AvatarActionType type, const string& newAni);     // an empty one: the usual again
+    void SetOverwriteAnimation(AvatarActionType type, const string& newAni);    // an empty one: the usual again
     void ResetOverwriteAnimation(AvatarActionType type);
     string GetOverwriteAnimation(AvatarActionType type) const { return overwriteAnimations.Get(type); }
     void ReloadAnimation(AvatarActionType type);
@@ -99,13 +104,23 @@ struct BaseSpineAnimSystem : BaseAnimationSystem {
     Ref<TrackEntry> PlayAnimation(int track, const string& name) { return SetAnimation(track, name, true); }
     Ref<TrackEntry> PlayAnimation(const string& name) { return SetAnimation(PlayAniTrackIndex::Default, name, true); }
     Ref<TrackEntry> PlayAnimation(int track, const string& name, const Action<>& onEnd, bool isClearTrack);
-    Ref<TrackEntry> PlayAnimation(const string& name, const Action<>& onEnd) { return PlayAnimation(PlayAniTrackIndex::Default, name, onEnd, true); }
+    Ref<TrackEntry> PlayAnimation(const string& name, const Action<>& onEnd) {
+        return PlayAnimation(PlayAniTrackIndex::Default, name, onEnd, true);
+    }
     bool PlayAnimation(int track, const string& name, bool isLoop, const Action<>& onEnd, bool isAttackSpeed);
-    bool PlayAnimation(const string& name, bool isLoop, const Action<>& onEnd, bool isAttackSpeed) { return PlayAnimation(PlayAniTrackIndex::Default, name, isLoop, onEnd, isAttackSpeed); }
+    bool PlayAnimation(const string& name, bool isLoop, const Action<>& onEnd, bool isAttackSpeed) {
+        return PlayAnimation(PlayAniTrackIndex::Default, name, isLoop, onEnd, isAttackSpeed);
+    }
     // These leave the track free afterwards
-    Ref<TrackEntry> PlayAction(int track, const string& name, const Action<>& onEnd) { return PlayAction(track, name, false, onEnd); }
-    Ref<TrackEntry> PlayAction(int track, const string& name, bool isLoop, const Action<>& onEnd) { return SetAnimation(track, name, isLoop, ThenEmpty(track, onEnd)); }
-    void PlayAction(int track, const string& name, bool isLoop, const Action<>& onEnd, bool isAttackSpeed) { PlayAnimation(track, name, isLoop, ThenEmpty(track, onEnd), isAttackSpeed); }
+    Ref<TrackEntry> PlayAction(int track, const string& name, const Action<>& onEnd) {
+        return PlayAction(track, name, false, onEnd);
+    }
+    Ref<TrackEntry> PlayAction(int track, const string& name, bool isLoop, const Action<>& onEnd) {
+        return SetAnimation(track, name, isLoop, ThenEmpty(track, onEnd));
+    }
+    void PlayAction(int track, const string& name, bool isLoop, const Action<>& onEnd, bool isAttackSpeed) {
+        PlayAnimation(track, name, isLoop, ThenEmpty(track, onEnd), isAttackSpeed);
+    }
     void PlayAction(const Ref<ActionData>& data);
     Ref<TrackEntry> SetAttackAnimation(int track, const string& name, bool isLoop, const Action<>& onEnd);
     Ref<TrackEntry> AddAnimation(int track, const string& name, bool isLoop, float delay);
@@ -116,14 +131,16 @@ struct BaseSpineAnimSystem : BaseAnimationSystem {
 
     /// One action at a time: an earlier one counts as done when the next begins. Afterwards the owner looks what it does now.
     void PlayActionAnimation(const string& name, const Action<>& onEnd, bool isLoop = false);
-    void CheckStopPlacActionAnimation();             // the owner is sent away: the action counts as done
+    void CheckStopPlacActionAnimation();    // the owner is sent away: the action counts as done
 
     // The body's loop
     void SetBodyAnimation(const string& name);
     void SetBodyAnimation(const string& loop, const string& start);
-    void SetIdleAnimation(const string& name);       // begins anywhere in its round, so that neighbours don't breathe together
+    void SetIdleAnimation(const string& name);    // begins anywhere in its round, so that neighbours don't breathe together
     void SetIdleAnimation(const string& name, const Action<>& onPlayEnd);
-    void UpdateMoveAniSpeed() { if (moveTk) moveTk->timeScale = MoveTimeScale(); }
+    void UpdateMoveAniSpeed() {
+        if (moveTk) moveTk->timeScale = MoveTimeScale();
+    }
     float MoveTimeScale() const;
     float AttackTimeScale() const { return 1; }
     void ResetAnimationTimeScale();
@@ -142,19 +159,21 @@ struct BaseSpineAnimSystem : BaseAnimationSystem {
     // News of the figure. Ends of motions are posted on the owner's event centre
     void AddEventListener(const AnimEventHandle& handle);
     void RemoveEventListener();
-    void CheckRegister() { if (needRegister) RegisterEvent(); }              // for an owner who has been away
+    void CheckRegister() {
+        if (needRegister) RegisterEvent();
+    }    // for an owner who has been away
     bool HasRegistered() const { return hasRegistered; }
 
     // Its bones
     Ref<::BoneFollowerContainer> FollowerContainer();
-    Ref<Entity> GetTargetTransform(const string& boneName);                  // moves with the bone; none when there is no such bone
+    Ref<Entity> GetTargetTransform(const string& boneName);    // moves with the bone; none when there is no such bone
     Ref<BoneOverride> SetOverwriteBonePoint(const string& boneName, Vector2 position);
     void ClearOverwriteBonePoint(const string& boneName);
 
     Ref<SkeletonAnimation> skAnim;
     Action<AvatarActionType> actionCompleteHandle;
     Dictionary<int, string> TrackLastAnimation;
-    bool ForceSetAnimaion = false;                   // the next idle loop begins again though it is the same
+    bool ForceSetAnimaion = false;    // the next idle loop begins again though it is the same
     Dictionary<string, Ref<BoneOverride>> BoneOverrides;
 
 private:
@@ -182,7 +201,7 @@ private:
     Ref<::BoneFollowerContainer> boneFollowerContainer;
     string lastMoveAniName, skinName;
     Ref<TrackEntry> moveTk, attackTrackEntry, trackEntry;
-    float lastActionSpeed = -1;                      // of the whole figure, until the next motion takes it over
+    float lastActionSpeed = -1;    // of the whole figure, until the next motion takes it over
     List<AvatarActionType> playingAvatarActionTypes;
     Action<> lastActionComplete;
 };

@@ -26,19 +26,35 @@ Ref<TrackEntry> BaseSkCtl::GetAnimation(int trackIndex) const {
     auto state = CurrentAnimState();
     return state ? state->Current(trackIndex) : nullptr;
 }
-void BaseSkCtl::SetEmptyAnimation(int trackIndex, float mixDuration) { if (auto state = CurrentAnimState()) state->SetEmpty(trackIndex, mixDuration); }
-void BaseSkCtl::ClearTrack(int trackIndex) { if (auto state = CurrentAnimState()) state->Clear(trackIndex); }
-void BaseSkCtl::ClearTracks() { if (auto state = CurrentAnimState()) state->ClearAll(); }
-void BaseSkCtl::ClearTrackMix(int trackIndex) { if (auto entry = GetAnimation(trackIndex)) entry->mixDuration = 0; }
-void BaseSkCtl::SetMix(const string& fromName, const string& toName, float duration) { if (auto state = CurrentAnimState()) state->SetMix(fromName, toName, duration); }
-float BaseSkCtl::DefaultMix() const { auto state = CurrentAnimState(); return state ? state->defaultMix : 0; }
-void BaseSkCtl::DefaultMix(float value) { if (auto state = CurrentAnimState()) state->defaultMix = value; }
+void BaseSkCtl::SetEmptyAnimation(int trackIndex, float mixDuration) {
+    if (auto state = CurrentAnimState()) state->SetEmpty(trackIndex, mixDuration);
+}
+void BaseSkCtl::ClearTrack(int trackIndex) {
+    if (auto state = CurrentAnimState()) state->Clear(trackIndex);
+}
+void BaseSkCtl::ClearTracks() {
+    if (auto state = CurrentAnimState()) state->ClearAll();
+}
+void BaseSkCtl::ClearTrackMix(int trackIndex) {
+    if (auto entry = GetAnimation(trackIndex)) entry->mixDuration = 0;
+}
+void BaseSkCtl::SetMix(const string& fromName, const string& toName, float duration) {
+    if (auto state = CurrentAnimState()) state->SetMix(fromName, toName, duration);
+}
+float BaseSkCtl::DefaultMix() const {
+    auto state = CurrentAnimState();
+    return state ? state->defaultMix : 0;
+}
+void BaseSkCtl::DefaultMix(float value) {
+    if (auto state = CurrentAnimState()) state->defaultMix = value;
+}
 
 // ---- where they stand
 
 void BaseSkCtl::GotoAndPlayTime(float time) {
     auto state = CurrentAnimState();
-    for (int track = 0; state && track < state->TrackCount(); ++track) if (auto entry = state->Current(track)) entry->trackTime = time;
+    for (int track = 0; state && track < state->TrackCount(); ++track)
+        if (auto entry = state->Current(track)) entry->trackTime = time;
 }
 Ref<TrackEntry> BaseSkCtl::GotoTime(const Ref<TrackEntry>& entry, float time, bool skipEvents, bool stop) {
     if (!entry) return nullptr;
@@ -47,20 +63,39 @@ Ref<TrackEntry> BaseSkCtl::GotoTime(const Ref<TrackEntry>& entry, float time, bo
     if (stop) entry->timeScale = 0;
     return entry;
 }
-float BaseSkCtl::TotalTime() const { auto entry = GetAnimation(0); return entry ? entry->animation->duration : 0; }
-float BaseSkCtl::CurrentTime() const { auto entry = GetAnimation(0); return entry ? entry->trackTime : 0; }
-string BaseSkCtl::AnimationName() const { auto entry = GetAnimation(0); return entry ? entry->animation->name : string(); }
-float BaseSkCtl::TimeScale() const { auto figure = SkeletonComponent(); return figure ? figure->timeScale : 0; }
-void BaseSkCtl::TimeScale(float value) { if (auto figure = SkeletonComponent()) figure->timeScale = value; }
+float BaseSkCtl::TotalTime() const {
+    auto entry = GetAnimation(0);
+    return entry ? entry->animation->duration : 0;
+}
+float BaseSkCtl::CurrentTime() const {
+    auto entry = GetAnimation(0);
+    return entry ? entry->trackTime : 0;
+}
+string BaseSkCtl::AnimationName() const {
+    auto entry = GetAnimation(0);
+    return entry ? entry->animation->name : string();
+}
+float BaseSkCtl::TimeScale() const {
+    auto figure = SkeletonComponent();
+    return figure ? figure->timeScale : 0;
+}
+void BaseSkCtl::TimeScale(float value) {
+    if (auto figure = SkeletonComponent()) figure->timeScale = value;
+}
 
 // ---- looks
 
-string BaseSkCtl::InitialSkinName() const { auto figure = SkeletonComponent(); return figure ? figure->initialSkinName : string(); }
-void BaseSkCtl::InitialSkinName(const string& value) { if (auto figure = SkeletonComponent()) figure->initialSkinName = value; }
+string BaseSkCtl::InitialSkinName() const {
+    auto figure = SkeletonComponent();
+    return figure ? figure->initialSkinName : string();
+}
+void BaseSkCtl::InitialSkinName(const string& value) {
+    if (auto figure = SkeletonComponent()) figure->initialSkinName = value;
+}
 void BaseSkCtl::ChangeSkin(const string& skin) {
     auto skeleton = CurrentSkeleton();
     if (!skeleton) return InitialSkinName(skin);
-    skeleton->SetSkin(skin);                                 // throws for one that it lacks: then nothing has changed
+    skeleton->SetSkin(skin);    // throws for one that it lacks: then nothing has changed
     InitialSkinName(skin);
     skeleton->SetToSetupPose();
 }
@@ -70,15 +105,24 @@ void BaseSkCtl::SetSkin(const Ref<SkeletonSkin>& skin) {
     skeleton->SetSkin(skin);
     skeleton->SetToSetupPose();
 }
-bool BaseSkCtl::HasSkin(const string& skinName) const { auto skeleton = CurrentSkeleton(); return skeleton && skeleton->data->FindSkin(skinName); }
+bool BaseSkCtl::HasSkin(const string& skinName) const {
+    auto skeleton = CurrentSkeleton();
+    return skeleton && skeleton->data->FindSkin(skinName);
+}
 string BaseSkCtl::CurrentSkin() const {
     auto skeleton = CurrentSkeleton();
     auto skin = skeleton ? skeleton->Skin() : nullptr;
     return skin ? skin->name : string();
 }
-void BaseSkCtl::SetToSetupPose() { if (auto skeleton = CurrentSkeleton()) skeleton->SetToSetupPose(); }
-void BaseSkCtl::SetBonesToSetupPose() { if (auto skeleton = CurrentSkeleton()) skeleton->SetBonesToSetupPose(); }
-void BaseSkCtl::SetSlotsToSetupPose() { if (auto skeleton = CurrentSkeleton()) skeleton->SetSlotsToSetupPose(); }
+void BaseSkCtl::SetToSetupPose() {
+    if (auto skeleton = CurrentSkeleton()) skeleton->SetToSetupPose();
+}
+void BaseSkCtl::SetBonesToSetupPose() {
+    if (auto skeleton = CurrentSkeleton()) skeleton->SetBonesToSetupPose();
+}
+void BaseSkCtl::SetSlotsToSetupPose() {
+    if (auto skeleton = CurrentSkeleton()) skeleton->SetSlotsToSetupPose();
+}
 void BaseSkCtl::OnUpdateImmediately() {
     auto figure = SkeletonComponent();
     if (!figure) return;
@@ -131,7 +175,7 @@ void BaseSkCtl::RemoveAnimationEvent() {
 
 void BaseSkCtl::PlayComplete(Ref<TrackEntry> entry) {
     if (auto param = GetTrackParam(entry->trackIndex)) {
-        if (param->animName != entry->animation->name) return;           // another one that was there before
+        if (param->animName != entry->animation->name) return;    // another one that was there before
         param->completeHandle();
     }
     On_PlayCompleteHandle(entry);
@@ -176,8 +220,12 @@ void SKAnimCtl::OnPlayAnimation(const string& animName, bool isLoop, const Actio
     skAnim->loop = isLoop;
     skAnim->AnimationName(animName);
 }
-void SKAnimCtl::OnAddRebuildEvent() { if (skAnim) skAnim->onRebuild += {Weak(this), &SKAnimCtl::HandleAnimReset}; }
-void SKAnimCtl::OnRemoveRebuildEvent() { if (skAnim) skAnim->onRebuild -= {Weak(this), &SKAnimCtl::HandleAnimReset}; }
+void SKAnimCtl::OnAddRebuildEvent() {
+    if (skAnim) skAnim->onRebuild += {Weak(this), &SKAnimCtl::HandleAnimReset};
+}
+void SKAnimCtl::OnRemoveRebuildEvent() {
+    if (skAnim) skAnim->onRebuild -= {Weak(this), &SKAnimCtl::HandleAnimReset};
+}
 
 /// The figure plays on a new state: from the end of the frame on that one is heard.
 void SKAnimCtl::HandleAnimReset() {
@@ -204,7 +252,9 @@ void SKAnimCtl::UpdateSortingLayer(const string& sortingLayer, int sortingOrder)
     UpdateSortingLayer(sortingLayer);
     UpdateSortingOrder(sortingOrder);
 }
-void SKAnimCtl::UpdateSortingOrder(int sortingOrder) { if (meshRender) meshRender->sortingOrder = sortingOrder; }
+void SKAnimCtl::UpdateSortingOrder(int sortingOrder) {
+    if (meshRender) meshRender->sortingOrder = sortingOrder;
+}
 
 // ---- in a window
 

@@ -1,7 +1,9 @@
 #pragma once
 #include "figures/SkeletonComponent.h"
 
-struct Renderer; struct SkeletonAnimation; struct SkeletonGraphic;
+struct Renderer;
+struct SkeletonAnimation;
+struct SkeletonGraphic;
 
 /// What a motion has told on its way.
 struct SpineEventData : Object {
@@ -28,11 +30,19 @@ struct BaseSkCtl : Object {
     virtual void OnAddRebuildEvent() {}
     virtual void OnRemoveRebuildEvent() {}
 
-    Ref<AnimationState> CurrentAnimState() const { auto figure = SkeletonComponent(); return figure ? figure->state : nullptr; }
-    Ref<Skeleton> CurrentSkeleton() const { auto figure = SkeletonComponent(); return figure ? figure->skeleton : nullptr; }
+    Ref<AnimationState> CurrentAnimState() const {
+        auto figure = SkeletonComponent();
+        return figure ? figure->state : nullptr;
+    }
+    Ref<Skeleton> CurrentSkeleton() const {
+        auto figure = SkeletonComponent();
+        return figure ? figure->skeleton : nullptr;
+    }
 
     // Tracks. A name that the figure lacks throws
-    void PlayAnimation(const string& animName, bool isLoop, const Action<>& complete = {}) { OnPlayAnimation(animName, isLoop, complete); }
+    void PlayAnimation(const string& animName, bool isLoop, const Action<>& complete = {}) {
+        OnPlayAnimation(animName, isLoop, complete);
+    }
     Ref<TrackEntry> SetAnimation(int trackIndex, const string& animName, bool isLoop, const Action<>& complete);
     void SetAnimOnComplete(int trackIndex, const string& animName, const Action<>& complete);
     Ref<TrackEntry> AddAnimation(int trackIndex, const string& animName, bool isLoop, float delay);
@@ -48,13 +58,22 @@ struct BaseSkCtl : Object {
     // Where they stand. Frames are thirtieths of a second. Who stops sets the time scale to 0: it stays so
     void GotoAndPlayTime(float time);
     void GotoAndPlayFrame(int frame) { GotoAndPlayTime(float(frame) / FrameRate); }
-    void GotoAndStopTime(float time) { GotoAndPlayTime(time); TimeScale(0); }
-    void GotoAndStopFrame(int frame) { GotoAndPlayFrame(frame); TimeScale(0); }
+    void GotoAndStopTime(float time) {
+        GotoAndPlayTime(time);
+        TimeScale(0);
+    }
+    void GotoAndStopFrame(int frame) {
+        GotoAndPlayFrame(frame);
+        TimeScale(0);
+    }
     void GotoAndPlayPercent(float percent) { GotoAndPlayTime(Clamp01(percent) * TotalTime()); }
-    void GotoAndStopPercent(float percent) { GotoAndPlayPercent(percent); TimeScale(0); }
+    void GotoAndStopPercent(float percent) {
+        GotoAndPlayPercent(percent);
+        TimeScale(0);
+    }
     static Ref<TrackEntry> GotoTime(const Ref<TrackEntry>& entry, float time, bool skipEvents, bool stop);
     float TotalTime() const;
-    float CurrentTime() const;                       // a loop goes on counting
+    float CurrentTime() const;    // a loop goes on counting
     int TotalFrame() const { return ToInt(TotalTime() * FrameRate); }
     int CurrentFrame() const { return ToInt(CurrentTime() * FrameRate); }
     string AnimationName() const;
@@ -64,15 +83,15 @@ struct BaseSkCtl : Object {
     // Looks
     string InitialSkinName() const;
     void InitialSkinName(const string& value);
-    void ChangeSkin(const string& skin);             // also for the time after a reset
-    void SetSkin(const Ref<SkeletonSkin>& skin);     // only until then
+    void ChangeSkin(const string& skin);            // also for the time after a reset
+    void SetSkin(const Ref<SkeletonSkin>& skin);    // only until then
     bool HasSkin(const string& skinName) const;
     string CurrentSkin() const;
     void SetToSetupPose();
     void SetBonesToSetupPose();
     void SetSlotsToSetupPose();
     void UpdateImmediately() { OnUpdateImmediately(); }
-    void OnUpdateImmediately();                      // this frame shows the new pose
+    void OnUpdateImmediately();    // this frame shows the new pose
     void Reset(const Ref<SkeletonData>& asset = nullptr) { OnResetHandle(asset); }
 
     // Who hears of ends and events
@@ -92,7 +111,7 @@ struct BaseSkCtl : Object {
     void RemoveAnimationEvent();
     void AddRebuildEvent() { OnAddRebuildEvent(); }
     void RemoveRebuildEvent() { OnRemoveRebuildEvent(); }
-    void AnimationChangedBefore();                   // another component takes the place of this one
+    void AnimationChangedBefore();    // another component takes the place of this one
     void AnimationChangedAfter() { OnAddRebuildEvent(); }
     void Destroy();
 
@@ -127,7 +146,7 @@ private:
     void HandleAnimReset();
     Routine HookAgain(void (BaseSkCtl::*hook)());
     Ref<SkeletonAnimation> skAnim;
-    Ref<Renderer> meshRender;                        // of the first one
+    Ref<Renderer> meshRender;    // of the first one
 };
 
 /// For a figure in a window.

@@ -13,7 +13,8 @@ Ref<Entity> BoneFollowerContainer::GetBone(const string& key) {
     if (!skeletonRenderer->skeleton->FindBone(key)) return nullptr;
     return (boneFollowers[key] = AddBoneFollower(New<Entity>(key, boneRoot), skeletonRenderer, key))->entity;
 }
-Ref<BoneFollowerByUpdate> BoneFollowerContainer::AddBoneFollower(const Ref<Entity>& object, const Ref<SkeletonComponent>& skeleton, const string& boneName) {
+Ref<BoneFollowerByUpdate> BoneFollowerContainer::AddBoneFollower(
+    const Ref<Entity>& object, const Ref<SkeletonComponent>& skeleton, const string& boneName) {
     auto follower = object->AddComponent<BoneFollowerByUpdate>();
     follower->followsScale = true;
     follower->skeleton = skeleton;
@@ -53,4 +54,6 @@ void BoneOverride::UpdateBonePoint() {
     bone->x = boneX;
     bone->y = boneY;
 }
-void BoneOverride::ResetPos() { if (iAnim && iAnim->skeleton) iAnim->skeleton->SetBonesToSetupPose(); }
+void BoneOverride::ResetPos() {
+    if (iAnim && iAnim->skeleton) iAnim->skeleton->SetBonesToSetupPose();
+}

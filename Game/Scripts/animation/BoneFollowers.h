@@ -15,7 +15,8 @@ struct BoneFollowerByUpdate : BoneFollower {
 struct BoneFollowerContainer : Object {
     /// None when the figure has no such bone.
     Ref<Entity> GetBone(const string& key);
-    static Ref<BoneFollowerByUpdate> AddBoneFollower(const Ref<Entity>& object, const Ref<SkeletonComponent>& skeleton, const string& boneName);
+    static Ref<BoneFollowerByUpdate> AddBoneFollower(
+        const Ref<Entity>& object, const Ref<SkeletonComponent>& skeleton, const string& boneName);
 
     Ref<SkeletonAnimation> skeletonRenderer;
     Ref<Entity> boneRoot;
@@ -36,10 +37,10 @@ struct BoneOverride : BaseObject {
 
     Ref<SkeletonAnimation> sAni;
     Ref<SkeletonGraphic> uAni;
-    Ref<SkeletonComponent> iAnim;                    // the one in use
+    Ref<SkeletonComponent> iAnim;    // the one in use
     string offsetBone;
     Ref<SkeletonBone> bone;
-    Ref<Entity> followTarget;                        // this object goes where that one is
+    Ref<Entity> followTarget;    // this object goes where that one is
 private:
     float boneX = 0, boneY = 0;
     bool isInit = false;

@@ -41,10 +41,12 @@ void LazyAnimAction::OnEnterHandle() {
 }
 void LazyAnimAction::PlayLazyAnim() {
     ++seed;
-    SpineAnimControl::PlayAnimation(Figure(), lazyAnims[VokTool::RandomRange(0, lazyAnims.Count(), seed)], false, {Weak(this), &LazyAnimAction::OnLazyAnimEnd});
+    SpineAnimControl::PlayAnimation(Figure(), lazyAnims[VokTool::RandomRange(0, lazyAnims.Count(), seed)], false,
+        {Weak(this), &LazyAnimAction::OnLazyAnimEnd});
 }
 void LazyAnimAction::PlayNormalAnim() {
-    if (!idleAnims.IsEmpty()) SpineAnimControl::PlayAnimation(Figure(), idleAnims[VokTool::RandomRange(0, idleAnims.Count(), seed)], true);
+    if (!idleAnims.IsEmpty())
+        SpineAnimControl::PlayAnimation(Figure(), idleAnims[VokTool::RandomRange(0, idleAnims.Count(), seed)], true);
 }
 void LazyAnimAction::OnLazyAnimEnd() {
     PlayNormalAnim();
@@ -71,4 +73,6 @@ void BoneFollowerSettler::OnAwake() {
     BaseObject::OnAwake();
     if (!boneFollower) boneFollower = GetComponent<BoneFollower>();
 }
-void BoneFollowerSettler::SetBone(const string& boneName) { if (boneFollower) boneFollower->SetBone(boneName); }
+void BoneFollowerSettler::SetBone(const string& boneName) {
+    if (boneFollower) boneFollower->SetBone(boneName);
+}

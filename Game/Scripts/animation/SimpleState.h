@@ -2,7 +2,9 @@
 #include "animation/VokStateMachine.h"
 #include "ui/EventList.h"
 
-struct BoneFollower; struct SkeletonComponent; struct TriggerObject;
+struct BoneFollower;
+struct SkeletonComponent;
+struct TriggerObject;
 
 /// A part of what a state does.
 struct BaseAction : BaseVokState {};
@@ -17,14 +19,16 @@ struct SimpleState : BaseVokState {
     List<Ref<BaseAction>> actions;
     int talkStateIndex = -1;
 private:
-    List<Ref<BaseVokState>> States() const { return actions.Select([](auto& action) { return Ref<BaseVokState>(action); }); }
+    List<Ref<BaseVokState>> States() const {
+        return actions.Select([](auto& action) { return Ref<BaseVokState>(action); });
+    }
 };
 
 /// Something that a figure plays as long as the state lasts.
 struct FigureAction : BaseAction {
     void OnDestroy() override;
     Ref<SkeletonComponent> Figure();
-    Ref<Component> skAnim;                           // on the figure's object; none: on this one
+    Ref<Component> skAnim;    // on the figure's object; none: on this one
 private:
     Ref<SkeletonComponent> _animation;
 };
@@ -39,7 +43,7 @@ struct LazyAnimAction : FigureAction {
     bool HasLazyAnim() const { return !lazyAnims.IsEmpty(); }
     List<string> idleAnims, lazyAnims;
     float randomTimeMin = 3, randomTimeMax = 5;
-    bool keepMixOnEnter = true;                      // a state that has just been unlocked is blended in
+    bool keepMixOnEnter = true;    // a state that has just been unlocked is blended in
 private:
     void PlayLazyAnim();
     void PlayNormalAnim();

@@ -24,12 +24,12 @@ TEST(SimpleState, DoesAllItsActions) {
     machine->ChangeState(0);
     const auto now = [&] { return figure->state->Current(0) ? figure->state->Current(0)->animation->name : string(); };
     EXPECT_EQ(now(), "act_greet");
-    Frame::Run(2);                                   // 1.6 s long
+    Frame::Run(2);    // 1.6 s long
     EXPECT_EQ(now(), "normal_idle");
     Frame::Run(2);
     EXPECT_EQ(now(), "act_greet");
     machine->Exit();
     EXPECT_EQ(exits, 1);
     Frame::Run(5);
-    EXPECT_EQ(now(), "normal_idle");                 // what has begun ends, and nothing follows
+    EXPECT_EQ(now(), "normal_idle");    // what has begun ends, and nothing follows
 }

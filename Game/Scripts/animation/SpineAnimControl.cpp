@@ -29,7 +29,8 @@ Ref<SpineEntity> SpineAnimControl::GetOrCreateAnimCtl(const Ref<SkeletonComponen
     if (!skAnim) return nullptr;
     auto& table = animCtlTable.Get();
     if (auto* known = table.Find(skAnim)) return *known;
-    for (auto& figure : table.Keys()) if (!figure) Remove(figure);          // whose owners went without a word
+    for (auto& figure : table.Keys())
+        if (!figure) Remove(figure);    // whose owners went without a word
     return table[skAnim] = New<SpineEntity>(As<Component>(skAnim));
 }
 void SpineAnimControl::Remove(const Ref<SkeletonComponent>& skAnim) {
@@ -38,56 +39,89 @@ void SpineAnimControl::Remove(const Ref<SkeletonComponent>& skAnim) {
     entity->Destroy();
     animCtlTable.Get().Remove(skAnim);
 }
-void SpineAnimControl::Clear() { for (auto& figure : animCtlTable.Get().Keys()) Remove(figure); }
+void SpineAnimControl::Clear() {
+    for (auto& figure : animCtlTable.Get().Keys()) Remove(figure);
+}
 
 // ---- playing
 
-bool SpineAnimControl::PlayAnimation(const Ref<SkeletonComponent>& skAnim, const string& animName, bool isLoop, const Action<>& complete) {
+bool SpineAnimControl::PlayAnimation(
+    const Ref<SkeletonComponent>& skAnim, const string& animName, bool isLoop, const Action<>& complete) {
     auto ctl = CtlOf(skAnim);
     if (!ctl || ctl->AnimationName() == animName) return false;
     ctl->OnPlayAnimation(animName, isLoop, complete);
     return true;
 }
-bool SpineAnimControl::PlayAnimation(const Ref<SkeletonComponent>& skAnim, int trackIndex, const string& animName, bool isLoop, const Action<>& complete) {
+bool SpineAnimControl::PlayAnimation(
+    const Ref<SkeletonComponent>& skAnim, int trackIndex, const string& animName, bool isLoop, const Action<>& complete) {
     auto ctl = CtlOf(skAnim);
     if (!ctl || ctl->AnimationName() == animName) return false;
     ctl->SetAnimation(trackIndex, animName, isLoop, complete);
     return true;
 }
-void SpineAnimControl::ReloadAnimation(const Ref<SkeletonComponent>& skAnim, const Ref<SkeletonData>& asset) { if (auto ctl = CtlOf(skAnim)) ctl->OnResetHandle(asset); }
-void SpineAnimControl::UpdateAnimationImmediately(const Ref<SkeletonComponent>& skAnim) { if (auto ctl = CtlOf(skAnim)) ctl->OnUpdateImmediately(); }
-void SpineAnimControl::ClearTrack(const Ref<SkeletonComponent>& skAnim, int trackIndex) { if (auto ctl = CtlOf(skAnim)) ctl->ClearTrack(trackIndex); }
-void SpineAnimControl::ClearTracks(const Ref<SkeletonComponent>& skAnim) { if (auto ctl = CtlOf(skAnim)) ctl->ClearTracks(); }
-float SpineAnimControl::GetDefaultMix(const Ref<SkeletonComponent>& skAnim) { auto ctl = CtlOf(skAnim); return ctl ? ctl->DefaultMix() : 0; }
-void SpineAnimControl::SetDefaultMix(const Ref<SkeletonComponent>& skAnim, float duration) { if (auto ctl = CtlOf(skAnim)) ctl->DefaultMix(duration); }
-void SpineAnimControl::ChangeSkin(const Ref<SkeletonComponent>& skAnim, const string& skin) { if (auto ctl = CtlOf(skAnim)) ctl->ChangeSkin(skin); }
-void SpineAnimControl::SetMix(const Ref<SkeletonComponent>& skAnim, const string& fromName, const string& toName, float duration) {
+void SpineAnimControl::ReloadAnimation(const Ref<SkeletonComponent>& skAnim, const Ref<SkeletonData>& asset) {
+    if (auto ctl = CtlOf(skAnim)) ctl->OnResetHandle(asset);
+}
+void SpineAnimControl::UpdateAnimationImmediately(const Ref<SkeletonComponent>& skAnim) {
+    if (auto ctl = CtlOf(skAnim)) ctl->OnUpdateImmediately();
+}
+void SpineAnimControl::ClearTrack(const Ref<SkeletonComponent>& skAnim, int trackIndex) {
+    if (auto ctl = CtlOf(skAnim)) ctl->ClearTrack(trackIndex);
+}
+void SpineAnimControl::ClearTracks(const Ref<SkeletonComponent>& skAnim) {
+    if (auto ctl = CtlOf(skAnim)) ctl->ClearTracks();
+}
+float SpineAnimControl::GetDefaultMix(const Ref<SkeletonComponent>& skAnim) {
+    auto ctl = CtlOf(skAnim);
+    return ctl ? ctl->DefaultMix() : 0;
+}
+void SpineAnimControl::SetDefaultMix(const Ref<SkeletonComponent>& skAnim, float duration) {
+    if (auto ctl = CtlOf(skAnim)) ctl->DefaultMix(duration);
+}
+void SpineAnimControl::ChangeSkin(const Ref<SkeletonComponent>& skAnim, const string& skin) {
+    if (auto ctl = CtlOf(skAnim)) ctl->ChangeSkin(skin);
+}
+void SpineAnimControl::SetMix(
+    const Ref<SkeletonComponent>& skAnim, const string& fromName, const string& toName, float duration) {
     if (auto ctl = CtlOf(skAnim)) ctl->SetMix(fromName, toName, duration);
 }
 void SpineAnimControl::UpdateAnimationSorting(const Ref<SkeletonComponent>& skAnim, const string& sortingLayer) {
     if (auto ctl = As<SKAnimCtl>(CtlOf(skAnim))) ctl->UpdateSortingLayer(sortingLayer);
 }
-void SpineAnimControl::UpdateAnimationSorting(const Ref<SkeletonComponent>& skAnim, const string& sortingLayer, int sortingOrder) {
+void SpineAnimControl::UpdateAnimationSorting(
+    const Ref<SkeletonComponent>& skAnim, const string& sortingLayer, int sortingOrder) {
     if (auto ctl = As<SKAnimCtl>(CtlOf(skAnim))) ctl->UpdateSortingLayer(sortingLayer, sortingOrder);
 }
 
 // ---- what a figure has
 
-template <class T> static List<string> NamesOf(const List<Ref<T>>& items) { return items.Select([](auto& item) { return item->name; }); }
+template <class T> static List<string> NamesOf(const List<Ref<T>>& items) {
+    return items.Select([](auto& item) { return item->name; });
+}
 
-bool SpineAnimControl::HasSpineAnimation(const Ref<SkeletonData>& asset, const string& name) { return asset && !name.empty() && asset->FindAnimation(name); }
-List<string> SpineAnimControl::GetSpineAnimations(const Ref<SkeletonData>& asset) { return asset ? NamesOf(asset->animations) : List<string>(); }
-List<string> SpineAnimControl::GetSpineSkinNames(const Ref<SkeletonData>& asset) { return asset ? NamesOf(asset->skins) : List<string>(); }
+bool SpineAnimControl::HasSpineAnimation(const Ref<SkeletonData>& asset, const string& name) {
+    return asset && !name.empty() && asset->FindAnimation(name);
+}
+List<string> SpineAnimControl::GetSpineAnimations(const Ref<SkeletonData>& asset) {
+    return asset ? NamesOf(asset->animations) : List<string>();
+}
+List<string> SpineAnimControl::GetSpineSkinNames(const Ref<SkeletonData>& asset) {
+    return asset ? NamesOf(asset->skins) : List<string>();
+}
 List<Ref<SkeletonEvent>> SpineAnimControl::GetAnimationEvents(const Ref<SkeletonData>& asset, const string& animationName) {
     auto motion = asset ? asset->FindAnimation(animationName) : nullptr;
     return motion ? motion->events : List<Ref<SkeletonEvent>>();
 }
-List<Ref<SkeletonEvent>> SpineAnimControl::GetEventDatas(const Ref<SkeletonData>& asset, const string& animation, const string& eventName) {
+List<Ref<SkeletonEvent>> SpineAnimControl::GetEventDatas(
+    const Ref<SkeletonData>& asset, const string& animation, const string& eventName) {
     return GetAnimationEvents(asset, animation).Where([&](auto& event) { return event->name == eventName; });
 }
-List<string> SpineAnimControl::GetSpineBoneNames(const Ref<SkeletonAnimation>& skAnim) { return skAnim && skAnim->skeleton ? NamesOf(skAnim->skeleton->bones) : List<string>(); }
+List<string> SpineAnimControl::GetSpineBoneNames(const Ref<SkeletonAnimation>& skAnim) {
+    return skAnim && skAnim->skeleton ? NamesOf(skAnim->skeleton->bones) : List<string>();
+}
 
-void SpineAnimControl::GetAnimationUISizeAndCenter(const Ref<SkeletonGraphic>& graphic, const string& animationName, Vector2& uiSize, Vector2& uiCenter) {
+void SpineAnimControl::GetAnimationUISizeAndCenter(
+    const Ref<SkeletonGraphic>& graphic, const string& animationName, Vector2& uiSize, Vector2& uiCenter) {
     uiSize = uiCenter = Vector2(0);
     auto motion = graphic && graphic->skeleton ? graphic->skeletonData->FindAnimation(animationName) : nullptr;
     if (!motion) return LogError("找不到动画: {0}", animationName);

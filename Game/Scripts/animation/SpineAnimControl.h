@@ -5,13 +5,19 @@
 
 /// A figure's controller, whatever kind of component shows the figure. Without one all of it does nothing.
 struct SpineEntity : Object {
-    explicit SpineEntity(const Ref<Component>& target);      // the figure itself, or another component of its object
+    explicit SpineEntity(const Ref<Component>& target);    // the figure itself, or another component of its object
     Ref<BaseSkCtl> Controller() const { return _spineCtl; }
     Ref<::SkeletonComponent> SkeletonComponent() const { return Ctl().SkeletonComponent(); }
 
-    void PlayAnimation(const string& animName, bool isLoop, const Action<>& complete = {}) { Ctl().PlayAnimation(animName, isLoop, complete); }
-    Ref<TrackEntry> SetAnimation(int track, const string& animName, bool isLoop, const Action<>& complete = {}) { return Ctl().SetAnimation(track, animName, isLoop, complete); }
-    Ref<TrackEntry> AddAnimation(int track, const string& animName, bool isLoop, float delay) { return Ctl().AddAnimation(track, animName, isLoop, delay); }
+    void PlayAnimation(const string& animName, bool isLoop, const Action<>& complete = {}) {
+        Ctl().PlayAnimation(animName, isLoop, complete);
+    }
+    Ref<TrackEntry> SetAnimation(int track, const string& animName, bool isLoop, const Action<>& complete = {}) {
+        return Ctl().SetAnimation(track, animName, isLoop, complete);
+    }
+    Ref<TrackEntry> AddAnimation(int track, const string& animName, bool isLoop, float delay) {
+        return Ctl().AddAnimation(track, animName, isLoop, delay);
+    }
     void ClearTrack(int track) { Ctl().ClearTrack(track); }
     void ClearTracks() { Ctl().ClearTracks(); }
     void ClearTrackMix(int track = 0) { Ctl().ClearTrackMix(track); }
@@ -47,8 +53,10 @@ private:
 /// Plays figures by their components. Each has one controller from its first use until Remove.
 struct SpineAnimControl {
     /// False when track 0 shows that motion already, whatever the track asked for: it goes on, and `complete` is forgotten.
-    static bool PlayAnimation(const Ref<SkeletonComponent>& skAnim, const string& animName, bool isLoop, const Action<>& complete = {});
-    static bool PlayAnimation(const Ref<SkeletonComponent>& skAnim, int trackIndex, const string& animName, bool isLoop, const Action<>& complete);
+    static bool PlayAnimation(
+        const Ref<SkeletonComponent>& skAnim, const string& animName, bool isLoop, const Action<>& complete = {});
+    static bool PlayAnimation(
+        const Ref<SkeletonComponent>& skAnim, int trackIndex, const string& animName, bool isLoop, const Action<>& complete);
     static Ref<SpineEntity> GetOrCreateAnimCtl(const Ref<SkeletonComponent>& skAnim);
     static void ReloadAnimation(const Ref<SkeletonComponent>& skAnim, const Ref<SkeletonData>& asset = nullptr);
     static void UpdateAnimationImmediately(const Ref<SkeletonComponent>& skAnim);
@@ -66,24 +74,30 @@ struct SpineAnimControl {
     // What a figure has
     static Ref<SkeletonData> DataOf(const Ref<SkeletonComponent>& skAnim) { return skAnim ? skAnim->skeletonData : nullptr; }
     static bool HasSpineAnimation(const Ref<SkeletonData>& asset, const string& name);
-    static bool HasSpineAnimation(const Ref<SkeletonComponent>& skAnim, const string& name) { return HasSpineAnimation(DataOf(skAnim), name); }
+    static bool HasSpineAnimation(const Ref<SkeletonComponent>& skAnim, const string& name) {
+        return HasSpineAnimation(DataOf(skAnim), name);
+    }
     static List<string> GetSpineAnimations(const Ref<SkeletonData>& asset);
     static List<string> GetSpineAnimations(const Ref<SkeletonComponent>& skAnim) { return GetSpineAnimations(DataOf(skAnim)); }
     static List<string> GetSpineSkinNames(const Ref<SkeletonData>& asset);
     static List<string> GetSpineSkinNames(const Ref<SkeletonComponent>& skAnim) { return GetSpineSkinNames(DataOf(skAnim)); }
     static List<Ref<SkeletonEvent>> GetAnimationEvents(const Ref<SkeletonData>& asset, const string& animationName);
-    static List<Ref<SkeletonEvent>> GetAnimationEventTimeLines(const Ref<SkeletonData>& asset, const string& animationName) { return GetAnimationEvents(asset, animationName); }
-    static List<Ref<SkeletonEvent>> GetEventDatas(const Ref<SkeletonData>& asset, const string& animation, const string& eventName);
+    static List<Ref<SkeletonEvent>> GetAnimationEventTimeLines(const Ref<SkeletonData>& asset, const string& animationName) {
+        return GetAnimationEvents(asset, animationName);
+    }
+    static List<Ref<SkeletonEvent>> GetEventDatas(
+        const Ref<SkeletonData>& asset, const string& animation, const string& eventName);
     static List<string> GetSpineBoneNames(const Ref<SkeletonAnimation>& skAnim);
     /// Of a motion's first picture, which stays on show: its size in the interface, its middle in the figure's units.
-    static void GetAnimationUISizeAndCenter(const Ref<SkeletonGraphic>& graphic, const string& animationName, Vector2& uiSize, Vector2& uiCenter);
+    static void GetAnimationUISizeAndCenter(
+        const Ref<SkeletonGraphic>& graphic, const string& animationName, Vector2& uiSize, Vector2& uiCenter);
 };
 
 /// Gives the figure of its object, or of another one, a controller of its own.
 struct SpineController : Component {
     void Awake() override;
     Ref<SpineEntity> Controller() const { return _spineEntity; }
-    Ref<Component> controlTarget;                    // none: itself
+    Ref<Component> controlTarget;    // none: itself
 private:
     Ref<SpineEntity> _spineEntity;
 };
@@ -93,7 +107,7 @@ struct SkAnimData : Object {
     Ref<Component> SpineTarget() const { return target && !spineTarget ? target : spineTarget; }
     string GetAnim(int index) const { return index >= 0 && index < anims.Count() ? anims[index] : string(); }
     bool HasAnim(const string& animName) const { return anims.Contains(animName); }
-    Ref<SpineEntity> Controller();                   // its own one, made on first use
+    Ref<SpineEntity> Controller();    // its own one, made on first use
 
     Ref<Component> target, spineTarget;
     List<string> anims;

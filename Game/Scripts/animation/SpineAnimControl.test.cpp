@@ -12,18 +12,21 @@ struct Puppet {
         DriverManager::Instance();
         auto data = New<SkeletonData>();
         data->Read("bone root 0 0\nbone arm root 100 -200\nslot arm arm -\nskin winter arm=arm_winter\nevent Clap int=3\n"
-                   "anim rest 1\n  arm rot 0:0\nanim wave 1\n  arm rot 0:0 1:90\n  @0.5 Clap loud\nanim jump 0.5\n  root pos 0:0,0 0.5:0,-10\n");
+                   "anim rest 1\n  arm rot 0:0\nanim wave 1\n  arm rot 0:0 1:90\n  @0.5 Clap loud\nanim jump 0.5\n  root pos "
+                   "0:0,0 0.5:0,-10\n");
         figure = New<Entity>("puppet")->AddComponent<SkeletonAnimation>();
         figure->skeletonData = data;
         figure->Initialize();
         Frame::Step(0);
     }
-    Action<> Note(const string& word) { return {nullptr, [this, word] { log += word + ";"; }}; }
+    Action<> Note(const string& word) {
+        return {nullptr, [this, word] { log += word + ";"; }};
+    }
     string Take() { return std::exchange(log, {}); }
     Ref<SkeletonAnimation> figure;
     string log;
 };
-}  // namespace
+}    // namespace
 
 TEST(SpineAnimControl, AMotionOnShowGoesOn) {
     Puppet puppet;
@@ -48,7 +51,7 @@ TEST(SpineAnimControl, EachTrackKnowsWhatFollowsItsOwnMotion) {
     int ends = 0;
     ctl->AddCompleteListener({nullptr, [&](Ref<TrackEntry>) { ++ends; }});
     ctl->SetAnimation(1, "jump", false);
-    ctl->Controller()->SetAnimOnComplete(1, "wave", puppet.Note("wave"));       // "jump" plays on
+    ctl->Controller()->SetAnimOnComplete(1, "wave", puppet.Note("wave"));    // "jump" plays on
     ctl->SetAnimation(0, "wave", false, puppet.Note("body"));
     Frame::Run(1.1f);
     EXPECT_EQ(puppet.Take(), "body;");
@@ -69,13 +72,15 @@ TEST(SpineAnimControl, FindsItsPlaceInAMotion) {
     EXPECT_EQ(ctl->CurrentFrame(), 30);
     ctl->Controller()->TimeScale(1);
     Frame::Run(1);
-    EXPECT_GT(ctl->CurrentFrame(), ctl->TotalFrame());                          // a loop counts on
+    EXPECT_GT(ctl->CurrentFrame(), ctl->TotalFrame());    // a loop counts on
 }
 
 TEST(SpineAnimControl, ANewFigureIsHeardOnce) {
     Puppet puppet;
     auto ctl = SpineAnimControl::GetOrCreateAnimCtl(puppet.figure);
-    const SpineEventHandle hear{nullptr, [&](Ref<SpineEventData> event) { puppet.log += Format("{0} {1} {2};", event->eventName, event->stringValue, event->intValue); }};
+    const SpineEventHandle hear{nullptr, [&](Ref<SpineEventData> event) {
+        puppet.log += Format("{0} {1} {2};", event->eventName, event->stringValue, event->intValue);
+    }};
     ctl->AddAnimationEventListener(hear);
     ctl->RemoveAnimationEventListener(hear);
     ctl->AddAnimationEventListener(hear);
@@ -100,13 +105,13 @@ TEST(SpineAnimControl, TheSameInAWindow) {
     graphic->skeletonData = puppet.figure->skeletonData;
     graphic->Initialize();
     SpineAnimControl::PlayAnimation(graphic, "wave", false, puppet.Note("end"));
-    EXPECT_EQ(graphic->startingAnimation, "wave");                              // also after a reset
+    EXPECT_EQ(graphic->startingAnimation, "wave");    // also after a reset
     SpineAnimControl::ReloadAnimation(graphic);
     Frame::Run(1.1f);
     EXPECT_EQ(puppet.Take(), "end;");
 
     auto other = New<Entity>("chair")->AddComponent<TriggerObject>();
-    New<SpineEntity>(other)->SetAnimation(0, "wave", false);                    // nothing happens
+    New<SpineEntity>(other)->SetAnimation(0, "wave", false);    // nothing happens
     SkAnimData use;
     EXPECT_FALSE(use.Controller());
     use.target = graphic;
@@ -124,7 +129,7 @@ TEST(StateTriggers, AMotionTurnsItselfOff) {
     trigger->onFinishHandles.Add(puppet.Note("done"));
     trigger->offFinishHandles.Add(puppet.Note("off"));
     trigger->TurnOn();
-    EXPECT_FALSE(trigger->IsTurnOn());                                          // it does not know its figure
+    EXPECT_FALSE(trigger->IsTurnOn());    // it does not know its figure
     trigger->skAnim = puppet.figure;
     trigger->TurnOn();
     Frame::Run(0.6f);

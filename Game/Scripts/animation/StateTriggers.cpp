@@ -12,12 +12,14 @@ DESCRIBE(EngineEventTrigger, TriggerObject, (EngineAction));
 DESCRIBE(ChangeStateTrigger, TriggerObject, (stateMachine), newIndex, justUnlock, forceEnter, (onStateFinish));
 DESCRIBE(SKBaseTrigger, TriggerObject, (skAnim));
 DESCRIBE(RandomAnimTrigger, SKBaseTrigger, animations, isLoop, (onHandles), (onFinishHandles));
-DESCRIBE(SKAnimTrigger, SKBaseTrigger, turnOn, turnOff, turnOnLoop, turnOffLoop, turnOnImmediately, turnOffImmediately, autoTurnOff, (onHandles), (onFinishHandles),
-         (offHandles), (offFinishHandles));
+DESCRIBE(SKAnimTrigger, SKBaseTrigger, turnOn, turnOff, turnOnLoop, turnOffLoop, turnOnImmediately, turnOffImmediately,
+    autoTurnOff, (onHandles), (onFinishHandles), (offHandles), (offFinishHandles));
 
 // ---- behaviour
 
-static void LogTree(const char* what, const Ref<BehaviorTree>& tree) { TestDebugLog::BehaviorLog([&] { return what + (tree ? tree->Name() : string()); }); }
+static void LogTree(const char* what, const Ref<BehaviorTree>& tree) {
+    TestDebugLog::BehaviorLog([&] { return what + (tree ? tree->Name() : string()); });
+}
 
 void BehaviourActionTrigger::TurnOnHandle() {
     TriggerObject::TurnOnHandle();
@@ -42,7 +44,8 @@ void BehaviourActionTrigger::StartBehaviour(const Ref<BehaviourActionTriggerData
         runingBehaviorTree->onBehaviorEnd += {this, &BehaviourActionTrigger::OnTreeEnd};
         runingBehaviorTree->EnableBehavior();
     }
-    BehaviorActionModule::Instance()->StartBehaviorActions(data->list, {.Complete = {this, &BehaviourActionTrigger::OnBehaviorComplete}});
+    BehaviorActionModule::Instance()->StartBehaviorActions(
+        data->list, {.Complete = {this, &BehaviourActionTrigger::OnBehaviorComplete}});
 }
 void BehaviourActionTrigger::OnTreeEnd(Ref<BehaviorTree> tree) {
     LogTree("结束执行行为树：", tree);
@@ -87,7 +90,9 @@ void SKBaseTrigger::OnDestroy() {
     TriggerObject::OnDestroy();
     SpineAnimControl::Remove(_animation);
 }
-bool SKBaseTrigger::PlayAnimation(const string& animName, bool isLoop, const Action<>& complete) { return SpineAnimControl::PlayAnimation(SkAnim(), animName, isLoop, complete); }
+bool SKBaseTrigger::PlayAnimation(const string& animName, bool isLoop, const Action<>& complete) {
+    return SpineAnimControl::PlayAnimation(SkAnim(), animName, isLoop, complete);
+}
 void SKBaseTrigger::UpdateImmediately() { SpineAnimControl::UpdateAnimationImmediately(SkAnim()); }
 void SKBaseTrigger::ClearMix() { SpineAnimControl::ClearTracks(SkAnim()); }
 void SKBaseTrigger::ResetState() {
@@ -100,7 +105,7 @@ void RandomAnimTrigger::TurnOnHandle() {
     onHandles();
     if (animations.IsEmpty()) return;
     const string animName = animations[Random(0, animations.Count())];
-    SpineAnimControl::ClearTrack(SkAnim(), 0);       // so that the one on show begins again, too
+    SpineAnimControl::ClearTrack(SkAnim(), 0);    // so that the one on show begins again, too
     PlayAnimation(animName, isLoop, {this, &RandomAnimTrigger::PlayComplete});
 }
 

@@ -3,7 +3,10 @@
 #include "ui/EventList.h"
 #include "ui/widgets/TriggerObject.h"
 
-struct BehaviorContentData; struct BehaviorTree; struct SkeletonComponent; struct VokStateMachine;
+struct BehaviorContentData;
+struct BehaviorTree;
+struct SkeletonComponent;
+struct VokStateMachine;
 
 struct BehaviourActionTriggerData : Object {
     Ref<BehaviorTree> behaviorTree;
@@ -13,9 +16,10 @@ struct BehaviourActionTriggerData : Object {
 struct BehaviourActionTrigger : TriggerObject {
     void TurnOnHandle() override;
     void TurnOffHandle() override;
-    Ref<BehaviourActionTriggerData> turnOnBehaviour = New<BehaviourActionTriggerData>(), turnOffBehaviour = New<BehaviourActionTriggerData>();
-    EventList<> actEnd;                              // after the story actions of either
-    bool exitOff = false;                            // turned off, it also ends the tree that it has started
+    Ref<BehaviourActionTriggerData> turnOnBehaviour = New<BehaviourActionTriggerData>(),
+                                    turnOffBehaviour = New<BehaviourActionTriggerData>();
+    EventList<> actEnd;      // after the story actions of either
+    bool exitOff = false;    // turned off, it also ends the tree that it has started
 private:
     void TurnBehaviour(const Ref<BehaviourActionTriggerData>& data);
     void StartBehaviour(const Ref<BehaviourActionTriggerData>& data);
@@ -38,10 +42,12 @@ struct ChangeStateTrigger : TriggerObject {
     Ref<VokStateMachine> stateMachine;
     int newIndex = 0;
     bool justUnlock = false;
-    bool forceEnter = false;                         // also when it is in that state already
+    bool forceEnter = false;    // also when it is in that state already
     EventList<> onStateFinish;
 private:
-    void OnStateFinishHandle(int index) { if (index == newIndex) onStateFinish(); }
+    void OnStateFinishHandle(int index) {
+        if (index == newIndex) onStateFinish();
+    }
     void RemoveRegister();
     bool isRegister = false;
 };
@@ -54,7 +60,7 @@ struct SKBaseTrigger : TriggerObject {
     void UpdateImmediately();
     void ClearMix();
     void ResetState();
-    Ref<Component> skAnim;                           // the figure, or something on its object; none: this trigger's own
+    Ref<Component> skAnim;    // the figure, or something on its object; none: this trigger's own
 private:
     Ref<SkeletonComponent> _animation;
 };
@@ -77,8 +83,8 @@ struct SKAnimTrigger : SKBaseTrigger {
     void TurnOffHandle() override;
     string turnOn, turnOff;
     bool turnOnLoop = false, turnOffLoop = false;
-    bool turnOnImmediately = false, turnOffImmediately = false;              // this frame shows it
-    bool autoTurnOff = false;                        // when its motion has come to its end
+    bool turnOnImmediately = false, turnOffImmediately = false;    // this frame shows it
+    bool autoTurnOff = false;                                      // when its motion has come to its end
     EventDelegates onHandles, onFinishHandles, offHandles, offFinishHandles;
 private:
     void PlayComplete();

@@ -19,12 +19,26 @@ void BaseVokState::Internal_Exit() {
     isEnter = false;
     OnExitHandle();
 }
-void BaseVokState::FinishState() { if (auto machine = CurrentStateMachine()) machine->FinishState(this); }
+void BaseVokState::FinishState() {
+    if (auto machine = CurrentStateMachine()) machine->FinishState(this);
+}
 
-void BaseVokState::DoStatesEnter(const List<Ref<BaseVokState>>& states) { for (auto& state : List(states)) if (state) state->Internal_Enter(CurrentStateMachine(), enterProperty); }
-void BaseVokState::DoStatesExit(const List<Ref<BaseVokState>>& states) { for (auto& state : List(states)) if (state) state->Internal_Exit(); }
-void BaseVokState::DoStatesUpdate(const List<Ref<BaseVokState>>& states) { for (auto& state : List(states)) if (state) state->Internal_Execute(); }
-void BaseVokState::DoStatesFixedUpdate(const List<Ref<BaseVokState>>& states) { for (auto& state : List(states)) if (state) state->Internal_FixedExcute(); }
+void BaseVokState::DoStatesEnter(const List<Ref<BaseVokState>>& states) {
+    for (auto& state : List(states))
+        if (state) state->Internal_Enter(CurrentStateMachine(), enterProperty);
+}
+void BaseVokState::DoStatesExit(const List<Ref<BaseVokState>>& states) {
+    for (auto& state : List(states))
+        if (state) state->Internal_Exit();
+}
+void BaseVokState::DoStatesUpdate(const List<Ref<BaseVokState>>& states) {
+    for (auto& state : List(states))
+        if (state) state->Internal_Execute();
+}
+void BaseVokState::DoStatesFixedUpdate(const List<Ref<BaseVokState>>& states) {
+    for (auto& state : List(states))
+        if (state) state->Internal_FixedExcute();
+}
 
 // ---- the machine
 
@@ -34,7 +48,8 @@ void VokStateMachine::OnStart() {
 }
 void VokStateMachine::OnEnable() {
     BaseObject::OnEnable();
-    if (SceneActionModule) Listen(SceneActionModule->SceneActionEvent, SceneActionEventName::OnSkip, {this, &VokStateMachine::OnSkip});
+    if (SceneActionModule)
+        Listen(SceneActionModule->SceneActionEvent, SceneActionEventName::OnSkip, {this, &VokStateMachine::OnSkip});
 }
 
 void VokStateMachine::ChangeState(int index, bool justUnlock) {
@@ -55,8 +70,12 @@ void VokStateMachine::Exit() {
     if (currentState) currentState->Internal_Exit();
     currentState = nullptr;
 }
-void VokStateMachine::Excute() { if (auto state = currentState) state->Internal_Execute(); }
-void VokStateMachine::FixedExcute() { if (auto state = currentState) state->Internal_FixedExcute(); }
+void VokStateMachine::Excute() {
+    if (auto state = currentState) state->Internal_Execute();
+}
+void VokStateMachine::FixedExcute() {
+    if (auto state = currentState) state->Internal_FixedExcute();
+}
 void VokStateMachine::OnSkip() {
     const int count = totalStates.Count();
     if (count >= 2 && totalStates[1] && totalStates[1]->HasEntered()) ChangeState(count - 1);

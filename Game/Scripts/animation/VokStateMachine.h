@@ -4,7 +4,9 @@
 
 struct VokStateMachine;
 
-struct StateProperty : Object { bool justUnlock = false; };
+struct StateProperty : Object {
+    bool justUnlock = false;
+};
 
 /// What something in the scene does for a while. The machine enters it, updates it and leaves it.
 struct BaseVokState : BaseObject {
@@ -12,16 +14,20 @@ struct BaseVokState : BaseObject {
     virtual void OnUpdateHandle() {}
     virtual void OnFixedUpdateHandle() {}
     virtual void OnExitHandle() {}
-    virtual bool Controllable() const { return Enabled() && entity->IsActive(); }        // otherwise it takes no step
+    virtual bool Controllable() const { return Enabled() && entity->IsActive(); }    // otherwise it takes no step
     virtual bool HasAction() const { return true; }
 
     void Internal_Enter(const Ref<VokStateMachine>& machine, const Ref<StateProperty>& property);
-    void Internal_Execute() { if (Controllable()) OnUpdateHandle(); }
-    void Internal_FixedExcute() { if (Controllable()) OnFixedUpdateHandle(); }
+    void Internal_Execute() {
+        if (Controllable()) OnUpdateHandle();
+    }
+    void Internal_FixedExcute() {
+        if (Controllable()) OnFixedUpdateHandle();
+    }
     void Internal_Exit();
     void FinishState();
     bool IsEnter() const { return isEnter; }
-    bool HasEntered() const { return hasEntered; }                   // ever
+    bool HasEntered() const { return hasEntered; }    // ever
     Ref<StateProperty> EnterProperty() const { return enterProperty; }
     Ref<VokStateMachine> CurrentStateMachine() const { return stateMachine.Lock(); }
 
@@ -46,10 +52,14 @@ struct VokStateMachine : BaseObject, ModuleControl {
 
     void ChangeState(int index, bool justUnlock = false);
     void ChangeState(const Ref<BaseVokState>& state, bool justUnlock);
-    Ref<BaseVokState> GetState(int index) const { return index >= 0 && index < totalStates.Count() ? totalStates[index] : nullptr; }
+    Ref<BaseVokState> GetState(int index) const {
+        return index >= 0 && index < totalStates.Count() ? totalStates[index] : nullptr;
+    }
     void SetToFirstState() { ChangeState(firstStateIndex); }
     void Exit();
-    void FinishState(const Ref<BaseVokState>& state) { if (EqualsCurrentState(state)) OnStateFinished(CurrentIndex()); }
+    void FinishState(const Ref<BaseVokState>& state) {
+        if (EqualsCurrentState(state)) OnStateFinished(CurrentIndex());
+    }
     int CurrentIndex() const { return IndexOf(currentState); }
     int LastIndex() const { return IndexOf(lastState); }
     Ref<BaseVokState> CurrentState() const { return currentState; }
@@ -57,11 +67,11 @@ struct VokStateMachine : BaseObject, ModuleControl {
     bool EqualsCurrentState(const Ref<BaseVokState>& state) const { return currentState && currentState == state; }
     void Excute();
     void FixedExcute();
-    void OnSkip();                                   // the player skips a performance: it goes to the end
+    void OnSkip();    // the player skips a performance: it goes to the end
 
     Ref<Entity> stateParent;
     List<Ref<BaseVokState>> totalStates;
-    int firstStateIndex = 0;                         // below 0: none
+    int firstStateIndex = 0;    // below 0: none
     Action<> OnStateChanged;
     Action<int> OnStateFinished;
 private:

@@ -4,11 +4,13 @@
 #include "units/SceneActionModule.h"
 
 namespace {
-string story;                                        // what the states did
+string story;    // what the states did
 struct Mood : BaseVokState {
     void OnEnterHandle() override { story += "+" + Name(); }
     void OnExitHandle() override { story += "-" + Name(); }
-    void OnUpdateHandle() override { if (updates) story += "."; }
+    void OnUpdateHandle() override {
+        if (updates) story += ".";
+    }
     bool updates = false;
 };
 DESCRIBE(Mood, BaseVokState);
@@ -25,7 +27,7 @@ struct Moods {
     Ref<VokStateMachine> machine;
     int changes = 0;
 };
-}  // namespace
+}    // namespace
 
 TEST(VokStateMachine, IsInOneStateAtATime) {
     Moods moods;
@@ -38,11 +40,11 @@ TEST(VokStateMachine, IsInOneStateAtATime) {
     machine.ChangeState(nullptr, false);
     EXPECT_EQ(moods.Take(), "-b");
     EXPECT_EQ(machine.CurrentIndex(), -1);
-    EXPECT_EQ(moods.changes, 2);                     // "nothing" is no state
+    EXPECT_EQ(moods.changes, 2);    // "nothing" is no state
 
     machine.totalStates[2]->entity->SetActive(false);
     machine.ChangeState(2, true);
-    EXPECT_EQ(moods.Take(), "");                     // it becomes the current one without being entered
+    EXPECT_EQ(moods.Take(), "");    // it becomes the current one without being entered
     Cast<Mood>(machine.totalStates[2])->updates = true;
     machine.totalStates[2]->entity->SetActive(true);
     Frame::Step(0);
@@ -59,7 +61,7 @@ TEST(VokStateMachine, ASkippedShowGoesToItsEnd) {
     Moods moods;
     const auto skip = [] { ModuleControl::SceneActionModule->SceneActionEvent->PostEvent(SceneActionEventName::OnSkip); };
     skip();
-    EXPECT_EQ(moods.machine->CurrentIndex(), 0);     // it has not begun
+    EXPECT_EQ(moods.machine->CurrentIndex(), 0);    // it has not begun
     moods.machine->ChangeState(1);
     skip();
     EXPECT_EQ(moods.machine->CurrentIndex(), 2);

@@ -28,7 +28,9 @@ struct SnackVO : Object {
     string Note;
     float Weight = 0;
 };
-struct SnackCfg : CSVConfig<SnackVO, SnackCfg> { static constexpr const char* File = ""; };
+struct SnackCfg : CSVConfig<SnackVO, SnackCfg> {
+    static constexpr const char* File = "";
+};
 }
 
 DESCRIBE(SnackVO, Object, Id, Price, Rarity, Colour, Stuff, Weight, (Note));
@@ -36,9 +38,9 @@ DESCRIBE(SnackVO, Object, Id, Price, Rarity, Colour, Stuff, Weight, (Note));
 TEST(Tables, DescribedRowsReadThemselvesAndTellWhatIsWrong) {
     HeardLog log;
     auto snacks = New<SnackCfg>();
-    snacks->LoadCSV(*New<CSV>("Snack",
-                              "\xEF\xBB\xBF"
-                              "Id,Price,Rarity,Colour,Stuff\nbun,7,Gold,F00,1101#2;1102\npie,many,Golden,,\nbun,9,White,,\n"));
+    snacks->LoadCSV(
+        *New<CSV>("Snack", "\xEF\xBB\xBF"
+                           "Id,Price,Rarity,Colour,Stuff\nbun,7,Gold,F00,1101#2;1102\npie,many,Golden,,\nbun,9,White,,\n"));
     auto bun = snacks->GetData("bun"), pie = snacks->GetData("pie");
     EXPECT_EQ(bun->Price, 7);
     EXPECT_EQ(bun->Rarity, Rarity::Gold);
@@ -46,7 +48,7 @@ TEST(Tables, DescribedRowsReadThemselvesAndTellWhatIsWrong) {
     EXPECT_EQ(ConfigUtil::KeyDatasToText(bun->Stuff), "1101#2;1102#0");
     EXPECT_EQ(pie->Price, 0);
     EXPECT_EQ(pie->Rarity, Rarity::White);
-    EXPECT_EQ(log.Count("没有Weight"), 1);               // one line for all rows; a Note may be missing
+    EXPECT_EQ(log.Count("没有Weight"), 1);    // one line for all rows; a Note may be missing
     EXPECT_EQ(log.Count("pie的Price读不懂：many"), 1);
     EXPECT_EQ(log.Count("pie的Rarity读不懂：Golden"), 1);
     EXPECT_EQ(log.Count("重复"), 2);
@@ -65,7 +67,7 @@ TEST(Tables, RowsFollowTheLanguage) {
     EXPECT_NE(wheat->Name, chinese);
     EXPECT_EQ(ItemCfg::Instance()->GetDataByName(chinese), wheat);
 
-    auto line = DialogueCfg::Instance()->GetData("Click_Tumbro_1");      // asks for its text itself; typing is timed by the Chinese
+    auto line = DialogueCfg::Instance()->GetData("Click_Tumbro_1");    // asks for its text itself; typing is timed by the Chinese
     EXPECT_EQ(line->MessageLC(), texts->GetLocalization("dialogue_Message_Click_Tumbro_1"));
     EXPECT_NE(line->MessageLC(), line->Message);
     texts->ChangeLanguage(LanguageId::Chinese);

@@ -19,13 +19,15 @@
 #include "units/SceneUnit.h"
 #include "units/UnitModule.h"
 
-DESCRIBE(Gallery, BaseObject, pages, frames, pieceTemplate, iconTemplate, friendTemplate, soundTemplate, lineTemplate, paper, veil, hours, rehearsals, motionLabel, said, valueLabel, hurdles,
-         ShowPage, ShowFrame, CloseFrame, ShowHour, Rehearse, NextMotion, TurnFriends, PlaySound, Say, ShowValue, Push);
+DESCRIBE(Gallery, BaseObject, pages, frames, pieceTemplate, iconTemplate, friendTemplate, soundTemplate, lineTemplate, paper,
+    veil, hours, rehearsals, motionLabel, said, valueLabel, hurdles, ShowPage, ShowFrame, CloseFrame, ShowHour, Rehearse,
+    NextMotion, TurnFriends, PlaySound, Say, ShowValue, Push);
 
 void Gallery::OnAwake() {
     BaseObject::OnAwake();
     for (auto& pattern : {pieceTemplate, iconTemplate, friendTemplate, soundTemplate, lineTemplate}) pattern->SetActive(false);
-    for (auto& frame : frames) if (auto cross = frame->Find("Close")) cross->GetComponent<Button>()->onClick += {this, &Gallery::CloseFrame};
+    for (auto& frame : frames)
+        if (auto cross = frame->Find("Close")) cross->GetComponent<Button>()->onClick += {this, &Gallery::CloseFrame};
 }
 
 void Gallery::OnStart() {
@@ -106,7 +108,7 @@ void Gallery::NextMotion() {
 void Gallery::TurnFriends() {
     for (auto& figure : friends) {
         figure->entity->localScale.x *= -1;
-        const auto place = RectTransform::Of(figure->entity);            // the tail needs its room on the other side
+        const auto place = RectTransform::Of(figure->entity);    // the tail needs its room on the other side
         place->AnchoredPosition(place->AnchoredPosition() * Vector2(-1, 1));
     }
 }
@@ -114,7 +116,8 @@ void Gallery::ShowMotion() {
     if (motions.IsEmpty()) return;
     motionLabel->ChangeText(motions[motion]);
     for (auto& figure : friends)
-        if (auto ctl = figure->Controller(); ctl->SkeletonComponent()->skeletonData->FindAnimation(motions[motion])) ctl->SetAnimation(0, motions[motion], true);
+        if (auto ctl = figure->Controller(); ctl->SkeletonComponent()->skeletonData->FindAnimation(motions[motion]))
+            ctl->SetAnimation(0, motions[motion], true);
 }
 
 // ---- sounds
@@ -150,7 +153,9 @@ void Gallery::Rehearse(string tree) {
     rehearsal = stage->GetComponent<BehaviorTree>();
     rehearsal->External(Load<ExternalBehavior>("AI/Rehearsal/" + tree));
     rehearsal->SetVariable("Target", Ref<StaticObject>(stage->FindComponent<SceneUnit>()));
-    rehearsal->onBehaviorEnd += {this, [this, tree](Ref<BehaviorTree> played) { said->ChangeText((played->HasVariable("done") ? "演完了：" : "断了：") + tree); }};
+    rehearsal->onBehaviorEnd += {this, [this, tree](Ref<BehaviorTree> played) {
+        said->ChangeText((played->HasVariable("done") ? "演完了：" : "断了：") + tree);
+    }};
     rehearsal->EnableBehavior();
 }
 

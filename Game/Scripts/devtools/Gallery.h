@@ -2,7 +2,11 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct BaseQTEUI; struct BehaviorTree; struct LocalizationLabel; struct SpineController; struct Sprite;
+struct BaseQTEUI;
+struct BehaviorTree;
+struct LocalizationLabel;
+struct SpineController;
+struct Sprite;
 
 /// Shows every piece of the interface, every friend and sound, and the island by day and by night: ./play --gallery
 /// Whoever draws, writes or lays out something looks at it here.
@@ -10,16 +14,16 @@ struct Gallery : BaseObject, ModuleControl {
     void OnAwake() override;
     void OnStart() override;
     void ShowPage(string name);
-    void ShowFrame(string name);             // a window of that size, over the island
+    void ShowFrame(string name);    // a window of that size, over the island
     void CloseFrame();
     void ShowHour(float hour);
-    void Rehearse(string tree);              // friends show on the island what trees can do
+    void Rehearse(string tree);    // friends show on the island what trees can do
     void NextMotion();
     void TurnFriends();
     void PlaySound(string audioId);
-    void Say(string what);                   // what was pressed last
+    void Say(string what);    // what was pressed last
     void ShowValue(float value);
-    void Push();                             // the bar of the hurdles, as if a race were on
+    void Push();    // the bar of the hurdles, as if a race were on
 
     List<Ref<Entity>> pages, frames;
     Ref<Entity> pieceTemplate, iconTemplate, friendTemplate, soundTemplate, lineTemplate;

@@ -7,7 +7,7 @@
 struct GalleryTools : BaseObject {
     void OnAwake() override;
     void OnStart() override;
-    void NextItem();                         // through both rows, as if they were one
+    void NextItem();    // through both rows, as if they were one
     Ref<GameSelectUIGroup> rows;
     Ref<VokWrapContent> strip;
 };

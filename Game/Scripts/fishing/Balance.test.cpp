@@ -11,10 +11,10 @@ namespace {
 struct Angler : SeaGround {
     Angler() {
         FishingModule->SetLargerFishGroupIsShow(true);
-        Sea()->fishingRodLineReal->entity->SetActive(false);             // nobody looks
+        Sea()->fishingRodLineReal->entity->SetActive(false);    // nobody looks
     }
     virtual ~Angler() = default;
-    virtual bool Presses() = 0;                              // now
+    virtual bool Presses() = 0;    // now
     virtual bool WantsBait() const { return false; }
 
     void Fish(float seconds) {
@@ -74,7 +74,8 @@ struct Expert : Angler {
             const float charge = sea->IsMatchBait(HookState::SmallBait) ? 1.4f : 0.9f;
             return Rod()->IsAtRest() && (!isPressed || Frame::time - sea->clickFishingDownTime < charge);
         }
-        if (auto fish = sea->GetHookedFish()) return fish->FishStatus() != FishStatus::Struggling || sea->StrengthPercent() < 0.5f;
+        if (auto fish = sea->GetHookedFish())
+            return fish->FishStatus() != FishStatus::Struggling || sea->StrengthPercent() < 0.5f;
         return isPressed || !sea->IsHookedBait() || Frame::time - waitsFrom > Patience;
     }
     float waitsFrom = 0;
@@ -82,7 +83,9 @@ struct Expert : Angler {
 };
 
 /// Ten minutes, twice.
-struct Catch { int landed = 0, medals = 0; };
+struct Catch {
+    int landed = 0, medals = 0;
+};
 template <class T> Catch Fish() {
     Catch sum;
     for (int i : {1, 2}) {
@@ -96,13 +99,13 @@ template <class T> Catch Fish() {
     return sum;
 }
 
-}  // namespace
+}    // namespace
 
 TEST(SeaBalance, WhoKnowsTheSeaEarnsMoreAndWhoOnlyTapsGoesHomeWithFish) {
     const auto expert = Fish<Expert>(), beginner = Fish<Beginner>(), tapper = Fish<Tapper>();
     EXPECT_GE(expert.medals, beginner.medals * 4 / 3);
     EXPECT_GT(beginner.medals, tapper.medals);
     EXPECT_GE(tapper.landed, 10) << "one every two minutes";
-    Log("in 20 minutes: {0} fish and {1} medals for an expert, {2} and {3} for a beginner, {4} and {5} for taps alone", expert.landed, expert.medals, beginner.landed,
-        beginner.medals, tapper.landed, tapper.medals);
+    Log("in 20 minutes: {0} fish and {1} medals for an expert, {2} and {3} for a beginner, {4} and {5} for taps alone",
+        expert.landed, expert.medals, beginner.landed, beginner.medals, tapper.landed, tapper.medals);
 }

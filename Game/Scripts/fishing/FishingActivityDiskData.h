@@ -2,5 +2,5 @@
 #include "tasks/TaskDiskData.h"
 
 struct FishingActivityDiskData : BaseTaskDiskData {
-    Dictionary<string, bool> isCollectAwardReward;           // what today's master has taken
+    Dictionary<string, bool> isCollectAwardReward;    // what today's master has taken
 };

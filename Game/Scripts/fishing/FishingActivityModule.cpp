@@ -25,15 +25,17 @@ void FishingActivityModule::OnDailyRefresh() {
     }
 }
 
-bool FishingActivityModule::IsCollectAwardReward(const string& rewardId) const { return FishingActivityDiskData()->isCollectAwardReward.Get(rewardId); }
+bool FishingActivityModule::IsCollectAwardReward(const string& rewardId) const {
+    return FishingActivityDiskData()->isCollectAwardReward.Get(rewardId);
+}
 bool FishingActivityModule::IsCanCollectSeasonScoreReward(const string& rewardId) const {
-    return FishRewardCfg::Instance()->HasData(rewardId) && !IsCollectAwardReward(rewardId)
-           && BuiltInGameModule->GetCurrentLevel(BuiltInGameId::Fishing) >= FishRewardCfg::Instance()->GetData(rewardId)->Level;
+    return FishRewardCfg::Instance()->HasData(rewardId) && !IsCollectAwardReward(rewardId) &&
+           BuiltInGameModule->GetCurrentLevel(BuiltInGameId::Fishing) >= FishRewardCfg::Instance()->GetData(rewardId)->Level;
 }
 bool FishingActivityModule::CollectAwardReward(string rewardId) {
     if (!IsCanCollectSeasonScoreReward(rewardId)) return false;
     const auto& reward = FishRewardCfg::Instance()->GetData(rewardId)->Reward;
-    if (!ItemModule->HasRoomFor(reward)) return false;       // it waits
+    if (!ItemModule->HasRoomFor(reward)) return false;    // it waits
     FishingActivityDiskData()->isCollectAwardReward[rewardId] = true;
     FishingActivityDiskData()->SetDirty();
     ItemModule->AddItem(reward, CurrencySourceType::FishingReward, rewardId);
@@ -44,7 +46,8 @@ bool FishingActivityModule::CollectAwardReward(string rewardId) {
 void FishingActivityModule::CompleteSeasonTaskEvents() {
     List<Ref<ItemCount>> rewards;
     for (auto& row : FishTaskEventCfg::Instance()->ConfigList()) {
-        if (GetTaskEventState(row->TaskEventId) != TaskEventState::Complete || !ItemModule->HasRoomFor(row->RewardItemList)) continue;
+        if (GetTaskEventState(row->TaskEventId) != TaskEventState::Complete || !ItemModule->HasRoomFor(row->RewardItemList))
+            continue;
         CollectTaskEventReward(row->TaskEventId);
         rewards.AddRange(row->RewardItemList);
     }

@@ -10,6 +10,6 @@ struct FishingActivityModule : BaseTaskEventModule {
 
     bool IsCollectAwardReward(const string& rewardId) const;
     bool IsCanCollectSeasonScoreReward(const string& rewardId) const;
-    bool CollectAwardReward(string rewardId);                // false: he has it, or his level is too low
-    void CompleteSeasonTaskEvents();                         // all that are done
+    bool CollectAwardReward(string rewardId);    // false: he has it, or his level is too low
+    void CompleteSeasonTaskEvents();             // all that are done
 };

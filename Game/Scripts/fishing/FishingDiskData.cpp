@@ -7,10 +7,11 @@ DESCRIBE(LuredFish, Object, fishId, depth);
 DESCRIBE(FishingEquipmentStatus, Object, strength, throwDistance, throwSpeed, takeupSpeed, brokenValue);
 DESCRIBE(FishingRodLinks, Object, lineId, hookId);
 DESCRIBE(FishingSkillStatus, Object, itemId, status);
-DESCRIBE(FishingDiskData, BaseDiskData, fishingRodId, fishingRodDic, tempItems, rodLinks, fishingEquipmentStatus, skillDic, baitGroup, fishingShips, storageFishes,
-         hookedFishCount, poolFishes, isFirstPlayed, runningQuest, nextQuestId, runningQuestFish, chests, itemLevelMap, animalHelpedTimes, animalSlotMap,
-         lastAquariumSaveTime, aquariumLures, aquariumInitialLures, accumulatedMedal, summonCountMap, currentRareFishId, collectedWeeklyReward, weeklyDoubleScore,
-         landedFish, luredFishes, baitFish);
+DESCRIBE(FishingDiskData, BaseDiskData, fishingRodId, fishingRodDic, tempItems, rodLinks, fishingEquipmentStatus, skillDic,
+    baitGroup, fishingShips, storageFishes, hookedFishCount, poolFishes, isFirstPlayed, runningQuest, nextQuestId,
+    runningQuestFish, chests, itemLevelMap, animalHelpedTimes, animalSlotMap, lastAquariumSaveTime, aquariumLures,
+    aquariumInitialLures, accumulatedMedal, summonCountMap, currentRareFishId, collectedWeeklyReward, weeklyDoubleScore,
+    landedFish, luredFishes, baitFish);
 
 Ref<FishValueData> FishValueData::Of(const string& fishId, int count, bool isDied) {
     auto fish = New<FishValueData>();
@@ -19,10 +20,16 @@ Ref<FishValueData> FishValueData::Of(const string& fishId, int count, bool isDie
     fish->isDied = isDied;
     return fish;
 }
-static auto IsFish(const string& fishId) { return [&](auto& fish) { return fish->fishId == fishId; }; }
-static auto IsItem(const string& itemId) { return [&](auto& item) { return item && item->ItemId == itemId; }; }
+static auto IsFish(const string& fishId) {
+    return [&](auto& fish) { return fish->fishId == fishId; };
+}
+static auto IsItem(const string& itemId) {
+    return [&](auto& item) { return item && item->ItemId == itemId; };
+}
 
-Ref<FishingRodVO> FishingDiskData::GetFishingRodVO(const string& rodId) const { return FishingRodCfg::Instance()->GetData(rodId); }
+Ref<FishingRodVO> FishingDiskData::GetFishingRodVO(const string& rodId) const {
+    return FishingRodCfg::Instance()->GetData(rodId);
+}
 void FishingDiskData::AddFishingRodSlotItem(const string& rodId, const Ref<ItemCount>& item, int slotIndex) {
     auto& slots = fishingRodDic[rodId];
     if (slotIndex >= 0 && slotIndex < slots.Count()) slots[slotIndex] = item;
@@ -61,7 +68,9 @@ void FishingDiskData::RemoveTempItem(const string& itemId, int count) {
     if ((item->Count -= count) < 1) tempItems.Remove(item);
     SetDirty();
 }
-void FishingDiskData::RemoveTempItemImmediately(const string& itemId) { if (tempItems.RemoveWhere(IsItem(itemId))) SetDirty(); }
+void FishingDiskData::RemoveTempItemImmediately(const string& itemId) {
+    if (tempItems.RemoveWhere(IsItem(itemId))) SetDirty();
+}
 
 Ref<FishingRodLinks> FishingDiskData::GetFishingRodLinks(const string& rodId) {
     if (auto links = rodLinks.Get(rodId)) return links;
@@ -81,7 +90,9 @@ void FishingDiskData::RemoveStorageFish(const string& fishId, int count) {
     if ((known->count -= count) == 0) storageFishes.Remove(known);
     SetDirty();
 }
-void FishingDiskData::RemoveAllStorageFishesById(const string& fishId) { if (storageFishes.RemoveWhere(IsFish(fishId))) SetDirty(); }
+void FishingDiskData::RemoveAllStorageFishesById(const string& fishId) {
+    if (storageFishes.RemoveWhere(IsFish(fishId))) SetDirty();
+}
 int FishingDiskData::GetStorageFishCountById(const string& fishId) const {
     auto known = storageFishes.Find(IsFish(fishId));
     return known ? known->count : 0;
@@ -94,7 +105,7 @@ void FishingDiskData::RemoveBaitGroup(const string& itemId, int count) {
 }
 
 void FishingDiskData::AddLuredFish(const string& fishId, float depth) {
-    static constexpr int Most = 12;                          // the first ones have lost their patience
+    static constexpr int Most = 12;    // the first ones have lost their patience
     auto fish = luredFishes.Add(New<LuredFish>());
     fish->fishId = fishId;
     fish->depth = depth;

@@ -19,7 +19,9 @@
 
 const List<Ref<FishValueData>>& FishingModule::GetStorageFishes() const { return FishingDiskData()->GetStorageFishes(); }
 int FishingModule::GetStorageFishCount(const string& fishId) const { return FishingDiskData()->GetStorageFishCountById(fishId); }
-int FishingModule::GetStorageFishCounts() const { return GetStorageFishes().Sum([](auto& fish) { return fish->count; }); }
+int FishingModule::GetStorageFishCounts() const {
+    return GetStorageFishes().Sum([](auto& fish) { return fish->count; });
+}
 void FishingModule::SetHookedFishCount(const string& fishId, int count) {
     const bool isNew = GetIsFirstHookedFish(fishId);
     FishingDiskData()->SetHookedFishCount(fishId, count);
@@ -51,7 +53,8 @@ void FishingModule::SettleLandedFish() {
     FishingDiskData()->SetBaitFish(nullptr);
     for (auto& fish : {landed, bait}) {
         if (!fish) continue;
-        if (fish->isDied) AddMedalOnSell(GetDiedFishMedal(fish->fishId) * fish->count);  // none that is dead goes into the basket
+        if (fish->isDied)
+            AddMedalOnSell(GetDiedFishMedal(fish->fishId) * fish->count);    // none that is dead goes into the basket
         else AddStorageFish(fish->fishId, fish->count, false);
     }
     if (landed && !landed->isDied) SetHookedFishCount(landed->fishId, landed->count);
@@ -59,7 +62,9 @@ void FishingModule::SettleLandedFish() {
 
 // ---- how much fits in
 
-int FishingModule::GetInitialFishingStorageCount() const { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->FishingInitialStorage; }
+int FishingModule::GetInitialFishingStorageCount() const {
+    return GlobalSettingCfg::Instance()->GetGlobalSettingData()->FishingInitialStorage;
+}
 int FishingModule::GetCurrentShipStorageCount() const {
     const auto ship = CurrentShip();
     return ship ? ship->GetFishingShipVO()->MaxCarryCount : 0;
@@ -73,13 +78,16 @@ bool FishingModule::CheckIsCanMoveToStorage(int count, bool showTip) const {
 }
 
 int FishingModule::GetPoolFishCount() const { return FishingDiskData()->GetPoolFishes().Count(); }
-int FishingModule::GetFishingPoolMaxStorage() const { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->FishingAquariumMaxFishCount; }
+int FishingModule::GetFishingPoolMaxStorage() const {
+    return GlobalSettingCfg::Instance()->GetGlobalSettingData()->FishingAquariumMaxFishCount;
+}
 bool FishingModule::MoveFishToPool(const List<Ref<FishValueData>>& fishes) {
     bool isAll = true;
     SettleAquarium();
     for (auto& fish : List(fishes)) {
         const int room = GetFishingPoolMaxStorage() - GetPoolFishCount();
-        const auto moved = FishValueData::Of(fish->fishId, std::max(0, std::min({room, fish->count, GetStorageFishCount(fish->fishId)})));
+        const auto moved =
+            FishValueData::Of(fish->fishId, std::max(0, std::min({room, fish->count, GetStorageFishCount(fish->fishId)})));
         isAll &= moved->count == fish->count;
         FishingDiskData()->AddFishToPool(moved);
         RemoveStorageFish(moved->fishId, moved->count);
@@ -92,7 +100,9 @@ bool FishingModule::MoveFishToPool(const List<Ref<FishValueData>>& fishes) {
 
 static int MedalOf(const string& fishId) { return FishUnitCfg::Instance()->GetData(fishId)->Medal; }
 
-int FishingModule::GetStorageFishMedals() const { return GetStorageFishes().Sum([](auto& fish) { return MedalOf(fish->fishId) * fish->count; }); }
+int FishingModule::GetStorageFishMedals() const {
+    return GetStorageFishes().Sum([](auto& fish) { return MedalOf(fish->fishId) * fish->count; });
+}
 int FishingModule::GetCurrentMedal() const { return BuiltInGameModule->GetCurrentMedal(BuiltInGameId::Fishing); }
 int FishingModule::GetCurrentMedalWithStorage() const { return GetCurrentMedal() + GetStorageFishMedals(); }
 int FishingModule::GetDiedFishMedal(const string& fishId) const { return (MedalOf(fishId) + 1) / 2; }
@@ -106,7 +116,7 @@ int FishingModule::SellFish(const string& fishId, int count) {
     if (!kind || count < 1 || kind->count < count) return 0;
     RemoveStorageFish(fishId, count);
     const int medals = AddMedalOnSell(MedalOf(fishId) * count);
-    FishingEvent->PostEvent(FishingEventName::OnSellFish, kind);         // what is left of them
+    FishingEvent->PostEvent(FishingEventName::OnSellFish, kind);    // what is left of them
     return medals;
 }
 int FishingModule::SellAllFishes() {
@@ -156,5 +166,5 @@ void FishingModule::BuyShip(string shipId) {
     GameStatisticsModule->AddNumber(GameStatisticsKey::CollectShip, 1);
     TaskModule->TriggerTaskEvent(TaskEventType::CollectShip, {EventActionType::Statistics});
     AlertWindow::Show({.content = news, .buttonType = AlertButtonType::confirm, .isUseBlur = false});
-    CheckIsCompleteRunningQuest();                           // it may have asked for a boat
+    CheckIsCompleteRunningQuest();    // it may have asked for a boat
 }

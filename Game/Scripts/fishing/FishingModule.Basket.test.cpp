@@ -20,7 +20,9 @@ struct FishBasket : testing::Test, ModuleControl {
         W::Instance()->Asset()->Find(button)->template FindComponent<Button>(true)->Click();
         Frame::Run(0.1f);
     }
-    template <class W> static string Says(const char* label) { return W::Instance()->Asset()->Find(label)->template GetComponent<LocalizationLabel>()->CurrentText(); }
+    template <class W> static string Says(const char* label) {
+        return W::Instance()->Asset()->Find(label)->template GetComponent<LocalizationLabel>()->CurrentText();
+    }
     static int Cards() { return FishingStorageWindow::Instance()->Control()->fishUnits->Count(); }
 };
 struct HookedFish : testing::Test, SeaGround {
@@ -32,7 +34,7 @@ struct HookedFish : testing::Test, SeaGround {
     }
     Ref<FishUnit> fish;
 };
-}  // namespace
+}    // namespace
 
 TEST_F(FishBasket, IsFullWithTwenty) {
     Put("Fish_1101", 19);
@@ -120,7 +122,8 @@ TEST_F(HookedFish, GoesIntoTheBasketAndTheBook) {
     FishingModule->AddStorageFish("Fish_1102", 1, true);
     FishingModule->SettleLandedFish();
     EXPECT_EQ(FishingModule->GetStorageFishCount("Fish_1102"), 2);
-    EXPECT_EQ(BaseModule::FishingDiskData()->GetHookedFishSumCount("Fish_1102"), 1) << "what lay there before was not caught just now";
+    EXPECT_EQ(BaseModule::FishingDiskData()->GetHookedFishSumCount("Fish_1102"), 1)
+        << "what lay there before was not caught just now";
     EXPECT_EQ(FishingModule->GetHookState(), HookState::BasicBait);
 }
 /// The game has ended before the player could say what becomes of it.
@@ -140,7 +143,7 @@ TEST_F(FishBasket, ALandedFishOutlivesTheGame) {
 TEST_F(FishBasket, TheWeeksPoolDoublesPointsUntilItIsEmpty) {
     FishingModule->RefreshWeeklyDoubleReward();
     EXPECT_EQ(FishingModule->GetHasGotWeeklyDoubleScore(), 0);
-    const int gains[][2] = {{160, 320}, {160, 620}, {160, 780}};        // points, and what there is in all: 300 count twice
+    const int gains[][2] = {{160, 320}, {160, 620}, {160, 780}};    // points, and what there is in all: 300 count twice
     for (auto& [points, inAll] : gains) {
         FishingModule->AddScore(points);
         FishingModule->RefreshWeeklyDoubleReward();
@@ -148,10 +151,12 @@ TEST_F(FishBasket, TheWeeksPoolDoublesPointsUntilItIsEmpty) {
     }
     EXPECT_EQ(FishingModule->GetHasGotWeeklyDoubleScore(), 300);
 
-    BaseModule::PeriodicRefreshDiskData()->ResetRefreshID(PeriodicID::RefreshFishingWeeklyDoubleScore);      // Monday comes while he is at sea
+    BaseModule::PeriodicRefreshDiskData()->ResetRefreshID(
+        PeriodicID::RefreshFishingWeeklyDoubleScore);    // Monday comes while he is at sea
     FishingModule->AddScore(160);
     EXPECT_EQ(BuiltInGameModule->GetCurrentScore(BuiltInGameId::Fishing), 1100);
-    BaseModule::PeriodicRefreshDiskData()->ResetRefreshID(PeriodicID::RefreshFishingWeeklyDoubleScore);      // and the next one while he is in the town
+    BaseModule::PeriodicRefreshDiskData()->ResetRefreshID(
+        PeriodicID::RefreshFishingWeeklyDoubleScore);    // and the next one while he is in the town
     FishingMainWindow::Instance()->Show();
     EXPECT_EQ(FishingModule->GetHasGotWeeklyDoubleScore(), 0);
 }
@@ -188,7 +193,7 @@ TEST_F(Online, AnAnglerHasOneRowInTheRanking) {
     SignUp(Russet);
     SignIn(Russet);
     Task<> last;
-    for (int i = 0; i < 2; ++i) {                            // the second comes while the first is on its way
+    for (int i = 0; i < 2; ++i) {    // the second comes while the first is on its way
         BuiltInGameModule->AddScore(BuiltInGameId::Fishing, 10);
         last = FishingModule->UploadRankInfo();
     }
@@ -199,7 +204,8 @@ TEST_F(Online, AnAnglerHasOneRowInTheRanking) {
     EXPECT_EQ(ranking.Result().Count(), 1);
 }
 TEST_F(Online, ASecondPlayerFindsAnEmptyBasket) {
-    for (auto& [name, isNew, held] : std::initializer_list<std::tuple<const char*, bool, int>>{{Russet, true, 0}, {Slate, true, 0}, {Russet, false, 1}}) {
+    for (auto& [name, isNew, held] :
+        std::initializer_list<std::tuple<const char*, bool, int>>{{Russet, true, 0}, {Slate, true, 0}, {Russet, false, 1}}) {
         if (isNew) SignUp(name);
         SignIn(name);
         EXPECT_EQ(FishingModule->GetStorageFishCounts(), held) << name;

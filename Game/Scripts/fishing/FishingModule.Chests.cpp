@@ -22,20 +22,24 @@ int FishingModule::GetChestCount() const { return GetChests().Count(); }
 void FishingModule::OnGetChest(const string& chestId) {
     FishingDiskData()->AddChest(chestId);
     // Each sea has its own: who comes back later finds enough of them
-    BehaviorActionModule::Instance()->WaitDelay(float(RefreshChestTime()), {Weak(fishingSceneController), [this] { GenerateChest(); }});
+    BehaviorActionModule::Instance()->WaitDelay(
+        float(RefreshChestTime()), {Weak(fishingSceneController), [this] { GenerateChest(); }});
     FishingEvent->PostEvent(FishingEventName::OnChestChanged, true);
     AudioModule->PlayEffect(AudioKey::Fishing_GetWoodBox);
 }
-void FishingModule::GenerateChest() { if (InFishingScene() && fishingSceneController) fishingSceneController->GenerateChest(); }
+void FishingModule::GenerateChest() {
+    if (InFishingScene() && fishingSceneController) fishingSceneController->GenerateChest();
+}
 
 void FishingModule::OnOpenChest(const string& chestId) {
-    if (!GetChests().Contains(chestId)) return;              // a second tap
+    if (!GetChests().Contains(chestId)) return;    // a second tap
     FishingDiskData()->RemoveChest(chestId);
     const auto chest = FishingChestCfg::Instance()->GetData(chestId);
     auto gains = New<TreasureRewardParam>();
     gains->isUseBlur = false;
     gains->rewards.Add(ItemCount::Of(chest->RewardId_First, FishingChestVO::GetRandomCount(chest->Count_First)));
-    if (!chest->RewardId_Second.empty()) gains->rewards.Add(ItemCount::Of(chest->RewardId_Second, FishingChestVO::GetRandomCount(chest->Count_Second)));
+    if (!chest->RewardId_Second.empty())
+        gains->rewards.Add(ItemCount::Of(chest->RewardId_Second, FishingChestVO::GetRandomCount(chest->Count_Second)));
     ItemModule->AddItem(gains->rewards, CurrencySourceType::FishingReward, chestId);
     TreasureRewardWindow::Instance()->Show(gains);
     FishingEvent->PostEvent(FishingEventName::OnChestChanged, false);
@@ -64,6 +68,10 @@ void FishingModule::OnSommonFish(const string& rareFishId) {
 bool FishingModule::IsSummonFishOutOfDate() const { return HasSummonFish() && GetSummonFishRemainTime() < 0; }
 bool FishingModule::IsHookedRareFish() const { return hookedFishUnit && hookedFishUnit->fishUnitId == GetCurrentRareFishId(); }
 bool FishingModule::IsNeedToRemoveSummonFish() const { return IsSummonFishOutOfDate() && !IsHookedRareFish(); }
-float FishingModule::GetSummonFishRemainTime() const { return summonFishDuration - float(TimeModule->GetOATimeValue_S() - summonStartTime); }
+float FishingModule::GetSummonFishRemainTime() const {
+    return summonFishDuration - float(TimeModule->GetOATimeValue_S() - summonStartTime);
+}
 void FishingModule::RemoveSummonFish() { FishingDiskData()->RemoveSummonFish(); }
-void FishingModule::RemoveSummonFish(const string& rareFishId) { if (rareFishId == GetCurrentRareFishId()) RemoveSummonFish(); }
+void FishingModule::RemoveSummonFish(const string& rareFishId) {
+    if (rareFishId == GetCurrentRareFishId()) RemoveSummonFish();
+}

@@ -19,12 +19,17 @@ List<Ref<FishUnitVO>> FishingModule::GetAllFishesFromCfg() const { return FishUn
 
 bool FishingModule::HasCatalogMarkId(const string& fishId) const { return ObjectStateModule->HasMark(GetCatalogMarkId(fishId)); }
 int FishingModule::GetNotCollectedRewardFishCount() const {
-    return GetAllFishesFromCfg().Where([this](auto& fish) { return HasHookedFish(fish->FishUnitId) && !HasCatalogMarkId(fish->FishUnitId); }).Count();
+    return GetAllFishesFromCfg()
+        .Where([this](auto& fish) {
+        return HasHookedFish(fish->FishUnitId) && !HasCatalogMarkId(fish->FishUnitId);
+    }).Count();
 }
 int FishingModule::GetHasHookedFishCount(const string& areaId) const {
     return FishUnitCfg::Instance()->GetAreaFishes(areaId).Where([this](auto& fishId) { return HasHookedFish(fishId); }).Count();
 }
-int FishingModule::GetFishCatalogSumCount(const string& areaId) const { return FishUnitCfg::Instance()->GetAreaFishes(areaId).Count(); }
+int FishingModule::GetFishCatalogSumCount(const string& areaId) const {
+    return FishUnitCfg::Instance()->GetAreaFishes(areaId).Count();
+}
 float FishingModule::GetFishCatalogProgress(const string& areaId) const {
     const int kinds = GetFishCatalogSumCount(areaId);
     return kinds ? float(GetHasHookedFishCount(areaId)) / float(kinds) : 0;
@@ -37,7 +42,7 @@ void FishingModule::GetCatalogRewards(const List<string>& fishIds) {
         ObjectStateModule->Mark(GetCatalogMarkId(fishId));
         gains->rewards.AddRange(FishUnitCfg::Instance()->GetData(fishId)->CatalogReward);
     }
-    if (gains->rewards.IsEmpty()) return;                    // a second tap
+    if (gains->rewards.IsEmpty()) return;    // a second tap
     ItemModule->AddItem(gains->rewards, CurrencySourceType::FishingReward);
     TreasureRewardWindow::Instance()->Show(gains);
     FishingEvent->PostEvent(FishingEventName::OnCollectCatalogReward);
@@ -46,7 +51,9 @@ void FishingModule::GetCatalogRewards(const List<string>& fishIds) {
 // ---- errands: one after the other, in the order of their table
 
 bool FishingModule::GetIsRunningQuest(const string& questId) const { return FishingDiskData()->GetIsRunningQuest(questId); }
-void FishingModule::RemoveRunningQuest(const string& questId, const string& nextQuestId) { FishingDiskData()->RemoveRunningQuest(questId, nextQuestId); }
+void FishingModule::RemoveRunningQuest(const string& questId, const string& nextQuestId) {
+    FishingDiskData()->RemoveRunningQuest(questId, nextQuestId);
+}
 string FishingModule::GetNextQuestId() const { return FishingDiskData()->GetNextQuestId(); }
 void FishingModule::SetNextQuestId(const string& questId) { FishingDiskData()->SetNextQuestId(questId); }
 bool FishingModule::IsQuestAllFinished() const { return GetNextQuestId().empty(); }
@@ -61,7 +68,8 @@ Ref<FishingQuestVO> FishingModule::GetRunningQuestVO() const {
 }
 int FishingModule::GetQuestFishCount() const { return FishingDiskData()->GetQuestFishCount(GetRunningQuestVO()->QuestId); }
 void FishingModule::AddQuestFish(const string& fishId, int count) {
-    if (auto quest = GetRunningQuestVO(); quest && quest->GetId() == fishId) FishingDiskData()->AddQuestFish(quest->QuestId, FishValueData::Of(fishId, count));
+    if (auto quest = GetRunningQuestVO(); quest && quest->GetId() == fishId)
+        FishingDiskData()->AddQuestFish(quest->QuestId, FishValueData::Of(fishId, count));
 }
 
 void FishingModule::SetRunningQuest(string questId) {
@@ -76,7 +84,8 @@ bool FishingModule::CheckIsCompleteRunningQuest() {
     const auto quest = GetRunningQuestVO();
     if (!quest) return false;
     Log("正在进行的Quest: {0}", quest->QuestId);
-    const int progress = quest->GetType() == FishingQuestType::BuyItem ? ItemModule->GetItemCount(quest->GetId()) : GetQuestFishCount();
+    const int progress =
+        quest->GetType() == FishingQuestType::BuyItem ? ItemModule->GetItemCount(quest->GetId()) : GetQuestFishCount();
     FishingEvent->PostEvent(FishingEventName::OnQuestChanged, quest->QuestId);
     if (progress < quest->GetCount()) return false;
     CompleteRunningQuest();
@@ -87,7 +96,7 @@ void FishingModule::CompleteRunningQuest() {
     if (!quest) return;
     const auto& quests = FishingQuestCfg::Instance()->ConfigList();
     const int next = quests.IndexOf(quest) + 1;
-    RemoveRunningQuest(quest->QuestId, next < quests.Count() ? quests[next]->QuestId : "");      // first: it pays once
+    RemoveRunningQuest(quest->QuestId, next < quests.Count() ? quests[next]->QuestId : "");    // first: it pays once
     if (quest->Reward) ItemModule->AddItem(quest->Reward, CurrencySourceType::FishingReward, quest->QuestId);
     for (auto& unlockId : quest->UnlockButton) ObjectStateModule->SetUnlock(unlockId, true);
     FishingEvent->PostEvent(FishingEventName::OnQuestCompleted, quest);

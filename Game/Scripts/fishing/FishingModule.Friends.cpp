@@ -16,18 +16,26 @@ using Attribute = AnimalAttributeType;
 
 int FishingModule::GetHelpAnimalMaxCount() const { return FishingAnimalSlotCfg::Instance()->ConfigList().Count(); }
 int FishingModule::GetCanHelpAnimalMaxCount() const {
-    return FishingAnimalSlotCfg::Instance()->ConfigList().Where([this](auto& slot) { return CheckIsAnimalSlotUnlocked(slot->SlotId); }).Count();
+    return FishingAnimalSlotCfg::Instance()
+        ->ConfigList()
+        .Where([this](auto& slot) {
+        return CheckIsAnimalSlotUnlocked(slot->SlotId);
+    }).Count();
 }
 List<string> FishingModule::GetUnlockedAnimalSlots() const { return FishingDiskData()->GetUnlockedAnimalSlots(); }
-Ref<FishingAnimalSlotVO> FishingModule::GetAnimalSlotVO(const string& slotId) const { return FishingAnimalSlotCfg::Instance()->GetData(slotId); }
+Ref<FishingAnimalSlotVO> FishingModule::GetAnimalSlotVO(const string& slotId) const {
+    return FishingAnimalSlotCfg::Instance()->GetData(slotId);
+}
 Ref<ItemCount> FishingModule::GetAnimalSlotUnlockItem(const string& slotId) const { return GetAnimalSlotVO(slotId)->NeedItem; }
 int FishingModule::GetAnimalSlotUnlockLevel(const string& slotId) const { return GetAnimalSlotVO(slotId)->UnlockLevel; }
-bool FishingModule::CheckIsAnimalSlotUnlocked(const string& slotId) const { return FishingDiskData()->CheckIsAnimalSlotUnlocked(slotId); }
+bool FishingModule::CheckIsAnimalSlotUnlocked(const string& slotId) const {
+    return FishingDiskData()->CheckIsAnimalSlotUnlocked(slotId);
+}
 bool FishingModule::CheckIsCanUnlockAnimalSlot(const string& slotId) const {
     return GetCurrentLevel() >= GetAnimalSlotUnlockLevel(slotId) && ItemModule->ItemEnough({GetAnimalSlotUnlockItem(slotId)});
 }
 void FishingModule::UnlockAnimalSlot(string slotId) {
-    if (CheckIsAnimalSlotUnlocked(slotId)) return;           // a second tap
+    if (CheckIsAnimalSlotUnlocked(slotId)) return;    // a second tap
     if (!ItemModule->RemoveItem(GetAnimalSlotUnlockItem(slotId), CurrencyConsumptionType::FishingCost, slotId)) return;
     FishingDiskData()->SetUnlockedAnimalSlot(slotId, "");
     FishingEvent->PostEvent(FishingEventName::UnlockAnimalSlot);
@@ -53,7 +61,9 @@ void FishingModule::OnClickChooseHelpAnimal() {
     choice->groupUnitList = GetHelpingAnimals();
     choice->attributeShowType = Attribute::FishingComprehensive;
     choice->onSelect = {this, [this](List<string> chosen) {
-        for (auto& unitId : chosen) if (!CheckIsAnimalCanHelp(unitId)) TopMiddleMessage::Show(Format(Localized("{0}体力已耗尽"), AnimalModule->GetAnimalData(unitId)->animalName()));
+        for (auto& unitId : chosen)
+            if (!CheckIsAnimalCanHelp(unitId))
+                TopMiddleMessage::Show(Format(Localized("{0}体力已耗尽"), AnimalModule->GetAnimalData(unitId)->animalName()));
         const auto slots = GetUnlockedAnimalSlots();
         for (int i = 0; i < slots.Count(); ++i) SetHelpingAnimal(slots[i], i < chosen.Count() ? chosen[i] : "");
     }};
@@ -67,7 +77,9 @@ int FishingModule::GetAnimalCanHelpMaxTimes(const string& unitId) const {
     return animal ? ToInt(animal->GetVitality()) / AnimData::GetAnimalGlobalData()->AdvancedVITToFishRatio : 0;
 }
 int FishingModule::GetAnimalHelpedTimes(const string& unitId) const { return FishingDiskData()->GetAnimalHelpedTimes(unitId); }
-int FishingModule::GetAnimalRemainHelpTimes(const string& unitId) const { return GetAnimalCanHelpMaxTimes(unitId) - GetAnimalHelpedTimes(unitId); }
+int FishingModule::GetAnimalRemainHelpTimes(const string& unitId) const {
+    return GetAnimalCanHelpMaxTimes(unitId) - GetAnimalHelpedTimes(unitId);
+}
 void FishingModule::AddAnimalHelpedTimes() {
     for (auto& unitId : GetHelpingAnimals()) {
         if (!CheckIsAnimalCanHelp(unitId)) continue;
@@ -76,17 +88,22 @@ void FishingModule::AddAnimalHelpedTimes() {
     }
 }
 void FishingModule::AddAnimalHelpedTimes(const string& unitId) { FishingDiskData()->AddAnimalHelpedTimes(unitId); }
-void FishingModule::ResetAnimalHelpedTimes() { for (auto& animal : AnimalModule->GetUnlockAnimlist()) ResetAnimalHelpedTimes(animal->npcUnit); }
+void FishingModule::ResetAnimalHelpedTimes() {
+    for (auto& animal : AnimalModule->GetUnlockAnimlist()) ResetAnimalHelpedTimes(animal->npcUnit);
+}
 void FishingModule::ResetAnimalHelpedTimes(const string& unitId) { FishingDiskData()->ResetAnimalHelpedTimes(unitId); }
 
 // ---- what it brings
 
 static float LevelShare(const AnimalLevelVO& level, Attribute type) {
     switch (type) {
-        case Attribute::Power: case Attribute::ThrowDistance: return level.LevelFishThrowDistance;
-        case Attribute::Speed: case Attribute::ShipSpeed: return level.LevelFishShipSpeed;
-        case Attribute::Skill: case Attribute::Strength: return level.LevelFishStrengthBroken;
-        default: throw Error("{0} is no help in fishing", type);
+    case Attribute::Power:
+    case Attribute::ThrowDistance: return level.LevelFishThrowDistance;
+    case Attribute::Speed:
+    case Attribute::ShipSpeed: return level.LevelFishShipSpeed;
+    case Attribute::Skill:
+    case Attribute::Strength: return level.LevelFishStrengthBroken;
+    default: throw Error("{0} is no help in fishing", type);
     }
 }
 float FishingModule::GetAnimalBonusPercentValueById(const string& unitId, Attribute type, bool maxStarLevel) const {
@@ -97,10 +114,18 @@ float FishingModule::GetAnimalBonusPercentValueById(const string& unitId, Attrib
 }
 float FishingModule::GetAnimalBonusValue(AnimalAttributeType type, bool isPercent, bool maxStarLevel, bool forShow) const {
     float percent = 0;
-    for (auto& unitId : GetHelpingAnimals()) if (maxStarLevel || forShow || CheckIsAnimalCanHelp(unitId)) percent += GetAnimalBonusPercentValueById(unitId, type, maxStarLevel);
+    for (auto& unitId : GetHelpingAnimals())
+        if (maxStarLevel || forShow || CheckIsAnimalCanHelp(unitId))
+            percent += GetAnimalBonusPercentValueById(unitId, type, maxStarLevel);
     return isPercent ? percent : 1 + percent / 100;
 }
 float FishingModule::GetShipInitSpeed(const string& shipId) const { return FishingShipCfg::Instance()->GetData(shipId)->Speed; }
-float FishingModule::GetThrowDistance(float holdingTime) const { return GetInitThrowDistance(holdingTime) * GetAnimalBonusValue(AnimalAttributeType::Power); }
-int FishingModule::GetShipSpeed(const string& shipId) const { return ToInt(std::ceil(GetShipInitSpeed(shipId) * GetAnimalBonusValue(AnimalAttributeType::Speed))); }
-int FishingModule::GetTakeUpSpeed() const { return ToInt(std::ceil(float(GetInitTakeUpSpeed()) * GetAnimalBonusValue(AnimalAttributeType::Power))); }
+float FishingModule::GetThrowDistance(float holdingTime) const {
+    return GetInitThrowDistance(holdingTime) * GetAnimalBonusValue(AnimalAttributeType::Power);
+}
+int FishingModule::GetShipSpeed(const string& shipId) const {
+    return ToInt(std::ceil(GetShipInitSpeed(shipId) * GetAnimalBonusValue(AnimalAttributeType::Speed)));
+}
+int FishingModule::GetTakeUpSpeed() const {
+    return ToInt(std::ceil(float(GetInitTakeUpSpeed()) * GetAnimalBonusValue(AnimalAttributeType::Power)));
+}

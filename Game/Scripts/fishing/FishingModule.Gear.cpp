@@ -22,7 +22,7 @@ using Tag = FishingShopItemTag;
 void FishingModule::EquipItem(string shopItemId, int slotIndex, int count) {
     const auto row = FishingShopItemCfg::Instance()->GetData(shopItemId);
     const string itemId = row->GetItemId();
-    auto links = New<FishingRodLinks>(*GetFishingRodLinks());            // a new rod takes line and hook over
+    auto links = New<FishingRodLinks>(*GetFishingRodLinks());    // a new rod takes line and hook over
     if (row->ShopTag == Tag::Rod) SetRod(itemId);
     else if (row->ShopTag == Tag::RodLine) links->lineId = itemId;
     else if (row->ShopTag == Tag::RodHook) links->hookId = itemId;
@@ -32,10 +32,16 @@ void FishingModule::EquipItem(string shopItemId, int slotIndex, int count) {
     SaveEquipmentStatus();
     FishingEvent->PostEvent(FishingEventName::OnEquipItem, ItemCount::Of(shopItemId, count));
 }
-void FishingModule::AddFishingRodSlotItem(const Ref<ItemCount>& item, int slotIndex) { FishingDiskData()->AddFishingRodSlotItem(GetCurrentFishingRodId(), item, slotIndex); }
+void FishingModule::AddFishingRodSlotItem(const Ref<ItemCount>& item, int slotIndex) {
+    FishingDiskData()->AddFishingRodSlotItem(GetCurrentFishingRodId(), item, slotIndex);
+}
 void FishingModule::AddTempItem(const Ref<ItemCount>& item) { FishingDiskData()->AddTempItem(item); }
-void FishingModule::SetFishingRodLinks(const Ref<FishingRodLinks>& links) { FishingDiskData()->SetRodLinks(GetCurrentFishingRodId(), links); }
-Ref<FishingRodLinks> FishingModule::GetFishingRodLinks() const { return FishingDiskData()->GetFishingRodLinks(GetCurrentFishingRodId()); }
+void FishingModule::SetFishingRodLinks(const Ref<FishingRodLinks>& links) {
+    FishingDiskData()->SetRodLinks(GetCurrentFishingRodId(), links);
+}
+Ref<FishingRodLinks> FishingModule::GetFishingRodLinks() const {
+    return FishingDiskData()->GetFishingRodLinks(GetCurrentFishingRodId());
+}
 bool FishingModule::GetSkillStatus(const string& itemId) const { return FishingSkillModule->GetSkillStatus(itemId); }
 
 void FishingModule::CancelSlotItem(const Ref<ItemCount>& item) {
@@ -46,7 +52,9 @@ void FishingModule::RemoveFishingRodSlotItem(const Ref<ItemCount>& item) {
     FishingDiskData()->RemoveFishingRodSlotItem(GetCurrentFishingRodId(), item);
     SaveEquipmentStatus();
 }
-void FishingModule::RemoveFishingRodSlotItemByIndex(int index) { FishingDiskData()->RemoveFishingRodSlotItemByIndex(GetCurrentFishingRodId(), index); }
+void FishingModule::RemoveFishingRodSlotItemByIndex(int index) {
+    FishingDiskData()->RemoveFishingRodSlotItemByIndex(GetCurrentFishingRodId(), index);
+}
 void FishingModule::RemoveFishingRodAllSlotItems(const string& rodId) { FishingDiskData()->RemoveFishingRodAllSlotItems(rodId); }
 
 void FishingModule::RemoveTempItem(const Ref<ItemCount>& item) {
@@ -69,10 +77,14 @@ void FishingModule::ResetTempItems() { FishingDiskData()->ResetTempItems(); }
 // ---- what is fitted
 
 string FishingModule::GetCurrentFishingRodId() const { return FishingDiskData()->GetCurrentFishingRodId(); }
-List<Ref<ItemCount>> FishingModule::GetFishingRodSlotItems() const { return FishingDiskData()->GetFishingRodSlotItems(GetCurrentFishingRodId()); }
+List<Ref<ItemCount>> FishingModule::GetFishingRodSlotItems() const {
+    return FishingDiskData()->GetFishingRodSlotItems(GetCurrentFishingRodId());
+}
 List<Ref<ItemCount>> FishingModule::GetEquippedTempItems() const { return FishingDiskData()->GetTempItems(); }
 Ref<ItemCount> FishingModule::GetTempItemById(const string& itemId) const { return FishingDiskData()->GetTempItemById(itemId); }
-bool FishingModule::IsCanAddSlotItem() const { return GetFishingRodSlotItems().Count() < FishingDiskData()->GetFishingRodVO(GetCurrentFishingRodId())->Slot; }
+bool FishingModule::IsCanAddSlotItem() const {
+    return GetFishingRodSlotItems().Count() < FishingDiskData()->GetFishingRodVO(GetCurrentFishingRodId())->Slot;
+}
 int FishingModule::GetPropMaxCount() const { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->FishingPropMaxCount; }
 bool FishingModule::IsEquipFull() const { return FishingDiskData()->GetTempItems().Count() >= GetPropMaxCount(); }
 bool FishingModule::HasEquippedTempItem(const string& itemId) const { return GetEquippedTempItemCount(itemId) > 0; }
@@ -80,15 +92,22 @@ int FishingModule::GetEquippedTempItemCount(const string& itemId) const {
     const auto item = GetTempItemById(itemId);
     return item ? item->Count : 0;
 }
-int FishingModule::GetNotEquippedItemCount(const string& itemId) const { return ItemModule->GetItemCount(itemId) - GetEquippedTempItemCount(itemId); }
-List<string> FishingModule::GetEquippedItemIds() const { return FishingDiskData()->GetTempItems().Select([](auto& item) { return item->ItemId; }); }
+int FishingModule::GetNotEquippedItemCount(const string& itemId) const {
+    return ItemModule->GetItemCount(itemId) - GetEquippedTempItemCount(itemId);
+}
+List<string> FishingModule::GetEquippedItemIds() const {
+    return FishingDiskData()->GetTempItems().Select([](auto& item) { return item->ItemId; });
+}
 bool FishingModule::IsItemEquipped(const string& itemId) const { return EquippedTempItem(itemId); }
 bool FishingModule::EquippedTempItem(const string& itemId) const { return bool(GetTempItemById(itemId)); }
 bool FishingModule::EquippedSlotItem(const string& itemId) const {
-    return FishingDiskData()->GetFishingRodSlotItems(GetCurrentFishingRodId()).Any([&](auto& item) { return item && item->ItemId == itemId; });
+    return FishingDiskData()->GetFishingRodSlotItems(GetCurrentFishingRodId()).Any([&](auto& item) {
+        return item && item->ItemId == itemId;
+    });
 }
 bool FishingModule::IsEquippedItem(const string& itemId) const {
-    return EquippedSlotItem(itemId) || EquippedTempItem(itemId) || itemId == GetCurrentFishingRodId() || itemId == GetFishingRodLinks()->lineId;
+    return EquippedSlotItem(itemId) || EquippedTempItem(itemId) || itemId == GetCurrentFishingRodId() ||
+           itemId == GetFishingRodLinks()->lineId;
 }
 
 // ---- what it all makes together
@@ -112,7 +131,8 @@ static Ref<FishingEquipmentStatus> StatusOf(const string& itemId) {
 }
 static Ref<FishingEquipmentStatus> StatusOf(const List<Ref<ItemCount>>& items) {
     auto status = New<FishingEquipmentStatus>();
-    for (auto& item : items) if (item) AddTo(*status, *StatusOf(item->ItemId));
+    for (auto& item : items)
+        if (item) AddTo(*status, *StatusOf(item->ItemId));
     return status;
 }
 Ref<FishingEquipmentStatus> FishingModule::GetFishingRodStatus(const string& rodId) const {
@@ -129,19 +149,27 @@ Ref<FishingEquipmentStatus> FishingModule::GetFishingLinesStatus(const string& l
 Ref<FishingEquipmentStatus> FishingModule::GetRodSlotItemsStatus() const { return StatusOf(GetFishingRodSlotItems()); }
 Ref<FishingEquipmentStatus> FishingModule::GetFishingTempItemsStatus() const {
     auto status = StatusOf(GetEquippedTempItems());
-    status->brokenValue = 0;                                 // no gadget makes a line stronger
+    status->brokenValue = 0;    // no gadget makes a line stronger
     return status;
 }
-Ref<FishingEquipmentStatus> FishingModule::GetFishingEquipmentStatus() const { return FishingDiskData()->GetFishingEquipmentStatus(); }
+Ref<FishingEquipmentStatus> FishingModule::GetFishingEquipmentStatus() const {
+    return FishingDiskData()->GetFishingEquipmentStatus();
+}
 void FishingModule::SaveEquipmentStatus() {
     auto sum = New<FishingEquipmentStatus>();
-    for (auto& part : {GetFishingRodStatus(""), GetFishingLinesStatus(GetFishingRodLinks()->lineId), GetRodSlotItemsStatus(), GetFishingTempItemsStatus()}) AddTo(*sum, *part);
+    for (auto& part : {GetFishingRodStatus(""), GetFishingLinesStatus(GetFishingRodLinks()->lineId), GetRodSlotItemsStatus(),
+             GetFishingTempItemsStatus()})
+        AddTo(*sum, *part);
     FishingDiskData()->SaveFishingEquipmentStatus(sum);
 }
-float FishingModule::GetInitThrowDistance(float holdingTime) const { return GetFishingEquipmentStatus()->throwDistance * holdingTime; }
+float FishingModule::GetInitThrowDistance(float holdingTime) const {
+    return GetFishingEquipmentStatus()->throwDistance * holdingTime;
+}
 float FishingModule::GetInitBrokenValue() const { return GetFishingEquipmentStatus()->brokenValue; }
 int FishingModule::GetInitTakeUpSpeed() const { return GetFishingEquipmentStatus()->takeupSpeed; }
-string FishingModule::GetAddedStringValue(float initValue, float newValue) const { return FloatEx::ToDisplayString(GetAddedValue(initValue, newValue), true); }
+string FishingModule::GetAddedStringValue(float initValue, float newValue) const {
+    return FloatEx::ToDisplayString(GetAddedValue(initValue, newValue), true);
+}
 
 // ---- levels of rods and lines
 
@@ -160,12 +188,15 @@ bool FishingModule::IsCanLevelUpItem(const string& itemId, bool showTip) const {
     const string currency = GetLevelUpCurrencyItemId(itemId);
     const bool isFull = IsItemFullLevel(itemId);
     if (!isFull && ItemModule->GetItemCount(currency) >= GetLevelUpNeedCurrencyCount(itemId)) return true;
-    if (showTip) TopMiddleMessage::Show(isFull ? Localized("已满级", "UI_Fishing_FullLevel") : Format(Localized("{0}不足"), ItemModule->GetItemName(currency)));
+    if (showTip)
+        TopMiddleMessage::Show(isFull ? Localized("已满级", "UI_Fishing_FullLevel")
+                                      : Format(Localized("{0}不足"), ItemModule->GetItemName(currency)));
     return false;
 }
 bool FishingModule::LevelUpItem(string itemId, bool showTip) {
     if (!IsCanLevelUpItem(itemId, showTip)) return false;
-    ItemModule->RemoveItem(GetLevelUpCurrencyItemId(itemId), GetLevelUpNeedCurrencyCount(itemId), CurrencyConsumptionType::FishingCost, itemId);
+    ItemModule->RemoveItem(
+        GetLevelUpCurrencyItemId(itemId), GetLevelUpNeedCurrencyCount(itemId), CurrencyConsumptionType::FishingCost, itemId);
     AddItemLevel(itemId);
     SaveEquipmentStatus();
     if (showTip) {
@@ -186,14 +217,17 @@ void FishingModule::BuyItem(const string& shopItemId, int count, int shopType, i
     param->buyMaxCount = buyMaxCount;
     param->showSlider = buyMaxCount > 1;
     param->autoCloseAfterCallBack = true;
-    param->callBack = {this, [this, shopItemId](int chosen) { if (chosen != 0) CheckBuy(shopItemId, chosen); }};
+    param->callBack = {this, [this, shopItemId](int chosen) {
+        if (chosen != 0) CheckBuy(shopItemId, chosen);
+    }};
     BaseShopItemDetailWindow::Instance()->Show(param);
 }
 void FishingModule::CheckBuy(string shopItemId, int buyCount, const Action<>& onBuyEnd) {
     const auto row = FishingShopItemCfg::Instance()->GetData(shopItemId);
-    if (row->IsAlreadyHave()) return;                        // a second tap
+    if (row->IsAlreadyHave()) return;    // a second tap
     const string currency = row->GetCurrencyItemId();
-    if (row->CurrencyValue * float(buyCount) > float(ItemModule->GetItemCount(currency))) return TopMiddleMessage::Show("道具不足");
+    if (row->CurrencyValue * float(buyCount) > float(ItemModule->GetItemCount(currency)))
+        return TopMiddleMessage::Show("道具不足");
     ItemModule->RemoveItem(currency, row->GetPrice(buyCount), CurrencyConsumptionType::FishingCost, shopItemId);
     OnBuyEnd(shopItemId, buyCount);
     onBuyEnd();
@@ -206,7 +240,7 @@ void FishingModule::OnBuyEnd(const string& shopItemId, int count) {
     OnGearBought(row->GetItemId());
 }
 void FishingModule::OnGearBought(const string& itemId) {
-    CheckIsCompleteRunningQuest();                           // it may have asked for this
+    CheckIsCompleteRunningQuest();    // it may have asked for this
     const auto row = FishingShopItemCfg::Instance()->FindFishingShopVOByItemId(itemId);
     if (!row || row->ShopTag != Tag::Rod) return;
     GameStatisticsModule->AddNumber(GameStatisticsKey::CollectFishingRod, 1);

@@ -26,15 +26,21 @@ struct FishingGear : testing::Test, ModuleControl {
     }
     static void HaveMedals(int count) { ItemModule->AddItem(ItemId::FishingMedal, count - FishingModule->GetCurrentMedal()); }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(FishingGear, AddsUpWhatIsFitted) {
-    const struct { const char* shopItemId; int count, strength; float distance; int takeupSpeed; float broken; } fittings[] = {
-        {"8101", 1, 30, 20, 12, 70},                         // what everybody begins with
-        {"8203", 1, 30, 23, 12, 70},                         // a sinker
-        {"8301", 3, 30, 31, 12, 70},                         // three paper planes fly as far as one
-        {"8102", 1, 45, 31, 12, 110},                        // another line
-        {"8002", 1, 65, 38, 15, 140},                        // another rod: line and planes come along, the sinker stays on the old one
+    const struct {
+        const char* shopItemId;
+        int count, strength;
+        float distance;
+        int takeupSpeed;
+        float broken;
+    } fittings[] = {
+        {"8101", 1, 30, 20, 12, 70},     // what everybody begins with
+        {"8203", 1, 30, 23, 12, 70},     // a sinker
+        {"8301", 3, 30, 31, 12, 70},     // three paper planes fly as far as one
+        {"8102", 1, 45, 31, 12, 110},    // another line
+        {"8002", 1, 65, 38, 15, 140},    // another rod: line and planes come along, the sinker stays on the old one
     };
     for (auto& [shopItemId, count, strength, distance, takeupSpeed, broken] : fittings) {
         FishingModule->EquipItem(shopItemId, 0, count);
@@ -83,7 +89,7 @@ TEST_F(FishingGear, MayAlsoComeFromTheIslandsShop) {
     HaveMedals(400);
     ItemModule->AddItem("8001", 1);
     ItemModule->AddItem("8101", 1);
-    FishingModule->SetRunningQuest("FQ7");                   // asks for the second rod
+    FishingModule->SetRunningQuest("FQ7");    // asks for the second rod
     EXPECT_EQ(whyNot("Gear_8003"), "需要桐木钓竿") << "he could not fit it";
     ShopPurchase::Start("Gear_8002", CfgShopType::NormalShop, 1);
     EXPECT_FALSE(FishingModule->GetIsRunningQuest("FQ7"));
@@ -101,14 +107,15 @@ TEST_F(FishingGear, ABoatIsBoughtOnce) {
     const auto boat = FishingShipWindow::Instance()->Asset()->FindComponent<FishingShipUnitSelectUI>()->GetListAT()[0];
     const auto buy = [&] {
         boat->OnClickBuyOrEquip();
-        for (int i = 0; i < 2; ++i) if (AlertWindow::Instance()->IsOpen()) AlertWindow::Instance()->OnConfirm();
+        for (int i = 0; i < 2; ++i)
+            if (AlertWindow::Instance()->IsOpen()) AlertWindow::Instance()->OnConfirm();
         Frame::Run(0.5f);
     };
     buy();
     EXPECT_EQ(FishingModule->GetCurrentMedal(), 59);
     EXPECT_FALSE(FishingShipWindow::HasSomethingToBuy());
     HaveMedals(130);
-    EXPECT_TRUE(FishingShipWindow::HasSomethingToBuy());     // the task for a boat leads here now
+    EXPECT_TRUE(FishingShipWindow::HasSomethingToBuy());    // the task for a boat leads here now
     Shots::Keep("boats");
     EXPECT_EQ(boat->priceLabel->SdfText()->color, *PaletteColor("white")) << "on a dark button";
     buy();
@@ -118,7 +125,7 @@ TEST_F(FishingGear, ABoatIsBoughtOnce) {
     EXPECT_EQ(ItemModule->GetItemCount("8501"), 1);
     EXPECT_EQ(boat->priceLabel->CurrentText(), "装备");
     EXPECT_FALSE(FishingShipWindow::HasSomethingToBuy());
-    EXPECT_FALSE(boat->buyBtn->IsActive());                  // nobody steps aboard on land
+    EXPECT_FALSE(boat->buyBtn->IsActive());    // nobody steps aboard on land
     Shots::Keep("bought");
 
     FishingShipWindow::Instance()->Close();
@@ -137,7 +144,8 @@ TEST_F(FishingGear, FriendsHelpAsLongAsTheyCan) {
     EXPECT_TRUE(FishingModule->CheckIsSlotEmpty("1"));
     const float alone = FishingModule->GetThrowDistance(1);
     FishingModule->SetHelpingAnimal("1", "XiaoHu");
-    const float share = friendly->GetFishingAttribute(AnimalAttributeType::Power, false) * friendly->LevelVO()->LevelFishThrowDistance;
+    const float share =
+        friendly->GetFishingAttribute(AnimalAttributeType::Power, false) * friendly->LevelVO()->LevelFishThrowDistance;
     EXPECT_GT(share, 0);
     EXPECT_FLOAT_EQ(FishingModule->GetThrowDistance(1), alone * (1 + share / 100));
     const int times = FishingModule->GetAnimalCanHelpMaxTimes("XiaoHu");
@@ -153,7 +161,7 @@ TEST_F(FishingGear, FriendsHelpAsLongAsTheyCan) {
 // ---- marks on buttons
 
 /// A component as a template has it: its fields are there before it is enabled.
-template <class T> static Ref<T> Marked(Ref<Entity> T::*mark) {
+template <class T> static Ref<T> Marked(Ref<Entity> T::* mark) {
     auto button = New<Entity>("button");
     button->SetActive(false);
     auto made = button->AddComponent<T>();
@@ -179,7 +187,8 @@ TEST_F(FishingGear, AMarkTellsWhatCouldBeBetter) {
     for (auto& tip : {all, rod}) tip->entity->SetActive(true);
     EXPECT_FALSE(all->child->IsActive());
     HaveMedals(150);
-    while (FishingModule->LevelUpItem("8001", false)) EXPECT_EQ(rod->child->IsActive(), FishingModule->IsCanLevelUpItem("8001", false));
+    while (FishingModule->LevelUpItem("8001", false))
+        EXPECT_EQ(rod->child->IsActive(), FishingModule->IsCanLevelUpItem("8001", false));
     HaveMedals(10);
     EXPECT_FALSE(rod->child->IsActive()) << "it is as good as it gets";
     EXPECT_TRUE(all->child->IsActive()) << "the line is not";

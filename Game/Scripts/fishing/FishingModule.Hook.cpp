@@ -46,7 +46,8 @@ Ref<Sprite> FishingModule::GetHookIcon(const string& rodId) const { return Load<
 
 void FishingModule::SetHookState(HookState state) {
     hookState = state;
-    if (state == HookState::None || state == HookState::Empty || state == HookState::BasicBait) FishingDiskData()->SetBaitFish(nullptr);     // eaten
+    if (state == HookState::None || state == HookState::Empty || state == HookState::BasicBait)
+        FishingDiskData()->SetBaitFish(nullptr);    // eaten
 }
 void FishingModule::ChangeHookStateOnFishing(FishType size) { SetHookState(Holding(size)); }
 bool FishingModule::ChangeHookStateOnThrowing() {
@@ -58,7 +59,7 @@ void FishingModule::DowngradeHookState() { SetHookState(Smaller(hookState)); }
 void FishingModule::ChangeHookStateOnDied() { SetHookState(Dead(hookState)); }
 
 void FishingModule::ChangeHookStateInBaitWindow(const string& fishId) {
-    if (!GetStorageFishCount(fishId)) return;                // a second tap
+    if (!GetStorageFishCount(fishId)) return;    // a second tap
     RemoveStorageFish(fishId, 1);
     ChangeHookStateOnFishing(FishUnitCfg::Instance()->GetData(fishId)->FishType);
     ChangeFishToBait("");
@@ -73,12 +74,12 @@ void FishingModule::ChangeFishToBait(const string& fishUnitId) {
     ClearHookedFishUnit();
 }
 void FishingModule::ClearHookedFishUnit() {
-    if (!hookedFishUnit.pointer) return;                     // also one that is being destroyed
+    if (!hookedFishUnit.pointer) return;    // also one that is being destroyed
     hookedFishUnit = nullptr;
     FishingEvent->PostEvent(FishingEventName::FishHookedStateChanged, nullptr);
 }
 void FishingModule::ResetStateOnHookFishReset() {
-    FishingDiskData()->TakeLandedFish();                     // its place is found
+    FishingDiskData()->TakeLandedFish();    // its place is found
     if (hookedFishUnit) hookedFishUnit->entity->Destroy();
     SetHookState(HookState::BasicBait);
     ClearHookedFishUnit();
@@ -88,14 +89,19 @@ void FishingModule::ResetStateOnHookFishReset() {
 
 static FishBite BiteOnHook(const FishingModule& sea, const Ref<FishUnit>& fish) {
     const auto hooked = sea.hookedFishUnit ? sea.hookedFishUnit->FishUnitVO() : nullptr;
-    return BiteOf(*fish->FishUnitVO(), sea.hookState, hooked.Get(), sea.ignoreBait, sea.GetSkillStatus(FishingFuncItemId::ProtectedHook));
+    return BiteOf(
+        *fish->FishUnitVO(), sea.hookState, hooked.Get(), sea.ignoreBait, sea.GetSkillStatus(FishingFuncItemId::ProtectedHook));
 }
 bool FishingModule::IsFishCanEatCurrentBait(const Ref<FishUnit>& fish) const {
     const auto bite = BiteOnHook(*this, fish);
     return bite == FishBite::Takes || bite == FishBite::EatsAndFlees;
 }
-bool FishingModule::IsFishCanEatBaitThenFlee(const Ref<FishUnit>& fish) const { return BiteOnHook(*this, fish) == FishBite::EatsAndFlees; }
-bool FishingModule::IsGoingToAttactHookFish(const Ref<FishUnit>& fish) const { return BiteOnHook(*this, fish) == FishBite::Attacks; }
+bool FishingModule::IsFishCanEatBaitThenFlee(const Ref<FishUnit>& fish) const {
+    return BiteOnHook(*this, fish) == FishBite::EatsAndFlees;
+}
+bool FishingModule::IsGoingToAttactHookFish(const Ref<FishUnit>& fish) const {
+    return BiteOnHook(*this, fish) == FishBite::Attacks;
+}
 float FishingModule::GetFishHookRange(const Ref<FishUnit>& fish) const {
     int range = fish->FishUnitVO()->HookRange;
     for (const char* bell : {FishingFuncItemId::AttractHook, FishingFuncItemId::RepelHook})
@@ -140,8 +146,8 @@ void FishingModule::TouchGround() {
 void FishingModule::TouchDeck() { FishingEvent->PostEvent(FishingEventName::OnHookTouchedDeck, hookedFishUnit); }
 
 void FishingModule::FishHooked(const Ref<FishUnit>& fish) {
-    if (hookedFishUnit == fish) return;                      // it hangs there already
-    if (hookedFishUnit) hookedFishUnit->entity->Destroy();   // it has just been swallowed
+    if (hookedFishUnit == fish) return;                       // it hangs there already
+    if (hookedFishUnit) hookedFishUnit->entity->Destroy();    // it has just been swallowed
     hookedFishUnit = fish;
     FishingDiskData()->SetBaitFish(nullptr);
     ChangeHookStateOnFishing(fish->FishType());
@@ -151,14 +157,22 @@ void FishingModule::FishHooked(const Ref<FishUnit>& fish) {
     fish->SendEvent(BDFishEventName::OnFishHooked);
     TopMiddleMessage::Show(fish->FishUnitVO()->FishUnitName + Localized("上钩了！"));
     AudioModule->PlayEffect(AudioKey::Fishing_HookFish);
-    BehaviorActionModule::Instance()->WaitDelay(0.3f, {this, [] { TutorialModule->TriggerTutorial(TutorialId::Tutorial_Fishing_FirstPlay, TutorialTrigger_Fishing::OnHookFish); }});
+    BehaviorActionModule::Instance()->WaitDelay(0.3f, {this, [] {
+        TutorialModule->TriggerTutorial(TutorialId::Tutorial_Fishing_FirstPlay, TutorialTrigger_Fishing::OnHookFish);
+    }});
 }
 void FishingModule::EatBait(const Ref<FishUnit>& fish) {
     switch (fish->FishType()) {
-        case FishType::Small: break;
-        case FishType::Medium: missingBait = FishType::Small; TopMiddleMessage::Show("需要小型鱼制作的鱼饵"); break;
-        case FishType::Large: missingBait = FishType::Medium; TopMiddleMessage::Show("需要中型鱼制作的鱼饵"); break;
-        case FishType::Huge: TopMiddleMessage::Show("大型鱼会吃掉所有类型的鱼饵！"); break;
+    case FishType::Small: break;
+    case FishType::Medium:
+        missingBait = FishType::Small;
+        TopMiddleMessage::Show("需要小型鱼制作的鱼饵");
+        break;
+    case FishType::Large:
+        missingBait = FishType::Medium;
+        TopMiddleMessage::Show("需要中型鱼制作的鱼饵");
+        break;
+    case FishType::Huge: TopMiddleMessage::Show("大型鱼会吃掉所有类型的鱼饵！"); break;
     }
     SetHookState(HookState::Empty);
     FishingEvent->PostEvent(FishingEventName::OnBaitBeEaten);
@@ -194,7 +208,9 @@ void FishingModule::AutoTakeBackHook() {
 
 // ---- the line
 
-float FishingModule::GetFishingLineStrength() const { return GetFishingEquipmentStatus()->brokenValue * GetAnimalBonusValue(AnimalAttributeType::Skill); }
+float FishingModule::GetFishingLineStrength() const {
+    return GetFishingEquipmentStatus()->brokenValue * GetAnimalBonusValue(AnimalAttributeType::Skill);
+}
 float FishingModule::GetCurrentFishStrength(const Ref<FishUnit>& fish) const {
     const auto strength = float(fish->FishUnitVO()->Strength);
     return fish->FishStatus() == FishStatus::Struggling ? strength : strength * 0.1f;
@@ -208,13 +224,17 @@ void FishingModule::IncreaseClickDuration(float pullStart) {
     tension.percent = 1;
     DisconnectFishingLine();
 }
-void FishingModule::DecreaseClickDuration() { tension.Rest(Frame::deltaTime, GlobalSettingCfg::Instance()->GetGlobalSettingData()->FishingLineDecreaseValue); }
-void FishingModule::OnStartStruggle(const Ref<FishUnit>& fish) { FishingEvent->PostEvent(FishingEventName::OnStartStruggle, fish); }
+void FishingModule::DecreaseClickDuration() {
+    tension.Rest(Frame::deltaTime, GlobalSettingCfg::Instance()->GetGlobalSettingData()->FishingLineDecreaseValue);
+}
+void FishingModule::OnStartStruggle(const Ref<FishUnit>& fish) {
+    FishingEvent->PostEvent(FishingEventName::OnStartStruggle, fish);
+}
 void FishingModule::OnStopStruggle(const Ref<FishUnit>& fish) { FishingEvent->PostEvent(FishingEventName::OnStopStruggle, fish); }
 
 void FishingModule::DisconnectFishingLine() {
     TopMiddleMessage::Show("鱼线被扯断！注意拉线时机噢");
-    FishingEvent->PostEvent(FishingEventName::OnDisconnectFishingLine, hookedFishUnit);      // the rod says LineBroken
+    FishingEvent->PostEvent(FishingEventName::OnDisconnectFishingLine, hookedFishUnit);    // the rod says LineBroken
 }
 void FishingModule::LineBroken() {
     const auto fish = hookedFishUnit;
@@ -242,20 +262,23 @@ void FishingModule::EndFishing() {
         UploadRankInfo();
         if (hookedFishUnit->bubble) hookedFishUnit->bubble->Stop();
         RemoveSummonFish(fish->FishUnitId);
-        if (auto area = hookedFishUnit->ownArea.Lock(); area && area->staticLocalPos) FishingDiskData()->RemoveLuredFish(fish->FishUnitId);
+        if (auto area = hookedFishUnit->ownArea.Lock(); area && area->staticLocalPos)
+            FishingDiskData()->RemoveLuredFish(fish->FishUnitId);
         GameStatisticsModule->AddNumber(GameStatisticsKey::HookFish, fish->FishUnitId, 1);
         TaskModule->TriggerTaskEvent(TaskEventType::HookFish, {fish->FishUnitId});
         AudioModule->PlayEffect(AudioKey::Fishing_GetFish);
         FishingHookedWindow::Instance()->Show();
         // Who has decided by then hears it with the next one: without a bait nobody asks for fish, and no bigger ones come
-        BehaviorActionModule::Instance()->WaitDelay(1, {this, [this] { if (GetIsHookedFishCanTurnToBait()) TutorialModule->EnterTutorial(TutorialId::Tutorial_Fishing_GetFirst); }});
+        BehaviorActionModule::Instance()->WaitDelay(1, {this, [this] {
+            if (GetIsHookedFishCanTurnToBait()) TutorialModule->EnterTutorial(TutorialId::Tutorial_Fishing_GetFirst);
+        }});
     }
     CheckIsCompleteRunningQuest();
     AddAnimalHelpedTimes();
     FishingEvent->PostEvent(FishingEventName::OnEndFishing);
 }
 void FishingModule::AddScore(int score) {
-    RefreshWeeklyDoubleReward();                             // Monday may have come while he was here
+    RefreshWeeklyDoubleReward();    // Monday may have come while he was here
     const int level = GetCurrentLevel();
     extraScore = GetWeeklyDoubleScore(score);
     ReduceDailyDoubleMedal(extraScore);

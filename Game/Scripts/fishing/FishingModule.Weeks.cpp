@@ -13,13 +13,17 @@
 #include "ui/LocalizationId.h"
 #include "util/FloatEx.h"
 
-int FishingModule::GetMaxWeeklyDoubleScore() const { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->FishingWeeklyDoubleScore; }
+int FishingModule::GetMaxWeeklyDoubleScore() const {
+    return GlobalSettingCfg::Instance()->GetGlobalSettingData()->FishingWeeklyDoubleScore;
+}
 int FishingModule::GetWeeklyRemainDoubleScore() const { return FishingDiskData()->GetRemainWeeklyDoubleScore(); }
 int FishingModule::GetHasGotWeeklyDoubleScore() const { return GetMaxWeeklyDoubleScore() - GetWeeklyRemainDoubleScore(); }
 int FishingModule::GetWeeklyDoubleScore(int score) const { return FishingDiskData()->GetWeeklyDoubleScore(score); }
 void FishingModule::ReduceDailyDoubleMedal(int score) { FishingDiskData()->ReduceWeeklyDoubleScore(score); }
 int FishingModule::GetWeeklyScore() const { return BuiltInGameModule->GetWeeklyScore(BuiltInGameId::Fishing); }
-bool FishingModule::CheckWeeklyRewardIsCollected(const string& rewardId) const { return FishingDiskData()->IsWeeklyRewardCollected(rewardId); }
+bool FishingModule::CheckWeeklyRewardIsCollected(const string& rewardId) const {
+    return FishingDiskData()->IsWeeklyRewardCollected(rewardId);
+}
 const List<string>& FishingModule::GetCollectedWeeklyRewards() const { return FishingDiskData()->GetCollectedWeeklyRewards(); }
 /// What the week has brought is the player's, though he has not come to take it.
 void FishingModule::ResetWeeklyReward() {
@@ -46,12 +50,19 @@ int FishingModule::GetWeeklyMaxScore() const {
 }
 void FishingModule::CollectWeeklyReward(string rewardId) {
     FishingDiskData()->CollectWeeklyReward(rewardId);
-    ItemModule->AddItem(FishingWeeklyRewardCfg::Instance()->GetData(rewardId)->Reward, CurrencySourceType::FishingReward, rewardId);
+    ItemModule->AddItem(
+        FishingWeeklyRewardCfg::Instance()->GetData(rewardId)->Reward, CurrencySourceType::FishingReward, rewardId);
     FishingEvent->PostEvent(FishingEventName::OnCollectWeeklyReward, rewardId);
 }
 string FishingModule::GetRemainTimeDesc(float remainTime) const {
-    return FloatEx::GetTimeStringLimitFirstOfTwo(remainTime, Localized("天", LocalizationId::UI_TimeShow_Day), Localized("时", LocalizationId::UI_TimeShow_Hour),
-                                                Localized("分", LocalizationId::UI_TimeShow_Minute), Localized("秒", LocalizationId::UI_TimeShow_Second));
+    return FloatEx::GetTimeStringLimitFirstOfTwo(remainTime, Localized("天", LocalizationId::UI_TimeShow_Day),
+        Localized("时", LocalizationId::UI_TimeShow_Hour), Localized("分", LocalizationId::UI_TimeShow_Minute),
+        Localized("秒", LocalizationId::UI_TimeShow_Second));
 }
-Task<string> FishingModule::GetMondayRemainTimeDesc(string preDesc) const { co_return preDesc + GetRemainTimeDesc(float(co_await GetMondayRemainTime())); }
-Task<> FishingModule::UploadRankInfo() { return RankingModule->Upload(RankingType::Fishing, {this, [] { return BuiltInGameModule->GetCurrentScore(BuiltInGameId::Fishing); }}); }
+Task<string> FishingModule::GetMondayRemainTimeDesc(string preDesc) const {
+    co_return preDesc + GetRemainTimeDesc(float(co_await GetMondayRemainTime()));
+}
+Task<> FishingModule::UploadRankInfo() {
+    return RankingModule->Upload(
+        RankingType::Fishing, {this, [] { return BuiltInGameModule->GetCurrentScore(BuiltInGameId::Fishing); }});
+}

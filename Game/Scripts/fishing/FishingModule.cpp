@@ -30,7 +30,9 @@ void FishingModule::CheckInit() {
     PlayModule->PlayEventCenter->AddListener(PlayEventName::OnStartPlaying, settle);
 }
 /// The game has ended before he could say what becomes of his fish.
-void FishingModule::OnTownPlays() { if (!InFishingScene()) SettleLandedFish(); }
+void FishingModule::OnTownPlays() {
+    if (!InFishingScene()) SettleLandedFish();
+}
 
 Ref<Entity> FishingModule::GetOrCreateScene() {
     if (fishingScene) return fishingScene;
@@ -43,21 +45,25 @@ Ref<Entity> FishingModule::GetOrCreateScene() {
 bool FishingModule::InFishingScene() const { return fishingScene && fishingScene->IsActive(); }
 
 bool FishingModule::ShowFishingScene(bool useEffect) {
-    if (InFishingScene() || curtain) return true;            // a second tap
+    if (InFishingScene() || curtain) return true;    // a second tap
     if (!GetOrCreateScene()) {
         LogError("未找到钓鱼场景");
         return false;
     }
-    if (useEffect) curtain = EffectModule->PlayCutToEffect(CutToEffectId::CutToEffect_Points, 0.5f, {this, &FishingModule::ShowScene});
+    if (useEffect)
+        curtain = EffectModule->PlayCutToEffect(CutToEffectId::CutToEffect_Points, 0.5f, {this, &FishingModule::ShowScene});
     else ShowScene();
     RefreshWeeklyDoubleReward();
     return true;
 }
 void FishingModule::ShowScene() {
     curtain = nullptr;
-    if (!fishingScene) return;                               // he has left meanwhile
-    Outing::GoTo({.scene = fishingScene, .music = BGMId::BGM_Fishing, .window = FishingWindow::Instance(), .onLeft = {this, &FishingModule::ExitFishingScene}});
-    ClimateModule->ClearClimate();                           // the town's
+    if (!fishingScene) return;    // he has left meanwhile
+    Outing::GoTo({.scene = fishingScene,
+        .music = BGMId::BGM_Fishing,
+        .window = FishingWindow::Instance(),
+        .onLeft = {this, &FishingModule::ExitFishingScene}});
+    ClimateModule->ClearClimate();    // the town's
     ComeBackWithGuests();
 }
 /// Whom his baits have called looks for him at the jetty. So does his rare guest, as long as its time is not over.
@@ -68,7 +74,9 @@ void FishingModule::ComeBackWithGuests() {
     RefreshRareFish(guest, FishingRareFishCfg::Instance()->GetData(guest)->Location, FishState::Scene);
 }
 
-void FishingModule::ExitFishingSceneToMainScene() { if (InFishingScene()) Outing::GoHome(); }
+void FishingModule::ExitFishingSceneToMainScene() {
+    if (InFishingScene()) Outing::GoHome();
+}
 /// However he has left: he is at home already.
 void FishingModule::ExitFishingScene() {
     SettleLandedFish();
@@ -116,13 +124,13 @@ void FishingModule::OnFishingItemPropChangde(const List<Ref<ItemCount>>& items) 
 
 void FishingModule::StartClickFishing() { clickFishingDownTime = Frame::time; }
 void FishingModule::EndClickFishing() {
-    if (clickFishingDownTime < 0) return;                    // he has pressed to wind in, and the line broke
+    if (clickFishingDownTime < 0) return;    // he has pressed to wind in, and the line broke
     holdingTime = Frame::time - std::exchange(clickFishingDownTime, -1.0f);
     fishingSceneController->fishingRod->EndClickFishing(holdingTime);
 }
 void FishingModule::StartClickTakingBack() { fishingSceneController->fishingRod->StartClickTakingBack(); }
 void FishingModule::EndClickTakingBack() {
-    if (!fishingSceneController) return;                     // the finger was still down when he left
+    if (!fishingSceneController) return;    // the finger was still down when he left
     fishingSceneController->fishingRod->EndClickTakingBack();
     FishingEvent->PostEvent(FishingEventName::OnEndPullFishingLine);
 }
@@ -135,7 +143,8 @@ void FishingModule::TakeShip(const string& shipId) {
 }
 void FishingModule::BackToGround() {
     const int most = GetInitialFishingStorageCount();
-    if (GetStorageFishCounts() > most) return TopMiddleMessage::Show(Format(Localized("最多只能带{0}条鱼上岸，请卖掉部分鱼"), most));
+    if (GetStorageFishCounts() > most)
+        return TopMiddleMessage::Show(Format(Localized("最多只能带{0}条鱼上岸，请卖掉部分鱼"), most));
     const auto& player = fishingSceneController->role;
     player->SetParent(fishingSceneController->originPlayerPos, false);
     player->localPosition = Vector3(0);
@@ -143,7 +152,9 @@ void FishingModule::BackToGround() {
     FishingEvent->PostEvent(FishingEventName::OnBackToGround);
 }
 bool FishingModule::IsOnShip() const { return fishingSceneController && fishingSceneController->isOnShip; }
-Ref<FishingShip> FishingModule::CurrentShip() const { return fishingSceneController ? fishingSceneController->currentFishingShip : nullptr; }
+Ref<FishingShip> FishingModule::CurrentShip() const {
+    return fishingSceneController ? fishingSceneController->currentFishingShip : nullptr;
+}
 void FishingModule::OnShipLeavePort() { FishingEvent->PostEvent(FishingEventName::OnShipLeavePort); }
 void FishingModule::OnShipEnterPort() { FishingEvent->PostEvent(FishingEventName::OnShipEnterPort); }
 

@@ -5,27 +5,41 @@
 #include "fishing/rod/LineTension.h"
 #include "modules/BaseModule.h"
 
-struct BaseCutToEffectObject; struct FishGroupArea; struct FishUnit; struct FishUnitVO; struct FishingAnimalSlotVO; struct FishingPoolSceneController; struct FishingQuestVO; struct FishingRodVO;
-struct FishingSceneController; struct FishingSceneMoveAnchor; struct FishingShip; struct FishingShopItemVO; struct ItemCount; struct Sprite;
-enum class AnimalAttributeType : int; enum class FishState : int; enum class FishingCamState : int;
+struct BaseCutToEffectObject;
+struct FishGroupArea;
+struct FishUnit;
+struct FishUnitVO;
+struct FishingAnimalSlotVO;
+struct FishingPoolSceneController;
+struct FishingQuestVO;
+struct FishingRodVO;
+struct FishingSceneController;
+struct FishingSceneMoveAnchor;
+struct FishingShip;
+struct FishingShopItemVO;
+struct ItemCount;
+struct Sprite;
+enum class AnimalAttributeType : int;
+enum class FishState : int;
+enum class FishingCamState : int;
 
 /// Fishing, from the first cast to the last medal. It alone says what is on the hook, and posts what happens; rod, fish, camera and windows listen.
 struct FishingModule : BaseModule {
     // In and out of the sea
-    void CheckInit();                                        // at each sign-in, when the save has been read
+    void CheckInit();    // at each sign-in, when the save has been read
     void OnPlayerLeft() override;
-    bool ShowFishingScene(bool useEffect);                   // false: there is no sea
+    bool ShowFishingScene(bool useEffect);    // false: there is no sea
     void ExitFishingScene();
     void ExitFishingSceneToMainScene();
-    Ref<Entity> GetOrCreateScene();                          // out of sight at first
+    Ref<Entity> GetOrCreateScene();    // out of sight at first
     bool InFishingScene() const;
     void InitController(const Ref<FishingSceneController>& controller) { fishingSceneController = controller; }
     Ref<FishingSceneController> GetController() const { return fishingSceneController; }
     void InitSceneMoveAnchor(const Ref<FishingSceneMoveAnchor>& anchor) { fishingSceneMoveAnchor = anchor; }
     Ref<FishingSceneMoveAnchor> GetSceneMoveAnchor() const { return fishingSceneMoveAnchor; }
     void SetFirstPlay();
-    bool GetIsFirstPlay() const;                             // he has not been here yet
-    float GetHookPositionDepth() const;                      // 0: at the surface, 1: at the bottom
+    bool GetIsFirstPlay() const;           // he has not been here yet
+    float GetHookPositionDepth() const;    // 0: at the surface, 1: at the bottom
     void OnFishingItemPropChangde(const List<Ref<ItemCount>>& items);
 
     // From the HUD to the rod
@@ -37,14 +51,14 @@ struct FishingModule : BaseModule {
 
     // Boats
     void TakeShip(const string& shipId);
-    void BackToGround();                                     // refused with more fish than one can carry
+    void BackToGround();    // refused with more fish than one can carry
     bool IsOnShip() const;
     Ref<FishingShip> CurrentShip() const;
     void OnShipLeavePort();
     void OnShipEnterPort();
     FishingCamState CamaState() const;
     void OnChangeCamera(FishingCamState state);
-    bool IsInFishing() const;                                // the camera is out there with the hook
+    bool IsInFishing() const;    // the camera is out there with the hook
 
     // The hook: FishingModule.Hook.cpp
     void Init(const string& rodId, HookState hook);
@@ -55,20 +69,22 @@ struct FishingModule : BaseModule {
     HookState GetHookState() const { return hookState; }
     void SetHookState(HookState state);
     bool HasHookFish() const { return bool(hookedFishUnit); }
-    bool IsHookedFish() const { return HasAny(hookState, HookState::HasFish); }          // alive
+    bool IsHookedFish() const { return HasAny(hookState, HookState::HasFish); }    // alive
     bool IsHookedBait() const { return HasAny(hookState, HookState::HasBait); }
     bool IsMatchBait(HookState state) const { return HasAny(hookState, state); }
-    bool CheckHookIsNoneOrEmpty() const { return HasAny(hookState, HookState::None | HookState::Empty | HookState::HasDeadFish); }       // nothing to bite
-    bool IsStartFishing() const { return isStartFishing; }                               // fish may bite
-    bool IntoOrOutOfWater() const { return intoOrOutOfWater; }                           // the hook is in the water
+    bool CheckHookIsNoneOrEmpty() const {
+        return HasAny(hookState, HookState::None | HookState::Empty | HookState::HasDeadFish);
+    }    // nothing to bite
+    bool IsStartFishing() const { return isStartFishing; }        // fish may bite
+    bool IntoOrOutOfWater() const { return intoOrOutOfWater; }    // the hook is in the water
 
     void ChangeHookStateOnFishing(FishType size);
-    bool ChangeHookStateOnThrowing();                        // false: a live fish that is no bait
+    bool ChangeHookStateOnThrowing();    // false: a live fish that is no bait
     void UpgradeHookState();
     void DowngradeHookState();
     void ChangeHookStateOnDied();
-    void ChangeHookStateInBaitWindow(const string& fishId);  // from the basket
-    void ChangeFishToBait(const string& fishUnitId);         // from the hook. Without an id it is not counted as caught
+    void ChangeHookStateInBaitWindow(const string& fishId);    // from the basket
+    void ChangeFishToBait(const string& fishUnitId);           // from the hook. Without an id it is not counted as caught
 
     bool IsFishCanEatCurrentBait(const Ref<FishUnit>& fish) const;
     bool IsFishCanEatBaitThenFlee(const Ref<FishUnit>& fish) const;
@@ -79,21 +95,23 @@ struct FishingModule : BaseModule {
     void OnStartFishingUI();
     void OnEndFishingUI();
     void OnThrowingForward();
-    void TouchWaterGround();                                 // the hook passes the surface, down or up
+    void TouchWaterGround();    // the hook passes the surface, down or up
     void TouchWaterSinkGround();
     void TouchGround();
     void TouchDeck();
     void FishHooked(const Ref<FishUnit>& fish);
-    void EatBait(const Ref<FishUnit>& fish);                 // and is gone with it
-    optional<::FishType> GetMissingBait() const { return missingBait; }                    // the fish to make it of, since the last bait was eaten in vain
-    void BaitBeEaten();                                      // the fish on the hook was
+    void EatBait(const Ref<FishUnit>& fish);    // and is gone with it
+    optional<::FishType> GetMissingBait() const {
+        return missingBait;
+    }    // the fish to make it of, since the last bait was eaten in vain
+    void BaitBeEaten();    // the fish on the hook was
     void AttackFish(const Ref<FishUnit>& attacker);
     void AutoTakeBackHook();
     void ClearHookedFishUnit();
-    void ResetStateOnHookFishReset();                        // nothing is left but plain bait
+    void ResetStateOnHookFishReset();    // nothing is left but plain bait
     void DisconnectFishingLine();
     void LineBroken();
-    void EndFishing();                                       // the hook is home
+    void EndFishing();    // the hook is home
     void AddScore(int score);
     int GetCurrentLevel() const;
 
@@ -101,8 +119,8 @@ struct FishingModule : BaseModule {
     float StrengthPercent() const { return tension.percent; }
     float GetFishingLineStrength() const;
     float GetCurrentFishStrength(const Ref<FishUnit>& fish) const;
-    int GetCurrentStrengthStatus() const;                    // the rod's
-    void IncreaseClickDuration(float pullStart);             // in Frame::time
+    int GetCurrentStrengthStatus() const;           // the rod's
+    void IncreaseClickDuration(float pullStart);    // in Frame::time
     void DecreaseClickDuration();
     void ResetClickDuration() { tension.percent = 0; }
     void AddAdditionalFishStrength(int strength) { additionalFishStrength = std::max(0, additionalFishStrength + strength); }
@@ -119,7 +137,7 @@ struct FishingModule : BaseModule {
     List<Ref<FishGroupArea>> GetSceneFishAreas(const string& fishId) const;
     int GetFishesSumCount() const;
     void RecordHookTime(const Ref<FishGroupArea>& area);
-    int CheckNeedRefreshFish(const Ref<FishGroupArea>& area);                            // how many come back now
+    int CheckNeedRefreshFish(const Ref<FishGroupArea>& area);    // how many come back now
     void ResetRefreshFish(const Ref<FishGroupArea>& area);
     float RefreshTime() const;
     void RefreshFishAreas();
@@ -134,10 +152,10 @@ struct FishingModule : BaseModule {
     int GetBaitProduceCount(const string& produceId) const;
     List<string> GetBaitGroups() const;
     void ResetBaitGroup();
-    void PushBait();                                         // scatters them all
+    void PushBait();    // scatters them all
 
     // The basket and its sale: FishingModule.Basket.cpp
-    void AddStorageFish(string fishId, int count, bool resetHook);                       // resetHook: it is the one on the hook
+    void AddStorageFish(string fishId, int count, bool resetHook);    // resetHook: it is the one on the hook
     void RemoveStorageFish(const string& fishId, int count);
     void RemoveAllStorageFishesById(const string& fishId);
     void RemoveAllStorageFishes();
@@ -149,14 +167,14 @@ struct FishingModule : BaseModule {
     int GetMaxStorageCount() const;
     bool CheckIsStorageFull() const;
     bool CheckIsCanMoveToStorage(int count, bool showTip) const;
-    void SettleLandedFish();                                 // nobody has said what becomes of it: into the basket, with a live bait
+    void SettleLandedFish();    // nobody has said what becomes of it: into the basket, with a live bait
     void SetHookedFishCount(const string& fishId, int count);
     int GetStorageFishMedals() const;
     int GetCurrentMedal() const;
     int GetCurrentMedalWithStorage() const;
     // The medals paid
     int SellFish(const string& fishId, int count);
-    int SellDiedFish(const string& fishId, int count);       // the one on the hook
+    int SellDiedFish(const string& fishId, int count);    // the one on the hook
     int SellHookFish();
     int SellAllFishes();
     int GetDiedFishMedal(const string& fishId) const;
@@ -167,16 +185,17 @@ struct FishingModule : BaseModule {
     void ResetUnlockedFishingShips();
     const List<string>& GetUnlockedFishingShips() const;
     List<string> GetUnlockedAreas() const;
-    void BuyShip(string shipId);                             // who calls it has taken the price
+    void BuyShip(string shipId);    // who calls it has taken the price
 
     // Rod, line and devices: FishingModule.Gear.cpp
-    void EquipItem(string shopItemId, int slotIndex, int count);      // its own text: lists that are made anew meanwhile drop theirs
+    void EquipItem(
+        string shopItemId, int slotIndex, int count);    // its own text: lists that are made anew meanwhile drop theirs
     void AddFishingRodSlotItem(const Ref<ItemCount>& item, int slotIndex);
     void AddTempItem(const Ref<ItemCount>& item);
     void SetFishingRodLinks(const Ref<FishingRodLinks>& links);
     Ref<FishingRodLinks> GetFishingRodLinks() const;
-    bool GetSkillStatus(const string& itemId) const;         // fitted means on
-    void RemoveTempItem(const Ref<ItemCount>& item);         // used up
+    bool GetSkillStatus(const string& itemId) const;    // fitted means on
+    void RemoveTempItem(const Ref<ItemCount>& item);    // used up
     void CancelSlotItem(const Ref<ItemCount>& item);
     void RemoveFishingRodSlotItem(const Ref<ItemCount>& item);
     void CancelTempItem(const Ref<ItemCount>& item);
@@ -207,11 +226,11 @@ struct FishingModule : BaseModule {
 
     // What it all makes together
     Ref<FishingEquipmentStatus> GetFishingEquipmentStatus() const;
-    Ref<FishingEquipmentStatus> GetFishingRodStatus(const string& rodId) const;          // none: the rod in use
+    Ref<FishingEquipmentStatus> GetFishingRodStatus(const string& rodId) const;    // none: the rod in use
     Ref<FishingEquipmentStatus> GetFishingLinesStatus(const string& lineId) const;
     Ref<FishingEquipmentStatus> GetRodSlotItemsStatus() const;
     Ref<FishingEquipmentStatus> GetFishingTempItemsStatus() const;
-    void SaveEquipmentStatus();                              // adds them up anew
+    void SaveEquipmentStatus();    // adds them up anew
     float GetInitThrowDistance(float holdingTime) const;
     float GetInitBrokenValue() const;
     int GetInitTakeUpSpeed() const;
@@ -230,7 +249,7 @@ struct FishingModule : BaseModule {
     void BuyItem(const string& shopItemId, int count, int shopType, int buyMaxCount);    // asks how many
     void CheckBuy(string shopItemId, int buyCount, const Action<>& onBuyEnd = {});
     void OnBuyEnd(const string& shopItemId, int count);
-    void OnGearBought(const string& itemId);                 // in whatever shop
+    void OnGearBought(const string& itemId);    // in whatever shop
 
     // Friends who help: FishingModule.Friends.cpp
     int GetHelpAnimalMaxCount() const;
@@ -253,15 +272,16 @@ struct FishingModule : BaseModule {
     void OnClickChooseHelpAnimal();
     int GetAnimalCanHelpMaxTimes(const string& unitId) const;
     int GetAnimalHelpedTimes(const string& unitId) const;
-    int GetAnimalRemainHelpTimes(const string& unitId) const;                            // how often a friend still helps today
+    int GetAnimalRemainHelpTimes(const string& unitId) const;    // how often a friend still helps today
     bool CheckIsAnimalCanHelp(const string& unitId) const { return GetAnimalRemainHelpTimes(unitId) > 0; }
-    void AddAnimalHelpedTimes();                             // a cast is over
+    void AddAnimalHelpedTimes();    // a cast is over
     void AddAnimalHelpedTimes(const string& unitId);
     void ResetAnimalHelpedTimes();
     void ResetAnimalHelpedTimes(const string& unitId);
     float GetAnimalBonusPercentValueById(const string& unitId, AnimalAttributeType type, bool maxStarLevel = false) const;
     /// A factor, or the percents of it. forShow: also of those who are tired.
-    float GetAnimalBonusValue(AnimalAttributeType type, bool isPercent = false, bool maxStarLevel = false, bool forShow = false) const;
+    float GetAnimalBonusValue(
+        AnimalAttributeType type, bool isPercent = false, bool maxStarLevel = false, bool forShow = false) const;
     float GetThrowDistance(float holdingTime) const;
     float GetShipInitSpeed(const string& shipId) const;
     int GetShipSpeed(const string& shipId) const;
@@ -280,9 +300,9 @@ struct FishingModule : BaseModule {
     int GetNotCollectedRewardFishCount() const;
     int GetHasHookedFishCount(const string& areaId) const;
     int GetFishCatalogSumCount(const string& areaId) const;
-    float GetFishCatalogProgress(const string& areaId) const;                            // 0 to 1
+    float GetFishCatalogProgress(const string& areaId) const;    // 0 to 1
     void GetCatalogRewards(const List<string>& fishIds);
-    Ref<FishingQuestVO> GetRunningQuestVO() const;           // none: there is none
+    Ref<FishingQuestVO> GetRunningQuestVO() const;    // none: there is none
     int GetQuestFishCount() const;
     void SetRunningQuest(string questId);
     bool GetIsRunningQuest(const string& questId) const;
@@ -293,7 +313,7 @@ struct FishingModule : BaseModule {
     bool CheckIsCompleteRunningQuest();
     void CompleteRunningQuest();
     void ResetRunningQuests();
-    void UnlockQuest(bool unlock);                           // begins with the first one
+    void UnlockQuest(bool unlock);    // begins with the first one
     bool IsQuestUnlocked() const;
     bool IsQuestAllFinished() const;
 
@@ -313,16 +333,16 @@ struct FishingModule : BaseModule {
     bool IsSummonFishOutOfDate() const;
     bool IsHookedRareFish() const;
     bool IsNeedToRemoveSummonFish() const;
-    float GetSummonFishRemainTime() const;                   // seconds
+    float GetSummonFishRemainTime() const;    // seconds
     void RemoveSummonFish();
-    void RemoveSummonFish(const string& rareFishId);         // caught
+    void RemoveSummonFish(const string& rareFishId);    // caught
 
     // The week: FishingModule.Weeks.cpp
     void RefreshWeeklyDoubleReward();
     int GetMaxWeeklyDoubleScore() const;
     int GetWeeklyRemainDoubleScore() const;
     int GetHasGotWeeklyDoubleScore() const;
-    int GetWeeklyDoubleScore(int score) const;               // so much more do these points bring
+    int GetWeeklyDoubleScore(int score) const;    // so much more do these points bring
     void ReduceDailyDoubleMedal(int score);
     int GetWeeklyScore() const;
     int GetWeeklyMaxScore() const;
@@ -330,7 +350,7 @@ struct FishingModule : BaseModule {
     bool CheckWeeklyRewardIsCollected(const string& rewardId) const;
     const List<string>& GetCollectedWeeklyRewards() const;
     void ResetWeeklyReward();
-    Task<long long> GetMondayRemainTime() const;             // seconds
+    Task<long long> GetMondayRemainTime() const;    // seconds
     string GetRemainTimeDesc(float remainTime) const;
     Task<string> GetMondayRemainTimeDesc(string preDesc) const;
     Task<> UploadRankInfo();
@@ -338,23 +358,26 @@ struct FishingModule : BaseModule {
     // The tank; a visit stands below
     int GetPoolFishCount() const;
     int GetFishingPoolMaxStorage() const;
-    bool MoveFishToPool(const List<Ref<FishValueData>>& fishes);         // from the basket, as many as fit; false: not all of them
-    int GetFishLivability() const;                           // of every kind that was ever caught
-    void CheckAquariumMedalTimeCountdown() { if (IsInFishingPool() && HasAquariumLure()) SettleAquarium(); }
-    void UpdateAquariumLureTimeCountdown() { CheckAquariumMedalTimeCountdown(); }        // both are counted together
+    bool MoveFishToPool(const List<Ref<FishValueData>>& fishes);    // from the basket, as many as fit; false: not all of them
+    int GetFishLivability() const;                                  // of every kind that was ever caught
+    void CheckAquariumMedalTimeCountdown() {
+        if (IsInFishingPool() && HasAquariumLure()) SettleAquarium();
+    }
+    void UpdateAquariumLureTimeCountdown() { CheckAquariumMedalTimeCountdown(); }    // both are counted together
 
     static constexpr const char* hookIconRes = "Icon/Fishing/Hook/";
-    static constexpr const char* CatalogId = "Catalog_";     // marks of fish whose reward was paid
-    static constexpr const char* FishingQuest = "FishingQuest";          // opens the errands
-    Ref<EventCenter> FishingEvent = New<EventCenter>();      // FishingEventName
+    static constexpr const char* CatalogId = "Catalog_";           // marks of fish whose reward was paid
+    static constexpr const char* FishingQuest = "FishingQuest";    // opens the errands
+    Ref<EventCenter> FishingEvent = New<EventCenter>();            // FishingEventName
 
     // The scene, while he is there
     Ref<Entity> fishingScene;
     Ref<FishingSceneController> fishingSceneController;
     Ref<FishingSceneMoveAnchor> fishingSceneMoveAnchor;
-    Ref<Entity> hookTransform, hookedHookTransform, rodProtectHook, baseThrowPoint;      // the hook; where fish swim to; where its guards do; what they look at
+    Ref<Entity> hookTransform, hookedHookTransform, rodProtectHook,
+        baseThrowPoint;    // the hook; where fish swim to; where its guards do; what they look at
     List<Ref<FishGroupArea>> sceneFishAreas;
-    Dictionary<Ref<FishGroupArea>, List<float>> refreshFishMap;          // when each lost a fish, the oldest first
+    Dictionary<Ref<FishGroupArea>, List<float>> refreshFishMap;    // when each lost a fish, the oldest first
 
     // This cast
     Ref<FishingRodVO> currentRodVO;
@@ -362,25 +385,26 @@ struct FishingModule : BaseModule {
     HookState hookState = HookState::Unknown;
     optional<::FishType> missingBait;
     LineTension tension;
-    int additionalFishStrength = 0;                          // of those who hold on to the fish
+    int additionalFishStrength = 0;    // of those who hold on to the fish
     bool isStartFishing = false, intoOrOutOfWater = false;
-    bool ignoreBait = false, lineBreak = false;              // settings of the scene. lineBreak: it never does
-    float clickFishingDownTime = -1, holdingTime = 0;        // -1: he charges no cast
-    int extraScore = 0;                                      // what the week has added to the last catch
+    bool ignoreBait = false, lineBreak = false;          // settings of the scene. lineBreak: it never does
+    float clickFishingDownTime = -1, holdingTime = 0;    // -1: he charges no cast
+    int extraScore = 0;                                  // what the week has added to the last catch
 
-    double summonStartTime = 0;                              // seconds of the services' clock
+    double summonStartTime = 0;    // seconds of the services' clock
     float summonFishDuration = 0;
 private:
     void ShowScene();
     void ComeBackWithGuests();
     void ForgetScene();
     void OnTownPlays();
-    Ref<BaseCutToEffectObject> curtain;                      // falls before the sea
+    Ref<BaseCutToEffectObject> curtain;    // falls before the sea
 
 public:
     // A visit of the tank: tank/FishingModule.Tank.cpp
-    void SettleAquarium();                                   // medals and tickets since the last call: each second, on entering, and before anything in the tank changes
-    void ShowFishingPool(bool hidePanel);                    // hidePanel: from the town, not from the sea
+    void
+    SettleAquarium();    // medals and tickets since the last call: each second, on entering, and before anything in the tank changes
+    void ShowFishingPool(bool hidePanel);    // hidePanel: from the town, not from the sea
     void ExitFishingPoolScene();
     void ExitFishingPoolSceneToFishingScene();
     void ExitFishingPoolSceneToMainScene();
@@ -388,18 +412,19 @@ public:
     void InitFishingPoolController(const Ref<FishingPoolSceneController>& controller);
     Ref<FishingPoolSceneController> GetFishingPoolController() const;
 
-    const List<Ref<FishValueData>>& GetPoolFishes() const;   // one entry a fish
+    const List<Ref<FishValueData>>& GetPoolFishes() const;    // one entry a fish
     List<string> GetPoolFishesIds() const;
     int GetPoolFishGroupCount() const;
     bool CheckIsReachedPoolMaxStorage() const;
-    bool MoveFishFromPoolToStorage(const Ref<FishValueData>& fish, bool removeImmediately, bool showTip);        // false: the basket is full
+    bool MoveFishFromPoolToStorage(
+        const Ref<FishValueData>& fish, bool removeImmediately, bool showTip);    // false: the basket is full
     void PutAllPoolFishesBackToStorage();
     void RemoveFishFromPool(const Ref<FishValueData>& fish);
-    int SellFishFromPool(const string& fishId, int count);   // the medals paid
+    int SellFishFromPool(const string& fishId, int count);    // the medals paid
 
     void AddAquariumLure(int tickets);
     bool HasAquariumLure() const;
-    int GetAquariumTickets() const;                          // left of those bought last
+    int GetAquariumTickets() const;    // left of those bought last
     int GetAquariumInitialTicket() const;
     int GetAquariumLureRemainSeconds() const;
     int GetAquariumLureAddSeconds(int tickets) const;
@@ -407,7 +432,7 @@ public:
     void PauseAquariumCountingdown();
     void ContinueAquariumCountingdown();
     int GetAccumulatedMedal() const;
-    bool CollectAccumulatedMedal();                          // false: there is none
+    bool CollectAccumulatedMedal();    // false: there is none
 private:
     void ForgetFishingPool();
     int GetMedalsPerSecond() const;
@@ -416,5 +441,5 @@ private:
     bool pauseAquariumCounting = false;
 
 public:
-    void ShowTreasureRewardWindow(const List<Ref<ItemCount>>& rewards);          // FishingModule.Rewards.cpp
+    void ShowTreasureRewardWindow(const List<Ref<ItemCount>>& rewards);    // FishingModule.Rewards.cpp
 };

@@ -27,10 +27,10 @@ struct SeaVisits : testing::Test, ModuleControl {
     }
     FishingDiskData& Record() const { return *FishingModule->FishingDiskData(); }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(SeaVisits, BeginAnewEachTime) {
-    for (int i = 0; i < 2; ++i) EXPECT_TRUE(FishingModule->ShowFishingScene(true));              // two quick taps
+    for (int i = 0; i < 2; ++i) EXPECT_TRUE(FishingModule->ShowFishingScene(true));    // two quick taps
     const Ref<Entity> first = FishingModule->fishingScene;
     Frame::Run(3);
     EXPECT_TRUE(FishingModule->InFishingScene());
@@ -40,7 +40,7 @@ TEST_F(SeaVisits, BeginAnewEachTime) {
     Leave();
     Arrive();
     EXPECT_NE(FishingModule->fishingScene, first);
-    EXPECT_EQ(ItemModule->GetItemCount("8001"), 1);          // one rod is enough
+    EXPECT_EQ(ItemModule->GetItemCount("8001"), 1);    // one rod is enough
     FishingModule->OnPlayerLeft();
     EXPECT_FALSE(FishingModule->InFishingScene());
 }
@@ -49,7 +49,7 @@ TEST_F(SeaVisits, WhoLeavesWithAFingerDownThrowsNothingNextTime) {
     Arrive();
     FishingModule->StartClickFishing();
     Leave();
-    FishingModule->EndClickTakingBack();                     // only now he lets go
+    FishingModule->EndClickTakingBack();    // only now he lets go
     Arrive();
     FishingModule->EndClickFishing();
     Frame::Run(1);
@@ -74,27 +74,27 @@ TEST_F(SeaVisits, ScatteredBaitBringsThoseWhoLikeIt) {
     Arrive();
     ItemModule->AddItem("8401", 4);
     FishingModule->AddBaitGroup("8401", 3);
-    FishingModule->AddBaitGroup("8401", 3);                  // he has only one more
+    FishingModule->AddBaitGroup("8401", 3);    // he has only one more
     EXPECT_EQ(FishingModule->GetBaitProduceCount("8401"), 3);
     EXPECT_EQ(ItemModule->GetItemCount("8401"), 1);
     FishingModule->PushBait();
     Frame::Run(0.1f);
     const auto areas = FishingModule->GetSceneFishAreas("Fish_1106");
     ASSERT_EQ(areas.Count(), 1);
-    EXPECT_EQ(areas[0]->entity->Position().y, -7.5f);        // deeper, the more there was
+    EXPECT_EQ(areas[0]->entity->Position().y, -7.5f);    // deeper, the more there was
     EXPECT_EQ(areas[0]->fishUnits.Count(), 1);
     EXPECT_TRUE(FishingModule->GetBaitGroups().IsEmpty());
 
     ItemModule->AddItem("8401", 40);
     FishingModule->AddBaitGroup("8401", 40);
     const auto sea = FishingModule->GetController();
-    sea->role->localPosition.x += 200;                       // he is far out
+    sea->role->localPosition.x += 200;    // he is far out
     FishingModule->PushBait();
     const Vector3 place = FishingModule->GetSceneFishAreas("Fish_1106").Last()->entity->Position();
     EXPECT_GT(place.y, sea->seaBed->Position().y) << "nobody fishes in the ground";
     EXPECT_FLOAT_EQ(place.x, areas[0]->entity->Position().x + 200);
 
-    Leave();                                                 // a look into the tank
+    Leave();    // a look into the tank
     Arrive();
     EXPECT_EQ(FishingModule->GetSceneFishAreas("Fish_1106").Count(), 2) << "they were paid for";
     Record().RemoveLuredFish("Fish_1106");
@@ -104,7 +104,7 @@ TEST_F(SeaVisits, ScatteredBaitBringsThoseWhoLikeIt) {
 }
 
 TEST_F(SeaVisits, AFishOnTheHookComesBackIntoTheBasket) {
-    for (const auto last : {HookState::Small, HookState::Empty}) {           // he leaves with it, or something has eaten it
+    for (const auto last : {HookState::Small, HookState::Empty}) {    // he leaves with it, or something has eaten it
         Record().storageFishes = {FishValueData::Of("Fish_1101", 1)};
         Arrive();
         FishingModule->ChangeHookStateInBaitWindow("Fish_1101");
@@ -128,7 +128,7 @@ TEST_F(SeaVisits, ALandedFishIsNeverLost) {
     land();
     Leave();
     EXPECT_EQ(FishingModule->GetStorageFishCount("Fish_1101"), 1);
-    land();                                                  // and then the game ended
+    land();    // and then the game ended
     PlayModule->PlayEventCenter->PostEvent(PlayEventName::OnStartPlaying);
     EXPECT_EQ(FishingModule->GetStorageFishCount("Fish_1101"), 2);
     EXPECT_FALSE(Record().landedFish);

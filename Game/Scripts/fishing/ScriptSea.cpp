@@ -32,7 +32,8 @@ static void Bite(const string& fishId) {
     Ref<FishUnit> nearest;
     auto wayTo = [&](const Ref<FishUnit>& fish) { return glm::distance(fish->unitTransform->Position(), hook); };
     for (auto& area : sea->GetSceneFishAreas(fishId))
-        for (auto& fish : area->fishUnits) if (fish->IsActiveAndEnabled() && (!nearest || wayTo(fish) < wayTo(nearest))) nearest = fish;
+        for (auto& fish : area->fishUnits)
+            if (fish->IsActiveAndEnabled() && (!nearest || wayTo(fish) < wayTo(nearest))) nearest = fish;
     if (!nearest) return LogError("there is no {0} here", fishId);
     nearest->unitTransform->Position(hook);
     sea->FishHooked(nearest);
@@ -49,7 +50,8 @@ static const ScriptWish guestWish("guest", [](const string& fishId) { Modules::F
 
 /// What calls a player who reads nothing: the great button, which wants to be held.
 static const ScriptCall greatButton(4, []() -> List<Vector2> {
-    const auto button = Visitor::Window->IsTopWindow<FishingWindow>() ? FishingWindow::Instance()->Asset()->Find("castButton") : nullptr;
+    const auto button =
+        Visitor::Window->IsTopWindow<FishingWindow>() ? FishingWindow::Instance()->Asset()->Find("castButton") : nullptr;
     if (!button || !button->IsActiveInScene()) return {};
     const auto corners = button->rect->WorldCorners();
     List<Vector2> rest;

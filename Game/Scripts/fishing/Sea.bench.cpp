@@ -16,17 +16,18 @@ void Fish(benchmark::State& state) {
     Screen::SetSize(1920, 1080);
     SeaGround sea;
     sea.FishingModule->SetLargerFishGroupIsShow(true);
-    for (auto& kind : FishUnitCfg::Instance()->ConfigList()) sea.FishingModule->AddFishUnitArea(kind->FishUnitId, 1, 8, FishState::Scene);
+    for (auto& kind : FishUnitCfg::Instance()->ConfigList())
+        sea.FishingModule->AddFishUnitArea(kind->FishUnitId, 1, 8, FishState::Scene);
     FishingWindow::Instance()->Show();
     sea.Cast(1.5f);
     FishingCamController::Instance()->ChangeCamera(FishingCamState::FollowFish, sea.Sea()->rareFishGroup, 45);
-    sea.FishingModule->isStartFishing = false;               // nobody bites: all swim on
+    sea.FishingModule->isStartFishing = false;    // nobody bites: all swim on
     Frame::Run(3);
-    for (int i = 0; i < 10; ++i, Sprite::Finish()) PlayFrame();          // all pictures are painted
+    for (int i = 0; i < 10; ++i, Sprite::Finish()) PlayFrame();    // all pictures are painted
     for (auto _ : state) PlayFrame();
     Core::BeginFreshGame();
 }
 
 const Budget fishing{"a frame at sea, all fish in sight", {.work = Fish, .seconds = 0.0003}};
 
-}  // namespace
+}    // namespace

@@ -23,18 +23,24 @@ static void CloseWindows() {
 
 bool PlayerLeft::IsLeaving() { return *isLeaving; }
 void PlayerLeft::Leave() {
-    if (!Visitor::IsReady() || std::exchange(*isLeaving, true)) return;              // a window that closes may lead here once more
+    if (!Visitor::IsReady() || std::exchange(*isLeaving, true)) return;    // a window that closes may lead here once more
     Guard(&CheckActionList::Clear);
     Guard([] { BehaviorActionModule::Instance()->StopAll(); });
     Guard([] { ModuleControl::InputControlModule->EmptyHand(); });
-    Outing::Forget();                                        // a window that closes now does not lead home
+    Outing::Forget();    // a window that closes now does not lead home
     Guard(&CloseWindows);
-    Guard([] { if (TumbroFrameWork::NeedBackToMenu()) Visitor::View->ChangeView(MainMenuView::Instance()); });
-    Guard([] { if (auto levels = As<TumbroLevelManager>(Visitor::Level())) levels->LeaveLevel(); });
+    Guard([] {
+        if (TumbroFrameWork::NeedBackToMenu()) Visitor::View->ChangeView(MainMenuView::Instance());
+    });
+    Guard([] {
+        if (auto levels = As<TumbroLevelManager>(Visitor::Level())) levels->LeaveLevel();
+    });
     Guard([] { RedPointModule::Instance()->ClearAll(); });
     for (auto* slot = SlotsOf<ModuleControl>.first; slot; slot = slot->next)
         if (auto module = As<BaseModule>(slot->Content())) Guard([&] { module->OnPlayerLeft(); });
     Guard([] { Visitor::Window->ForgetClosed(); });
-    Guard([] { if (!ModuleControl::NetModule->IsInited()) Visitor::View->ForgetClosed(); });       // who only goes to the menu finds his tags and lists again
+    Guard([] {
+        if (!ModuleControl::NetModule->IsInited()) Visitor::View->ForgetClosed();
+    });    // who only goes to the menu finds his tags and lists again
     *isLeaving = false;
 }

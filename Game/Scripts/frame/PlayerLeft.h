@@ -4,5 +4,5 @@
 /// First the queues, so that nothing begins any more, then the town and its windows, then every module forgets what it knew of them.
 struct PlayerLeft {
     static void Leave();
-    static bool IsLeaving();                         // whatever closes now does not come back
+    static bool IsLeaving();    // whatever closes now does not come back
 };

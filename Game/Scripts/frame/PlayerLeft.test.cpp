@@ -36,12 +36,16 @@ struct FirstMorning : Online {
     static List<string> Look() {
         List<string> seen;
         for (auto& key : DataFactory::GetSaveDataKey())
-            seen.Add(key + std::regex_replace(ToJson(DataFactory::FindRecord(key.substr(12))), std::regex("01[0-9a-f]{10}|-?[0-9]+\\.[0-9]+|-?[0-9]{9,}|[0-9/]+ [0-9]+:[0-9:]+|[0-9-]+T[0-9:.+Z]+"), "#"));
-        for (auto& text : LevelSceneView::Instance()->Asset()->FindComponents<SdfText>()) seen.Add(text->entity->Path() + " " + text->text);
+            seen.Add(
+                key + std::regex_replace(ToJson(DataFactory::FindRecord(key.substr(12))),
+                          std::regex("01[0-9a-f]{10}|-?[0-9]+\\.[0-9]+|-?[0-9]{9,}|[0-9/]+ [0-9]+:[0-9:]+|[0-9-]+T[0-9:.+Z]+"),
+                          "#"));
+        for (auto& text : LevelSceneView::Instance()->Asset()->FindComponents<SdfText>())
+            seen.Add(text->entity->Path() + " " + text->text);
         return seen;
     }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(FirstMorning, IsTheSameWhoeverHasPlayedBefore) {
     const HeardLog log;
@@ -55,17 +59,17 @@ TEST_F(FirstMorning, IsTheSameWhoeverHasPlayedBefore) {
     LevelSceneView::Instance()->OpenBuildingMode();
     Play(5);
     TumbroSceneInput::Instance()->ChangePick(SceneBuildModule->GetCellObjectByUId("1"));
-    Visitor::user->Logout();                             // another device
+    Visitor::user->Logout();    // another device
     Begin("amber03");
     const auto now = Look();
     ASSERT_EQ(now.Count(), usual.Count());
     for (int i = 0; i < now.Count(); ++i) EXPECT_EQ(now[i], usual[i]);
-    log.Count("未登录，不能上传玩家存档数据");           // a save may be due while nobody is signed in
+    log.Count("未登录，不能上传玩家存档数据");    // a save may be due while nobody is signed in
 }
 
 TEST_F(Leaving, EndsATownThatIsStillOnItsWay) {
     Visitor::Window.Get();
-    Frame::Run(1);                                       // the game has started
+    Frame::Run(1);    // the game has started
     for (int frames : {0, 1, 2, 5, 12, 30}) {
         Visitor::Level()->LoadScene(TumbroLevelManager::Town);
         for (int i = 0; i < frames; ++i) Frame::Step();
@@ -75,7 +79,7 @@ TEST_F(Leaving, EndsATownThatIsStillOnItsWay) {
         EXPECT_FALSE(Visitor::Window->HasShowWindow()) << frames << " " << Visitor::Window->TopWindowName();
         EXPECT_FALSE(GridSystem::Instance()) << frames;
     }
-    Town::Enter();                                       // and the next one comes
+    Town::Enter();    // and the next one comes
     EXPECT_TRUE(Visitor::View->IsCurrentView<LevelSceneView>());
 }
 
@@ -84,7 +88,7 @@ TEST_F(Leaving, TheNextPlayerGetsATownsViewOfHisOwn) {
     const Weak<Entity> first = LevelSceneView::Instance()->Asset();
     LevelSceneView::Instance()->OpenBuildingMode();
     Frame::Run(1);
-    PlayerLeft::Leave();                                 // signed out
+    PlayerLeft::Leave();    // signed out
     Frame::Run(1);
     EXPECT_TRUE(Visitor::View->IsCurrentView<MainMenuView>());
     EXPECT_FALSE(first.Lock());
@@ -102,9 +106,14 @@ TEST_F(Leaving, PutsBackWhatIsInTheHandAndForgets) {
     InputControlModule->SetCreateMode(false);
     LevelSceneView::Instance()->OpenPadMode();
     string said;
-    CheckActionList::AddAction("tips", {nullptr, [&](CheckActionEnd end) { AlertWindow::Show({.content = "1", .closeAction = {nullptr, [&said, end] { said += "1"; end(); }}}); }});
+    CheckActionList::AddAction("tips", {nullptr, [&](CheckActionEnd end) {
+        AlertWindow::Show({.content = "1", .closeAction = {nullptr, [&said, end] {
+            said += "1";
+            end();
+        }}});
+    }});
     CheckActionList::AddAction("tips", {nullptr, [&](CheckActionEnd) { said += "never"; }});
-    AlertWindow::Show({.content = "2", .closeAction = {nullptr, [&said] { said += "2"; }}});          // waits its turn
+    AlertWindow::Show({.content = "2", .closeAction = {nullptr, [&said] { said += "2"; }}});    // waits its turn
     Frame::Run(1);
     BehaviorActionModule::Instance()->WaitDelay(0.5f, {nullptr, [&said] { said += "late"; }});
 

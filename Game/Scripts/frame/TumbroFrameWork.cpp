@@ -38,7 +38,8 @@ static const Supply<BaseFrameWork> plain([]() -> Ref<BaseFrameWork> {
     place->SetActive(true);
     return launcher;
 });
-static const bool knowsAccount = (DefaultLoginFlow::accountUserId = [] { return Visitor::user ? Visitor::user->UserId() : string(); }, true);
+static const bool knowsAccount =
+    (DefaultLoginFlow::accountUserId = [] { return Visitor::user ? Visitor::user->UserId() : string(); }, true);
 
 bool& TumbroFrameWork::loadMap() {
     static PerGame<optional<bool>> value;
@@ -59,7 +60,8 @@ void TumbroFrameWork::OnInitialized() {
     SetIsLandscape(!Screen::IsUpright());
     if (enterWithNet) Visitor::View->ChangeView(EmptyView::Instance());
     Visitor::Localization()->Init(LanguageId::Chinese, LanguageId::None, LanguageId::English);
-    if (::SettingsModule::HasGameSettings()) SettingsModule->UpdateLanguage();       // the notice, and that there is no network, stand before any sign-in
+    if (::SettingsModule::HasGameSettings())
+        SettingsModule->UpdateLanguage();    // the notice, and that there is no network, stand before any sign-in
     if (enterWithNet) InitNetWork();
 }
 void TumbroFrameWork::OnUninitialized() {
@@ -73,16 +75,18 @@ Task<> TumbroFrameWork::InitNetWork() {
     timeRuning = New<TimeRuning>();
     Device::VerticalSync(0);
     const bool isLinked = co_await NetModule->TestLink();
-    ShortLoadWindow::Instance()->EndLoading(ShortLoadKey::InitNetWork);          // in any case: it would lie over the question
+    ShortLoadWindow::Instance()->EndLoading(ShortLoadKey::InitNetWork);    // in any case: it would lie over the question
     if (!isLinked) {
         static constexpr const char* NoLink = "网络连接失败，请检查网络后重试！";
         LogError(NoLink);
-        AlertWindow::Show({.content = Localized(NoLink), .buttonType = AlertButtonType::confirm, .closeAction = {this, [this] { RelinkNetWork(); }}});           // behind it there is nothing else to press
+        AlertWindow::Show({.content = Localized(NoLink), .buttonType = AlertButtonType::confirm, .closeAction = {this, [this] {
+            RelinkNetWork();
+        }}});    // behind it there is nothing else to press
         co_return;
     }
     NetModule->IsInitNetWork = true;
     if (Visitor::LoginFlow->IsSuccess()) {
-        if (Visitor::user->IsLoginOnline()) {            // signing out forgets what the player typed: keep it
+        if (Visitor::user->IsLoginOnline()) {    // signing out forgets what the player typed: keep it
             const string account = WendleGameService::AccountSystemSaveSystem::GetString("AccountSystem_account");
             const string password = WendleGameService::AccountSystemSaveSystem::GetString("AccountSystem_password");
             co_await NetModule->CheckLogOut();
@@ -98,7 +102,8 @@ Task<> TumbroFrameWork::InitNetWork() {
 }
 void TumbroFrameWork::OnAntiDataLoaded() {
     AntiAddictionSystem::Instance()->OnLoadDataFinishHandle -= {this, &TumbroFrameWork::OnAntiDataLoaded};
-    Visitor::TrackingPointModule->PostChannel(ProjectName, {nullptr, [](const auto&) { Log("初始化埋点成功"); }}, {nullptr, [](const auto&) { Log("初始化埋点失败"); }});
+    Visitor::TrackingPointModule->PostChannel(ProjectName, {nullptr, [](const auto&) { Log("初始化埋点成功"); }},
+        {nullptr, [](const auto&) { Log("初始化埋点失败"); }});
     StartLogin();
 }
 
@@ -124,13 +129,15 @@ void TumbroFrameWork::JumpToMainMenu() {
 }
 
 void TumbroFrameWork::OnGlobalFailResponseHandle(Ref<WendleGameService::FailResponse> failure) {
-    const char* text = failure->code == "720" ? "登录已过期，请重新登录！" : failure->code == "450" ? "已在其他设备登录！" : nullptr;
+    const char* text = failure->code == "720"   ? "登录已过期，请重新登录！"
+                       : failure->code == "450" ? "已在其他设备登录！"
+                                                : nullptr;
     if (!text) return LogError("网络错误：{0}", failure->message);
-    if (failure->isOutdated) return;                     // the player has signed in anew since
+    if (failure->isOutdated) return;    // the player has signed in anew since
     const bool wasOnline = Visitor::user->IsLoginOnline();
-    Visitor::user->Logout();                             // whole: the start button offers to sign in again
+    Visitor::user->Logout();    // whole: the start button offers to sign in again
     if (NeedBackToMenu()) Visitor::Level()->BackToMenu();
-    else if (!wasOnline) return;                         // a try to sign in, which tells how it went by itself
+    else if (!wasOnline) return;    // a try to sign in, which tells how it went by itself
     AlertWindow::Tell(Visitor::Localization()->CheckLocalization(text, "Service_" + failure->code));
 }
 bool TumbroFrameWork::NeedBackToMenu() {
@@ -138,7 +145,8 @@ bool TumbroFrameWork::NeedBackToMenu() {
 }
 
 void TumbroFrameWork::Update() {
-    updateTimeRunning = !enterWithNet || (NetModule->IsInited() && NetModule->IsInitNetWork && TumbroSceneInput::Instance() && TimeModule->IsInit);
+    updateTimeRunning = !enterWithNet ||
+                        (NetModule->IsInited() && NetModule->IsInitNetWork && TumbroSceneInput::Instance() && TimeModule->IsInit);
     if (updateTimeRunning) timeRuning->Update();
     const bool isLandscape = !Screen::IsUpright();
     if (isLandscape != lastIsLandscape) SetIsLandscape(isLandscape);

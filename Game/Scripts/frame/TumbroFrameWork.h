@@ -3,7 +3,9 @@
 #include "modules/ModuleControl.h"
 
 struct CheckActionList;
-namespace WendleGameService { struct FailResponse; }
+namespace WendleGameService {
+struct FailResponse;
+}
 
 /// Drives the game's clocks.
 struct TimeRuning : Object, ModuleControl {
@@ -15,7 +17,7 @@ private:
 /// The game's launcher: services, the check of the network, the login, the notice, the menu.
 struct TumbroFrameWork : FrameWork, ModuleControl {
     static constexpr const char* ProjectName = "Tumbrovale";
-    static bool& loadMap();                              // false: the town starts without its map
+    static bool& loadMap();    // false: the town starts without its map
 
     void OnInitialized() override;
     void OnUninitialized() override;
@@ -36,7 +38,7 @@ struct TumbroFrameWork : FrameWork, ModuleControl {
     static Ref<::CheckActionList> CheckActionList();
     static Ref<::BehaviorActionModule> BehaviorActionModule();
 
-    bool enterWithNet = true;                            // false: services only, for tests and tools
+    bool enterWithNet = true;    // false: services only, for tests and tools
 private:
     void OnAntiDataLoaded();
     Ref<TimeRuning> timeRuning = New<TimeRuning>();

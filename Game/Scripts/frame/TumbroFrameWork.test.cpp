@@ -24,26 +24,27 @@ struct FakeNet : NetModule {
     Task<bool> TestLink() override { co_return isThere; }
     bool isThere = false;
 };
-}  // namespace
+}    // namespace
 
 TEST(Launcher, GoesToTheMenuOnceTheNetworkIsThere) {
     HeardLog log{"网络连接失败，请检查网络后重试！", "is no address", "未登录，不能上传玩家存档数据", "网络错误："};
     auto net = New<FakeNet>();
     ModuleControl::NetModule = net;
-    ModuleControl::SettingsModule->SetLanguage(LanguageId::English);          // last time
+    ModuleControl::SettingsModule->SetLanguage(LanguageId::English);    // last time
     ModuleControl::SettingsModule->SaveSettings();
     Level::LoadNow("Start");
     Frame::Run(0.2f);
     EXPECT_TRUE(Visitor::View->IsCurrentView<EmptyView>());
     EXPECT_TRUE(Visitor::Window->IsTopWindow<AlertWindow>());
-    EXPECT_EQ(AlertWindow::Instance()->Asset()->Find("descLabel")->GetComponent<LocalizationLabel>()->CurrentText(), "No connection. Please check your network and try again!");
+    EXPECT_EQ(AlertWindow::Instance()->Asset()->Find("descLabel")->GetComponent<LocalizationLabel>()->CurrentText(),
+        "No connection. Please check your network and try again!");
     EXPECT_FALSE(net->IsInitNetWork);
 
     net->isThere = true;
-    Visitor::GameCenter->UIBack();                       // also who only closes the question gets another try
+    Visitor::GameCenter->UIBack();    // also who only closes the question gets another try
     Frame::Run(0.5f);
     EXPECT_TRUE(net->IsInitNetWork);
-    DataFactory::SaveData();                             // the records have their place in the store
+    DataFactory::SaveData();    // the records have their place in the store
     Frame::Run(6);
     EXPECT_TRUE(Visitor::SaveData()->Default()->HasKey(GameSubSaveData::DataFactorySaveKeys()));
     for (int i = 0; i < 600 && !Visitor::View->IsCurrentView<MainMenuView>(); ++i) Frame::Run(0.1f);
@@ -75,7 +76,7 @@ TEST(GameCenter, PauseKeepsTheSpeed) {
 
 TEST(GameCenter, WhatLowMemoryTookComesBack) {
     Visitor::Window.Get();
-    Frame::Run(1);                                       // the game has started
+    Frame::Run(1);    // the game has started
     for (int visit = 0; visit < 2; ++visit) {
         Town::Enter();
         for (int i = 0; i < 2; ++i) {

@@ -41,19 +41,23 @@ void TumbroLevelManager::OnLoadHandle(const string& sceneName, const Value&) {
         LoadingWindow::DisplayProgressBar(texts->CheckLocalization("正在前往小岛……", "UI_FrameWork_OnLoadingBefore"),
             texts->CheckLocalization("漂流中……", "UI_FrameWork_OnLoadingAfter"), 0, false);
     }
-    BehaviorActionModule::Instance()->NextFrame({this, [this, sceneName, own = ++journey] { if (own == journey) BeginLoad(sceneName); }});
+    BehaviorActionModule::Instance()->NextFrame({this, [this, sceneName, own = ++journey] {
+        if (own == journey) BeginLoad(sceneName);
+    }});
 }
 /// Tables and large windows are read while the player waits anyway: in the middle of play each would cost a long frame.
 void TumbroLevelManager::Prepare() {
-    static constexpr const char* Windows[] = {"AnimalEncyclopediaWindow", "AnimalInfoWindow", "AnimalFavorabilityWindow", "AnimalGiftWindow", "AnimalGroupSelectWindow", "AnimalStoryWindow",
-                                              "BattlePassWindow", "FriendWindow", "GameSettingWindow", "LivabilityTaskWindow", "OrderWindow", "TodoListWindow"};
+    static constexpr const char* Windows[] = {"AnimalEncyclopediaWindow", "AnimalInfoWindow", "AnimalFavorabilityWindow",
+        "AnimalGiftWindow", "AnimalGroupSelectWindow", "AnimalStoryWindow", "BattlePassWindow", "FriendWindow",
+        "GameSettingWindow", "LivabilityTaskWindow", "OrderWindow", "TodoListWindow"};
     BaseConfig::AllInstances();
-    if (prepared.IsEmpty()) for (auto* name : Windows) prepared.Add(LoadTemplate(VokWindow::PathOf(name)));
+    if (prepared.IsEmpty())
+        for (auto* name : Windows) prepared.Add(LoadTemplate(VokWindow::PathOf(name)));
 }
 void TumbroLevelManager::BeginLoad(const string& sceneName) {
     if (_loader) DisposeLoader();
     Prepare();
-    ModuleControl::ClimateModule->ClearClimate();            // its effects hang in the town that ends now
+    ModuleControl::ClimateModule->ClearClimate();    // its effects hang in the town that ends now
     _loader = Visitor::Loader->LoadScene(sceneName);
     _loader->AddListener(EventName::COMPLETE, {Weak(this), &TumbroLevelManager::OnLoadComplete});
     _loader->AddListener(Event<string>(EventName::FAIL), {Weak(this), &TumbroLevelManager::OnLoadFail});
@@ -66,18 +70,20 @@ void TumbroLevelManager::OnLoadComplete() { Visitor::View->ChangeView(LevelScene
 void TumbroLevelManager::OnLoadFail(const string& reason) {
     LogError("关卡加载错误：{0}", reason);
     LoadingWindow::ClearProgressBar();
-    AlertWindow::Show({.content = Visitor::Localization()->CheckLocalization("船在半路上停住了。要再试一次吗？", "UI_FrameWork_LoadAgain"),
-        .buttonType = AlertButtonType::onlyConfirmAndCancel, .confirmAction = {this, [this] { LoadScene(_sceneName); }}});
+    AlertWindow::Show(
+        {.content = Visitor::Localization()->CheckLocalization("船在半路上停住了。要再试一次吗？", "UI_FrameWork_LoadAgain"),
+            .buttonType = AlertButtonType::onlyConfirmAndCancel,
+            .confirmAction = {this, [this] { LoadScene(_sceneName); }}});
 }
 
 void TumbroLevelManager::LeaveLevel() {
     ++journey;
     if (_loader) DisposeLoader();
     _loader = nullptr;
-    Level::LoadNow("Empty");                                 // at once: what still builds the town must not go on behind the menu
+    Level::LoadNow("Empty");    // at once: what still builds the town must not go on behind the menu
 }
 void TumbroLevelManager::OnBackToMenu() {
-    ++journey;                                               // a town asked for in this very frame doesn't begin
+    ++journey;    // a town asked for in this very frame doesn't begin
     PlayerLeft::Leave();
     if (!Visitor::View->IsCurrentView<MainMenuView>()) Visitor::View->ChangeView(MainMenuView::Instance());
 }

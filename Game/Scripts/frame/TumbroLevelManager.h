@@ -5,7 +5,9 @@
 /// Loads the interface through the packages of assets.
 struct LoaderEngine_Tumbro : BaseLoaderEngine {
     Ref<ISceneObjectLoader> LoadUI(const string& path) override;
-    Ref<SceneLoader> LoadScene(const string& sceneName, LevelMode loadMode) override { return Started(New<SceneLoader>(sceneName, loadMode)); }
+    Ref<SceneLoader> LoadScene(const string& sceneName, LevelMode loadMode) override {
+        return Started(New<SceneLoader>(sceneName, loadMode));
+    }
 };
 struct UILoader_Tumbro : SceneObjectLoader {
     explicit UILoader_Tumbro(string path) : _path(std::move(path)) {}
@@ -25,7 +27,7 @@ struct TumbroLevelManager : BaseLevelManager {
     static constexpr const char* Town = "LevelScene_GridSystem";
     void OnLoadHandle(const string& sceneName, const Value& levelParam) override;
     void OnBackToMenu() override;
-    void LeaveLevel();                                       // also one that is still on its way
+    void LeaveLevel();    // also one that is still on its way
     void StartLoading() {}
     void BeginLoad(const string& sceneName);
     void DisposeLoader();
@@ -34,6 +36,6 @@ struct TumbroLevelManager : BaseLevelManager {
 private:
     void Prepare();
     Ref<SceneLoader> _loader;
-    List<Ref<Entity>> prepared;                              // templates that stay
-    int journey = 0;                                         // only the last one asked for begins
+    List<Ref<Entity>> prepared;    // templates that stay
+    int journey = 0;               // only the last one asked for begins
 };

@@ -20,11 +20,12 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
 
-DESCRIBE(CreateGuildInSearch, BaseObject, guildIcon, guildNameLabel, guildDescLabel, guildDescMaxTipsLabel, createGuildNeedCountLabel, labelSelectUI, nullLabelTip,
-         needPermissionIconTip, unNeedPermissionIconTip, needPermissionLabel, unNeedPermissionLabel, tipColor, textColor, hintColor, ClickOpenGuildAvatarWindow, OnClickChangeGuildName,
-         OnClickChangeGuildDesc, OnClickGuildLabel, OnClickNeedPermission, OnClickUnNeedPermission, CreateGuild);
+DESCRIBE(CreateGuildInSearch, BaseObject, guildIcon, guildNameLabel, guildDescLabel, guildDescMaxTipsLabel,
+    createGuildNeedCountLabel, labelSelectUI, nullLabelTip, needPermissionIconTip, unNeedPermissionIconTip, needPermissionLabel,
+    unNeedPermissionLabel, tipColor, textColor, hintColor, ClickOpenGuildAvatarWindow, OnClickChangeGuildName,
+    OnClickChangeGuildDesc, OnClickGuildLabel, OnClickNeedPermission, OnClickUnNeedPermission, CreateGuild);
 
-static const char* const NameHint = "请输入公会名字", * const DescHint = GuildItemInfo::NoDesc;
+static const char *const NameHint = "请输入公会名字", *const DescHint = GuildItemInfo::NoDesc;
 
 static int Price() { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->CreateGuildNeedCount; }
 
@@ -70,7 +71,8 @@ void CreateGuildInSearch::OnClickChangeGuildName() {
 }
 void CreateGuildInSearch::OnConfermName(string text) {
     string fitting;
-    if (!StringValidator::ValidateString(text, fitting, std::numeric_limits<int>::max(), true) || fitting != text) return AlertWindow::Tell("请按照要求输入公会名称");
+    if (!StringValidator::ValidateString(text, fitting, std::numeric_limits<int>::max(), true) || fitting != text)
+        return AlertWindow::Tell("请按照要求输入公会名称");
     guildName = text;
     Show(guildNameLabel, text, NameHint);
 }
@@ -116,34 +118,40 @@ void CreateGuildInSearch::CheckJoinCondition(bool needPermission) {
 
 // ---- the guild
 
-void CreateGuildInSearch::CreateGuild() { if (!isAsking && creating.IsDone()) creating = GuildDeed(Ask()); }
+void CreateGuildInSearch::CreateGuild() {
+    if (!isAsking && creating.IsDone()) creating = GuildDeed(Ask());
+}
 Task<> CreateGuildInSearch::Ask() {
     const auto own = co_await NetModule->GetReCachePlayerLC();
-    if (own && co_await own->IsInGuildQuitCD()) co_return TopMiddleMessage::Show(Format(Localized("{0}小时后可创建公会"), co_await own->GetGuildQuitCDRemain()));
+    if (own && co_await own->IsInGuildQuitCD())
+        co_return TopMiddleMessage::Show(Format(Localized("{0}小时后可创建公会"), co_await own->GetGuildQuitCDRemain()));
     if (!IsActiveAndEnabled()) co_return;
     if (guildName.empty() || labelList.IsEmpty()) co_return TopMiddleMessage::Show("请完成公会名和标签填写");
     isAsking = true;
-    AlertWindow::Show({.content = Format(Localized("是否消耗{0}贝壳创建公会？"), Price()), .buttonType = AlertButtonType::confirmAndCancel,
-                       .confirmAction = {this, [this, price = Price()] { creating = GuildDeed(Create(price)); }},
-                       .closeAction = {this, [this] { isAsking = false; }}});
+    AlertWindow::Show({.content = Format(Localized("是否消耗{0}贝壳创建公会？"), Price()),
+        .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {this, [this, price = Price()] { creating = GuildDeed(Create(price)); }},
+        .closeAction = {this, [this] { isAsking = false; }}});
 }
 /// The shells go once the guild stands.
 Task<> CreateGuildInSearch::Create(int price) {
     const auto cost = ItemCount::Of(ItemId::Shell, price);
-    if (!ItemModule->ItemEnough({cost})) co_return ShopModule->OnShellNotEnoughJumpWindow(price, {this, [this, price] { creating = GuildDeed(Create(price)); }});
+    if (!ItemModule->ItemEnough({cost}))
+        co_return ShopModule->OnShellNotEnoughJumpWindow(price, {this, [this, price] { creating = GuildDeed(Create(price)); }});
     auto guild = New<GuildItemInfo>();
     guild->guildAvatarItemID = selectGuildAvatarItemID;
     guild->guildName = guildName;
     guild->guildLabel = ConfigUtil::Array2Text(labelList);
     guild->guildDesc = guildDesc.empty() ? DescHint : guildDesc;
     guild->isNeedPermission = isNeedPermission;
-    if (co_await GuildModule->CheckIsWaitingForPermission() || GuildModule->GetCacheInfoData()) {            // somebody has let him in meanwhile, or it stands already
+    if (co_await GuildModule->CheckIsWaitingForPermission() ||
+        GuildModule->GetCacheInfoData()) {    // somebody has let him in meanwhile, or it stands already
         GuildSearchWindow::Instance()->Close();
         co_return GuildMainWindow::Instance()->Show();
     }
     const string player = GuildModule->UserSystemId();
     co_await GuildModule->CreateGuild(guild, price);
-    if (player != GuildModule->UserSystemId()) co_return;                    // thrown out meanwhile
+    if (player != GuildModule->UserSystemId()) co_return;    // thrown out meanwhile
     GuildSearchWindow::Instance()->Close();
     GuildMainWindow::Instance()->Show();
     GuildMainWindow::Instance()->Control()->Celebrate();

@@ -2,7 +2,11 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct GuildItemInfo; struct GuildLabelItem; struct GuildLabelSelectUI; struct Image; struct LocalizationLabel;
+struct GuildItemInfo;
+struct GuildLabelItem;
+struct GuildLabelSelectUI;
+struct Image;
+struct LocalizationLabel;
 
 /// The page on which a player founds a guild. It begins anew each time he comes to it.
 struct CreateGuildInSearch : BaseObject, ModuleControl {
@@ -19,9 +23,9 @@ struct CreateGuildInSearch : BaseObject, ModuleControl {
     Ref<LocalizationLabel> guildNameLabel, guildDescLabel, guildDescMaxTipsLabel, createGuildNeedCountLabel;
     Ref<GuildLabelSelectUI> labelSelectUI;
     Ref<Entity> nullLabelTip;
-    Ref<Image> needPermissionIconTip, unNeedPermissionIconTip;               // he knocks first; the door is open
+    Ref<Image> needPermissionIconTip, unNeedPermissionIconTip;    // he knocks first; the door is open
     Ref<LocalizationLabel> needPermissionLabel, unNeedPermissionLabel;
-    Color tipColor{0, 0, 0, 1}, textColor{0, 0, 0, 1}, hintColor{0, 0, 0, 1};           // hintColor: of a line that nobody has written
+    Color tipColor{0, 0, 0, 1}, textColor{0, 0, 0, 1}, hintColor{0, 0, 0, 1};    // hintColor: of a line that nobody has written
 private:
     void OnShow();
     void Show(const Ref<LocalizationLabel>& label, const string& text, const char* hint);
@@ -33,7 +37,7 @@ private:
     void CheckJoinCondition(bool needPermission);
     Task<> Ask();
     Task<> Create(int price);
-    string selectGuildAvatarItemID, guildName, guildDesc;                    // empty until he has written them
+    string selectGuildAvatarItemID, guildName, guildDesc;    // empty until he has written them
     List<string> labelList;
     bool isNeedPermission = true, isAsking = false;
     Task<> creating;

@@ -12,7 +12,8 @@
 #include "ui/RedPointItem.h"
 #include "ui/RedPointModule.h"
 
-DESCRIBE(FriendInviteSelectItem, PlaySelectItemUI, inviterHeadImage, inviterName, guildName, redPoint, OnClickAgreeButton, OnClickRefuseButton);
+DESCRIBE(FriendInviteSelectItem, PlaySelectItemUI, inviterHeadImage, inviterName, guildName, redPoint, OnClickAgreeButton,
+    OnClickRefuseButton);
 DESCRIBE(FriendInviteSelectUI, BaseScrollSelectUIAT);
 DESCRIBE(FriendInviteInSearch, BaseObject, friendInviteSelectUI, nullShowObj, refuseAll, OnClickRefuseAllButton);
 
@@ -27,7 +28,8 @@ void FriendInviteSelectItem::OnLoadData() {
     BaseDragPlaySelectItemUI::OnLoadData();
     entity->SetActive(true);
     const auto faces = TumbroAvatarCfg::Instance();
-    if (!IData->inviterAvatarId.empty() && faces->HasData(IData->inviterAvatarId)) inviterHeadImage->sprite = faces->GetData(IData->inviterAvatarId)->GetAvatarImage();
+    if (!IData->inviterAvatarId.empty() && faces->HasData(IData->inviterAvatarId))
+        inviterHeadImage->sprite = faces->GetData(IData->inviterAvatarId)->GetAvatarImage();
     inviterName->ChangeText(IData->inviterPlayerName);
     guildName->ChangeText(IData->guildInfo->guildName);
     redPoint->SetRedPointPath(CheckPath());
@@ -41,13 +43,16 @@ void FriendInviteSelectItem::OnClick() {
     param->guildInfo = IData->guildInfo;
     GuildInfoWindow::Instance()->Show(param);
 }
-void FriendInviteSelectItem::Answer(bool isAgreed) { if (answering.IsDone()) answering = GuildDeed(Reply(IData, isAgreed)); }
+void FriendInviteSelectItem::Answer(bool isAgreed) {
+    if (answering.IsDone()) answering = GuildDeed(Reply(IData, isAgreed));
+}
 Task<> FriendInviteSelectItem::Reply(Ref<FriendInviteSelectItemData> invitation, bool isAgreed) {
     const GuildJob job(ShortLoadKey::LoadFriendInviteGuilds, "操作中...");
     auto own = co_await NetModule->GetReCachePlayerLC();
     if (!own) co_return;
     if (isAgreed) {
-        if (co_await own->IsInGuildQuitCD()) co_return TopMiddleMessage::Show(Format(Localized("{0}小时后可加入公会"), co_await own->GetGuildQuitCDRemain()));
+        if (co_await own->IsInGuildQuitCD())
+            co_return TopMiddleMessage::Show(Format(Localized("{0}小时后可加入公会"), co_await own->GetGuildQuitCDRemain()));
         co_await GuildModule->CheckIsNeedPermission(invitation->guildInfo->guildID);
         own = co_await NetModule->GetReCachePlayerLC();
     }
@@ -63,7 +68,8 @@ Task<> FriendInviteSelectItem::Reply(Ref<FriendInviteSelectItemData> invitation,
 void FriendInviteInSearch::CheckMarks(const Ref<LCUserData>& own) {
     for (auto& one : own->FriendInviteGuilds()) {
         const string key = one.friendUserId + one.guildId;
-        RedPointModule::Instance()->SetRedPointActive(InviteMark(key), !ModuleControl::GuildModule->HasViewedVerificationMember(key));
+        RedPointModule::Instance()->SetRedPointActive(
+            InviteMark(key), !ModuleControl::GuildModule->HasViewedVerificationMember(key));
     }
 }
 void FriendInviteInSearch::OnEnable() {
@@ -71,10 +77,11 @@ void FriendInviteInSearch::OnEnable() {
     LoadFriendInviteGuilds();
 }
 void FriendInviteInSearch::OnDisable() {
-    for (auto& item : friendInviteSelectUI->GetListAT()) if (item->entity->IsActive()) {
-        GuildModule->AddViewedVerificationMember(item->GetIData()->Key());
-        PutOut(item->GetIData()->Key());
-    }
+    for (auto& item : friendInviteSelectUI->GetListAT())
+        if (item->entity->IsActive()) {
+            GuildModule->AddViewedVerificationMember(item->GetIData()->Key());
+            PutOut(item->GetIData()->Key());
+        }
     if (friendInviteSelectUI->Count() > 0) GuildModule->PostNewFriendInterview();
     BaseObject::OnDisable();
 }
@@ -84,7 +91,8 @@ void FriendInviteInSearch::ShowInvitations(const List<Ref<FriendInviteSelectItem
     refuseAll->SetActive(!invitations.IsEmpty());
 }
 void FriendInviteInSearch::CheckUpdataShow() {
-    if (IsActiveAndEnabled() && !friendInviteSelectUI->GetListAT().Any([](auto& item) { return item->entity->IsActive(); })) LoadFriendInviteGuilds();
+    if (IsActiveAndEnabled() && !friendInviteSelectUI->GetListAT().Any([](auto& item) { return item->entity->IsActive(); }))
+        LoadFriendInviteGuilds();
 }
 void FriendInviteInSearch::LoadFriendInviteGuilds() { GuildDeed(Load()); }
 Task<> FriendInviteInSearch::Load() {
@@ -96,7 +104,7 @@ Task<> FriendInviteInSearch::Load() {
     for (auto& one : own->FriendInviteGuilds()) {
         const auto inviter = co_await NetModule->FindUserDataBySystemId(one.friendUserId, true);
         const auto guild = co_await GuildModule->GetGuildDataById(one.guildId);
-        if (!inviter || !guild) {                            // nobody can answer it any more
+        if (!inviter || !guild) {    // nobody can answer it any more
             LogWarning("邀请已失效: {0} {1}", one.friendUserId, one.guildId);
             GuildModule->AddViewedVerificationMember(one.friendUserId + one.guildId);
             continue;
@@ -114,7 +122,9 @@ Task<> FriendInviteInSearch::Load() {
     if (own->FriendInviteGuilds().IsEmpty()) GuildModule->ClearViewedVerificationMembers();
 }
 
-void FriendInviteInSearch::OnClickRefuseAllButton() { if (refusing.IsDone()) refusing = GuildDeed(RefuseAll()); }
+void FriendInviteInSearch::OnClickRefuseAllButton() {
+    if (refusing.IsDone()) refusing = GuildDeed(RefuseAll());
+}
 Task<> FriendInviteInSearch::RefuseAll() {
     if (friendInviteSelectUI->Count() == 0) co_return;
     const auto own = co_await NetModule->GetReCachePlayerLC();

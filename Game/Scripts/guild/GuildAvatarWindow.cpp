@@ -36,7 +36,7 @@ void GuildAvatarUI::UpdateButtonState() {
 }
 void GuildAvatarUI::OnClickConfirm() {
     const auto chosen = guildAvatarItemSelectUI->SelectDataAT();
-    if (!chosen || !GuildAvatarWindow::Instance()->IsOpen()) return;         // a second tap, while it closes
+    if (!chosen || !GuildAvatarWindow::Instance()->IsOpen()) return;    // a second tap, while it closes
     GuildAvatarWindow::Instance()->Close();
     std::exchange(onConfirm, {})(chosen->avatarItemName);
 }

@@ -4,10 +4,11 @@
 #include "ui/lists/BaseDragPlaySelectItemUI.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct Button; struct Image;
+struct Button;
+struct Image;
 
 struct GuildAvatarParam : Object, IUIParam {
-    string avatarId;                                     // the one in use
+    string avatarId;    // the one in use
     Action<string> onConfirm;
 };
 
@@ -29,7 +30,7 @@ struct GuildAvatarUI : BaseObject {
     void Open(Ref<GuildAvatarParam> param);
     void OnClickConfirm();
     Ref<GuildAvatarItemSelectUI> guildAvatarItemSelectUI;
-    Ref<Button> updateGuildAvataBtn;                     // only for another than the one in use
+    Ref<Button> updateGuildAvataBtn;    // only for another than the one in use
 private:
     void UpdateButtonState();
     Action<string> onConfirm;

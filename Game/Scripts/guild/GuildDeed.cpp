@@ -2,8 +2,9 @@
 #include "account/service/NetDataModule.h"
 
 template <class T> static Task<> Finish(Task<T> deed) {
-    try { co_await deed; }
-    catch (const WendleGameService::NoAnswer& silence) { LogWarning("{0}", silence.what()); }
+    try {
+        co_await deed;
+    } catch (const WendleGameService::NoAnswer& silence) { LogWarning("{0}", silence.what()); }
 }
 Task<> GuildDeed(Task<> deed) { return Finish(deed); }
 Task<> GuildDeed(Task<bool> deed) { return Finish(deed); }

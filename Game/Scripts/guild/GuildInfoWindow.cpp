@@ -14,16 +14,19 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
 
-DESCRIBE(GuildInfoUI, BaseObject, guildName, guildDesc, guildDescMaxTipsLabel, labelSelectUI, nullLabelTip, idLable, needPermissionIconTip, unNeedPermissionIconTip,
-         needPermissionTextTip, unNeedPermissionTextTip, tipColor, guildIcon, disbandGuildBtn, exitGuildBtn, reAvatorButton, reNameButton, reDescButton,
-         reLabelButton, jionConditionMask, ClickOpenGuildAvatarWindow, OnClickReNameGuild, OnClickReDescGuild, OnClickGuildLabel, ClickCopyNumberId,
-         OnClickNeedPermission, OnClickUnNeedPermission, OnClickJoinconditionTip, ClickDisbandGuildBtn, ClickExitGuildBtn);
+DESCRIBE(GuildInfoUI, BaseObject, guildName, guildDesc, guildDescMaxTipsLabel, labelSelectUI, nullLabelTip, idLable,
+    needPermissionIconTip, unNeedPermissionIconTip, needPermissionTextTip, unNeedPermissionTextTip, tipColor, guildIcon,
+    disbandGuildBtn, exitGuildBtn, reAvatorButton, reNameButton, reDescButton, reLabelButton, jionConditionMask,
+    ClickOpenGuildAvatarWindow, OnClickReNameGuild, OnClickReDescGuild, OnClickGuildLabel, ClickCopyNumberId,
+    OnClickNeedPermission, OnClickUnNeedPermission, OnClickJoinconditionTip, ClickDisbandGuildBtn, ClickExitGuildBtn);
 
 bool GuildInfoWindow::NeedsParam() const { return !ModuleControl::GuildModule->GetCacheInfoData(); }
 
 void GuildInfoUI::OnEnable() {
     BaseObject::OnEnable();
-    Listen(GuildModule->GuildEventCenter, GuildEvevName::GuildItemInfoChange, {this, [this] { if (isOwn) TellSilence(SetGuildInfo()); }});
+    Listen(GuildModule->GuildEventCenter, GuildEvevName::GuildItemInfoChange, {this, [this] {
+        if (isOwn) TellSilence(SetGuildInfo());
+    }});
 }
 void GuildInfoUI::Open(Ref<GuildUnJoinInfoParam> param) {
     isOwn = !param->guildInfo;
@@ -75,8 +78,12 @@ void GuildInfoUI::ClickOpenGuildAvatarWindow() {
     param->onConfirm = {GuildModule.Get(), &::GuildModule::ReGuildAvatar};
     GuildAvatarWindow::Instance()->Show(param);
 }
-void GuildInfoUI::OnClickReNameGuild() { if (MayEdit()) GuildModule->ReNameGuild(); }
-void GuildInfoUI::OnClickReDescGuild() { if (MayEdit()) GuildModule->ReDescGuild(); }
+void GuildInfoUI::OnClickReNameGuild() {
+    if (MayEdit()) GuildModule->ReNameGuild();
+}
+void GuildInfoUI::OnClickReDescGuild() {
+    if (MayEdit()) GuildModule->ReDescGuild();
+}
 void GuildInfoUI::ClickCopyNumberId() { GuildModule->CopyUIDNumberId(guildItemInfo->UIDNumber); }
 void GuildInfoUI::OnClickGuildLabel() {
     if (!MayEdit()) return;
@@ -90,12 +97,16 @@ void GuildInfoUI::OnConfirmGuildLabel(List<string> labelIds) {
     GuildModule->ReGuildLabels(labelIds);
 }
 void GuildInfoUI::OnRemove(Ref<GuildLabelItem> item) {
-    auto left = labelList;                               // it changes once the services have it
+    auto left = labelList;    // it changes once the services have it
     left.Remove(item->GetIData()->tagId);
     GuildModule->ReGuildLabels(left);
 }
-void GuildInfoUI::OnClickNeedPermission() { if (!isNeedPermission) GuildModule->ReGuildJoinCondition(true); }
-void GuildInfoUI::OnClickUnNeedPermission() { if (isNeedPermission) GuildModule->ReGuildJoinCondition(false); }
+void GuildInfoUI::OnClickNeedPermission() {
+    if (!isNeedPermission) GuildModule->ReGuildJoinCondition(true);
+}
+void GuildInfoUI::OnClickUnNeedPermission() {
+    if (isNeedPermission) GuildModule->ReGuildJoinCondition(false);
+}
 void GuildInfoUI::OnClickJoinconditionTip() { TopMiddleMessage::Show("非管理员无权限修改"); }
 
 // ---- the end of it
@@ -103,8 +114,9 @@ void GuildInfoUI::OnClickJoinconditionTip() { TopMiddleMessage::Show("非管理�
 void GuildInfoUI::ClickDisbandGuildBtn() { Ask("是否解散公会{0}", {GuildModule.Get(), &::GuildModule::DisbandGuild}); }
 void GuildInfoUI::ClickExitGuildBtn() { Ask("是否退出公会{0}", {GuildModule.Get(), &::GuildModule::ExitGuild}); }
 void GuildInfoUI::Ask(const string& question, Func<Task<>> act) {
-    AlertWindow::Show({.content = Format(Localized(question), guildItemInfo->guildName), .buttonType = AlertButtonType::confirmAndCancel,
-                       .confirmAction = {this, [this, act] { GuildDeed(Leave(act)); }}});
+    AlertWindow::Show({.content = Format(Localized(question), guildItemInfo->guildName),
+        .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {this, [this, act] { GuildDeed(Leave(act)); }}});
 }
 Task<> GuildInfoUI::Leave(Func<Task<>> act) {
     co_await act();

@@ -2,7 +2,11 @@
 #include "modules/ModuleControl.h"
 #include "ui/WindowOf.h"
 
-struct GuildItemInfo; struct GuildLabelItem; struct GuildLabelSelectUI; struct Image; struct LocalizationLabel;
+struct GuildItemInfo;
+struct GuildLabelItem;
+struct GuildLabelSelectUI;
+struct Image;
+struct LocalizationLabel;
 
 /// A guild that the player is not in. Without one the window shows his own.
 struct GuildUnJoinInfoParam : Object, IUIParam {
@@ -28,12 +32,12 @@ struct GuildInfoUI : BaseObject, ModuleControl {
     Ref<GuildLabelSelectUI> labelSelectUI;
     Ref<Entity> nullLabelTip;
     Ref<LocalizationLabel> idLable;
-    Ref<Image> needPermissionIconTip, unNeedPermissionIconTip;               // he knocks first; the door is open
+    Ref<Image> needPermissionIconTip, unNeedPermissionIconTip;    // he knocks first; the door is open
     Ref<LocalizationLabel> needPermissionTextTip, unNeedPermissionTextTip;
     Color tipColor{0, 0, 0, 1};
     Ref<Image> guildIcon;
     Ref<Entity> disbandGuildBtn, exitGuildBtn, reAvatorButton, reNameButton, reDescButton, reLabelButton;
-    Ref<Entity> jionConditionMask;                       // over the choice, for those who may not make it
+    Ref<Entity> jionConditionMask;    // over the choice, for those who may not make it
 private:
     bool MayEdit() const;
     Task<> SetGuildInfo();
@@ -43,12 +47,12 @@ private:
     void OnRemove(Ref<GuildLabelItem> item);
     void Ask(const string& question, Func<Task<>> act);
     Task<> Leave(Func<Task<>> act);
-    void GoOutside();                                    // he is in no guild any more
+    void GoOutside();    // he is in no guild any more
 
     Ref<GuildItemInfo> guildItemInfo;
     List<string> labelList;
     bool isNeedPermission = false, isOwn = true;
 };
 struct GuildInfoWindow : WindowOf<GuildInfoWindow, GuildInfoUI, GuildUnJoinInfoParam> {
-    bool NeedsParam() const override;                    // who has no guild can only look at others
+    bool NeedsParam() const override;    // who has no guild can only look at others
 };

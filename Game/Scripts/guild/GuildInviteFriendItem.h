@@ -17,7 +17,7 @@ struct GuildInviteFriendItemData : SelectItemData {
 struct GuildInviteFriendItem : BaseDragPlaySelectItemUIAT<GuildInviteFriendItemData>, ModuleControl {
     void OnLoadData() override;
     void OnClickChat();
-    bool SeTSelect();                                    // true: he is chosen now
+    bool SeTSelect();    // true: he is chosen now
     Ref<AvatarHeadUI> avatarHeadUI;
     Ref<LocalizationLabel> levelText, stateText;
     Ref<Entity> hereDot, selectShow;

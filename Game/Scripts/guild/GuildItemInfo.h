@@ -14,7 +14,9 @@ struct GuildMemberPermissonState {
     List<string> GetPendingMembers() const;
     Dictionary<string, PermissonState> memberPermissonStateDict;
 private:
-    void CheckSet(const string& applicantId, PermissonState state) { if (auto* known = memberPermissonStateDict.Find(applicantId)) *known = state; }
+    void CheckSet(const string& applicantId, PermissonState state) {
+        if (auto* known = memberPermissonStateDict.Find(applicantId)) *known = state;
+    }
 };
 
 /// What a member will read about his new place in the guild.
@@ -23,7 +25,9 @@ struct IdentityInfo {
     IdentityInfoType identityInfoType = IdentityInfoType::Administrator;
 };
 struct GuildMembersIdentityInfo {
-    void AddInfo(const string& memberId, const string& setterId, IdentityInfoType type) { MembersIdentityInfoDict[memberId] = {setterId, type}; }
+    void AddInfo(const string& memberId, const string& setterId, IdentityInfoType type) {
+        MembersIdentityInfoDict[memberId] = {setterId, type};
+    }
     bool RemoveInfo(const string& memberId) { return MembersIdentityInfoDict.Remove(memberId); }
     bool HasInfo(const string& memberId) const { return MembersIdentityInfoDict.Contains(memberId); }
     optional<IdentityInfo> GetInfo(const string& memberId) const;
@@ -40,27 +44,29 @@ struct GuildItemInfo : Object {
     bool IsFullMembers() const;
     bool IsFullAddAdmin() const { return guildAdmins.Count() > 1; }
     bool IsMember(const string& id) const { return guildMembers.Contains(id); }
-    RankType League() const { return std::max(guildRankType, RankType::Bronze); }          // a new one has none yet
-    bool IsLeader(const string& id) const { return guildPresidentID == id || guildAdmins.Contains(id); }     // the president or an admin
-    string Desc() const;                                 // what it says of itself; empty while nobody has written anything
-    string GetLaberText() const;                         // the names of its tags, for a line
-    List<string> GetLabels() const;                      // their ids
+    RankType League() const { return std::max(guildRankType, RankType::Bronze); }    // a new one has none yet
+    bool IsLeader(const string& id) const {
+        return guildPresidentID == id || guildAdmins.Contains(id);
+    }    // the president or an admin
+    string Desc() const;               // what it says of itself; empty while nobody has written anything
+    string GetLaberText() const;       // the names of its tags, for a line
+    List<string> GetLabels() const;    // their ids
 
     static constexpr int DescLimit = 500;
-    static constexpr const char* NoDesc = "请输入公会介绍";  // this stands in its row until then
+    static constexpr const char* NoDesc = "请输入公会介绍";    // this stands in its row until then
     string guildID, guildPresidentID;
-    string guildAvatarItemID;                            // the name of its crest's picture
-    string UIDNumber;                                    // players find it by this
+    string guildAvatarItemID;    // the name of its crest's picture
+    string UIDNumber;            // players find it by this
     string guildName;
-    string guildLabel;                                   // "GT1;GT8"
+    string guildLabel;    // "GT1;GT8"
     string guildDesc;
-    bool isNeedPermission = false;                       // who wants to join knocks first
-    List<string> guildMembers;                           // in the order in which they came
+    bool isNeedPermission = false;    // who wants to join knocks first
+    List<string> guildMembers;        // in the order in which they came
     GuildMemberPermissonState waitMembers;
     List<string> guildAdmins;
     ::GuildMembersIdentityInfo guildMembersIdentityInfo;
-    int guildIntegral = 0;                               // the season's points, of all and of each
+    int guildIntegral = 0;    // the season's points, of all and of each
     GuildMembersIntegral guildMembersIntegral;
-    List<string> guildRankGroupIdList;                   // with which guilds it is compared
+    List<string> guildRankGroupIdList;    // with which guilds it is compared
     RankType lastGuildRankType = RankType::None, guildRankType = RankType::None;
 };

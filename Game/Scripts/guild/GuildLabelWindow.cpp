@@ -38,7 +38,8 @@ void GuildLabelSelectUI::ShowTags(const List<string>& tagIds, const Action<Ref<G
     });
 }
 void GuildLabelSelectUI::CheckTagState(const List<string>& chosen) {
-    for (auto& item : GetListAT()) if (item->fullTip) item->fullTip->SetActive(chosen.Count() > 1 && !item->GetIData()->isSelected);
+    for (auto& item : GetListAT())
+        if (item->fullTip) item->fullTip->SetActive(chosen.Count() > 1 && !item->GetIData()->isSelected);
 }
 
 // ---- choosing them
@@ -46,7 +47,8 @@ void GuildLabelSelectUI::CheckTagState(const List<string>& chosen) {
 void GuildLabelUI::Open(Ref<GuildLabelParam> param) {
     selectedTags = param->guildLaberList;
     onConfirm = param->confirmAction;
-    selectorUI->OpenEach(GuildTagCfg::Instance()->ConfigList(), [&](const Ref<GuildTagVO>& row, const Ref<GuildLabelItemData>& entry) {
+    selectorUI->OpenEach(
+        GuildTagCfg::Instance()->ConfigList(), [&](const Ref<GuildTagVO>& row, const Ref<GuildLabelItemData>& entry) {
         entry->tagId = row->GuildTagID;
         entry->isSelected = param->IsSelected(row->GuildTagID);
         entry->OnClick = {Weak(this), &GuildLabelUI::OnSelect};
@@ -62,7 +64,7 @@ void GuildLabelUI::OnSelect(Ref<GuildLabelItem> item) {
     selectorUI->CheckTagState(selectedTags);
 }
 void GuildLabelUI::OnClickConfirm() {
-    if (!GuildLabelWindow::Instance()->IsOpen()) return;                     // a second tap, while it closes
+    if (!GuildLabelWindow::Instance()->IsOpen()) return;    // a second tap, while it closes
     GuildLabelWindow::Instance()->Close();
     std::exchange(onConfirm, {})(selectedTags);
 }

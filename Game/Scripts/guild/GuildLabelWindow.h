@@ -3,10 +3,11 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct GuildLabelItem; struct GuildTagVO;
+struct GuildLabelItem;
+struct GuildTagVO;
 
 struct GuildLabelItemData : SelectItemData {
-    Ref<GuildTagVO> TagVO() const;                       // none for a tag that this game doesn't know
+    Ref<GuildTagVO> TagVO() const;    // none for a tag that this game doesn't know
     string tagId;
     bool isSelected = false, showRemoveBtn = false;
     Action<Ref<GuildLabelItem>> OnClick, OnRemove;
@@ -22,12 +23,12 @@ struct GuildLabelItem : PlaySelectItemUIAT<GuildLabelItemData> {
 struct GuildLabelSelectUI : GameSelectUIAT<GuildLabelItem, GuildLabelItemData> {
     /// The tags of a guild. With `remove` each can be taken away.
     void ShowTags(const List<string>& tagIds, const Action<Ref<GuildLabelItem>>& remove = {});
-    void CheckTagState(const List<string>& chosen);      // those that can't be chosen any more turn pale
+    void CheckTagState(const List<string>& chosen);    // those that can't be chosen any more turn pale
 };
 
 struct GuildLabelParam : Object, IUIParam {
     bool IsSelected(const string& tagId) const { return guildLaberList.Contains(tagId); }
-    List<string> guildLaberList;                         // ids of those already chosen
+    List<string> guildLaberList;    // ids of those already chosen
     Action<List<string>> confirmAction;
 };
 /// Two tags can be chosen.

@@ -22,8 +22,10 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/UIExtensionModule.h"
 
-DESCRIBE(GuildMainUI, BaseObject, guildName, guildLeaderName, guildMemberCount, guildTagLabers, guildDesc, rank, guildIcon, rankIcon, guildRewardSelectUI, guildMainTaskSelectUI, nullTip, verificationBtn, redPoint, confetti,
-         OnClickGuildInfo, OnClickGuildMemberBtn, OnClickGuildMemberVerificationBtn, OnClickChatBtn, OnClickGuildHelp, OnClickGuildTask, OnClickGuildShop, OnClickGuildRank);
+DESCRIBE(GuildMainUI, BaseObject, guildName, guildLeaderName, guildMemberCount, guildTagLabers, guildDesc, rank, guildIcon,
+    rankIcon, guildRewardSelectUI, guildMainTaskSelectUI, nullTip, verificationBtn, redPoint, confetti, OnClickGuildInfo,
+    OnClickGuildMemberBtn, OnClickGuildMemberVerificationBtn, OnClickChatBtn, OnClickGuildHelp, OnClickGuildTask,
+    OnClickGuildShop, OnClickGuildRank);
 
 bool GuildMainWindow::NeedsParam() const { return !ModuleControl::GuildModule->GetCacheInfoData(); }
 
@@ -31,7 +33,9 @@ void GuildMainUI::OnEnable() {
     BaseObject::OnEnable();
     Listen(GuildModule->GuildEventCenter, GuildEvevName::KickedOutGuild, {this, &GuildMainUI::OnKickedOutGuild});
     Listen(GuildModule->GuildEventCenter, GuildEvevName::GuildItemInfoChange, {this, &GuildMainUI::Open});
-    Listen(GuildModule->GuildEventCenter, GuildEvevName::NewMemberVerificationChange, {this, [this] { if (const auto known = GuildModule->GetCacheInfoData()) ShowGuild(known); }});
+    Listen(GuildModule->GuildEventCenter, GuildEvevName::NewMemberVerificationChange, {this, [this] {
+        if (const auto known = GuildModule->GetCacheInfoData()) ShowGuild(known);
+    }});
 }
 void GuildMainUI::OnDisable() {
     ++updates;
@@ -47,7 +51,9 @@ void GuildMainUI::Open() {
     if (const auto known = GuildModule->GetCacheInfoData()) ShowGuild(known);
     TellSilence(UpdataShow());
 }
-void GuildMainUI::OnKickedOutGuild() { if (GuildMainWindow::Instance()->IsOpen()) Visitor::Window->CloseAll(true); }      // not while it fades: the next one is there
+void GuildMainUI::OnKickedOutGuild() {
+    if (GuildMainWindow::Instance()->IsOpen()) Visitor::Window->CloseAll(true);
+}    // not while it fades: the next one is there
 
 Task<> GuildMainUI::UpdataShow() {
     const int own = ++updates;
@@ -59,7 +65,7 @@ Task<> GuildMainUI::UpdataShow() {
         co_return;
     }
     if (!guild->IsMember(GuildModule->UserSystemId())) {
-        co_await GuildModule->CheckIsInGuild(true);      // tells him, and closes the guild's windows
+        co_await GuildModule->CheckIsInGuild(true);    // tells him, and closes the guild's windows
         co_return;
     }
     ShowGuild(guild);
@@ -79,9 +85,11 @@ Task<> GuildMainUI::UpdataShow() {
 }
 void GuildMainUI::ShowGuild(const Ref<GuildItemInfo>& guild) {
     verificationBtn->SetActive(guild->IsLeader(GuildModule->UserSystemId()));
-    redPoint->SetActive(guild->waitMembers.GetPendingMembers().Any([](auto& id) { return !GuildModule->HasViewedVerificationMember(id); }));
+    redPoint->SetActive(
+        guild->waitMembers.GetPendingMembers().Any([](auto& id) { return !GuildModule->HasViewedVerificationMember(id); }));
     guildName->ChangeText(guild->guildName);
-    guildMemberCount->ChangeText(Format("{0}/{1}", guild->guildMembers.Count(), GlobalSettingCfg::Instance()->GetGlobalSettingData()->GuildMemberMaxCount));
+    guildMemberCount->ChangeText(Format(
+        "{0}/{1}", guild->guildMembers.Count(), GlobalSettingCfg::Instance()->GetGlobalSettingData()->GuildMemberMaxCount));
     guildTagLabers->ChangeText(guild->GetLaberText());
     guildDesc->ChangeText(guild->Desc());
     guildIcon->sprite = GuildModule->GetGuildAvatar(guild->guildAvatarItemID);
@@ -91,7 +99,7 @@ void GuildMainUI::ShowGuild(const Ref<GuildItemInfo>& guild) {
     UpdateListInfo();
 }
 void GuildMainUI::ShowRank() {
-    const int place = GuildModule->PlayerGuildRank;      // as it was last known
+    const int place = GuildModule->PlayerGuildRank;    // as it was last known
     rank->ChangeText(place > 0 ? Format(Localized("第{0}名"), place) : string());
 }
 void GuildMainUI::UpdateListInfo() {

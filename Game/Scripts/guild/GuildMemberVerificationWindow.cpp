@@ -8,9 +8,11 @@
 #include "ui/RedPointItem.h"
 #include "ui/RedPointModule.h"
 
-DESCRIBE(GuildVerificationItem, BaseGuildMemberItem, acceptBtn, refuseBtn, fullMemberTip, redPoint, ClickAcceptMemberBtn, ClickRefuseMemberBtn);
+DESCRIBE(GuildVerificationItem, BaseGuildMemberItem, acceptBtn, refuseBtn, fullMemberTip, redPoint, ClickAcceptMemberBtn,
+    ClickRefuseMemberBtn);
 DESCRIBE(GuildVerificationItemSelectUI, BaseScrollSelectUIAT);
-DESCRIBE(GuildMemberVerificationUI, BaseObject, guildVerificationItemSelectUI, localizationLabel, nullTip, acceptAll, refuseAll, flBtns, OnClickAcceptAll, OnClickRefuseAll);
+DESCRIBE(GuildMemberVerificationUI, BaseObject, guildVerificationItemSelectUI, localizationLabel, nullTip, acceptAll, refuseAll,
+    flBtns, OnClickAcceptAll, OnClickRefuseAll);
 
 static string ApplicantMark(const string& applicantId) { return RedPath::Guild_NewMemberVerif + applicantId; }
 
@@ -25,8 +27,12 @@ void GuildVerificationItem::OnLoadData() {
     refuseBtn->SetActive(!isFull);
     redPoint->SetRedPointPath(CheckPath());
 }
-void GuildVerificationItem::ClickAcceptMemberBtn() { GuildMemberVerificationWindow::Instance()->Control()->Answer(IData->membersID, true); }
-void GuildVerificationItem::ClickRefuseMemberBtn() { GuildMemberVerificationWindow::Instance()->Control()->Answer(IData->membersID, false); }
+void GuildVerificationItem::ClickAcceptMemberBtn() {
+    GuildMemberVerificationWindow::Instance()->Control()->Answer(IData->membersID, true);
+}
+void GuildVerificationItem::ClickRefuseMemberBtn() {
+    GuildMemberVerificationWindow::Instance()->Control()->Answer(IData->membersID, false);
+}
 
 // ---- all of them
 
@@ -40,16 +46,18 @@ Task<> GuildMemberVerificationUI::Load() {
     const GuildJob job(ShortLoadKey::GetguildMembers, "获取申请信息中");
     const auto guild = co_await GuildModule->GetLcGuildItemInfo(false);
     if (!guild || !guild->IsMember(GuildModule->UserSystemId())) {
-        co_await GuildModule->CheckIsInGuild(true);      // tells him, and closes the guild's windows
+        co_await GuildModule->CheckIsInGuild(true);    // tells him, and closes the guild's windows
         co_return;
     }
     const auto waiting = guild->waitMembers.GetPendingMembers();
     const int most = GlobalSettingCfg::Instance()->GetGlobalSettingData()->GuildMemberMaxCount;
-    const auto people = co_await GuildMemberItemData::Load(guild, waiting.Range(std::max(waiting.Count() - most, 0), most), {Weak(this), &GuildMemberVerificationUI::OnSelect});
+    const auto people = co_await GuildMemberItemData::Load(
+        guild, waiting.Range(std::max(waiting.Count() - most, 0), most), {Weak(this), &GuildMemberVerificationUI::OnSelect});
     if (load != loads) co_return;
 
     applicants = waiting;
-    for (auto& id : waiting) RedPointModule::Instance()->SetRedPointActive(ApplicantMark(id), !GuildModule->HasViewedVerificationMember(id));
+    for (auto& id : waiting)
+        RedPointModule::Instance()->SetRedPointActive(ApplicantMark(id), !GuildModule->HasViewedVerificationMember(id));
     guildVerificationItemSelectUI->Open(people);
     for (auto& part : {refuseAll, acceptAll}) part->SetActive(!people.IsEmpty());
     nullTip->SetActive(people.IsEmpty());
@@ -93,10 +101,15 @@ Task<> GuildMemberVerificationUI::AnswerOne(string applicantId, bool isWelcome) 
     GuildModule->PostInfoChangEven();
     co_await Load();
 }
-void GuildMemberVerificationUI::OnClickAcceptAll() { if (answering.IsDone()) answering = GuildDeed(AnswerAll(true)); }
-void GuildMemberVerificationUI::OnClickRefuseAll() { if (answering.IsDone()) answering = GuildDeed(AnswerAll(false)); }
+void GuildMemberVerificationUI::OnClickAcceptAll() {
+    if (answering.IsDone()) answering = GuildDeed(AnswerAll(true));
+}
+void GuildMemberVerificationUI::OnClickRefuseAll() {
+    if (answering.IsDone()) answering = GuildDeed(AnswerAll(false));
+}
 Task<> GuildMemberVerificationUI::AnswerAll(bool isWelcome) {
-    const auto people = guildVerificationItemSelectUI->gameSelectItems.Select([](auto& entry) { return As<GuildMemberItemData>(entry)->membersID; });
+    const auto people = guildVerificationItemSelectUI->gameSelectItems.Select(
+        [](auto& entry) { return As<GuildMemberItemData>(entry)->membersID; });
     const GuildJob job(ShortLoadKey::GuildVerificationAcceptAll, "操作中...");
     for (auto& id : people) {
         const auto guild = GuildModule->GetCacheInfoData();

@@ -7,7 +7,7 @@ struct RedPointItem;
 /// Somebody who has knocked at the guild's door. A mark says that he is new.
 struct GuildVerificationItem : BaseGuildMemberItem {
     void OnLoadData() override;
-    string CheckPath() const;                            // of his mark
+    string CheckPath() const;    // of his mark
     void ClickAcceptMemberBtn();
     void ClickRefuseMemberBtn();
     Ref<Entity> acceptBtn, refuseBtn, fullMemberTip;
@@ -26,7 +26,7 @@ struct GuildMemberVerificationUI : BaseObject, ModuleControl {
     void OnClickRefuseAll();
 
     Ref<GuildVerificationItemSelectUI> guildVerificationItemSelectUI;
-    Ref<LocalizationLabel> localizationLabel;            // how many members there are
+    Ref<LocalizationLabel> localizationLabel;    // how many members there are
     Ref<Entity> nullTip, acceptAll, refuseAll;
     Ref<FlBtnsGroup> flBtns;
 private:
@@ -35,9 +35,9 @@ private:
     Task<> AnswerAll(bool isWelcome);
     Task<> Say(string applicantId, bool isWelcome);
     void OnSelect(Ref<BaseGuildMemberItem> item);
-    List<string> applicants;                             // all who wait, also those beyond the end of the list
+    List<string> applicants;    // all who wait, also those beyond the end of the list
     Task<> answering;
-    int loads = 0;                                       // only the last one is shown
+    int loads = 0;    // only the last one is shown
 };
 struct GuildMemberVerificationWindow : WindowOf<GuildMemberVerificationWindow, GuildMemberVerificationUI> {
     void OnClosed() override;

@@ -36,6 +36,9 @@ void GuildRemoveMemberUI::OnSelect(Ref<GuildMemberItem> item) {
 }
 void GuildRemoveMemberUI::OnClickConfirnBtn() {
     if (selectIdList.IsEmpty()) return;
-    AlertWindow::Show({.content = "是否将选择的成员请离公会？", .buttonType = AlertButtonType::confirmAndCancel,
-                       .confirmAction = {this, [this] { if (!selectIdList.IsEmpty()) GuildDeed(GuildModule->RemoveGuildMember(selectIdList)); }}});
+    AlertWindow::Show({.content = "是否将选择的成员请离公会？",
+        .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {this, [this] {
+        if (!selectIdList.IsEmpty()) GuildDeed(GuildModule->RemoveGuildMember(selectIdList));
+    }}});
 }

@@ -8,7 +8,7 @@ struct GuildMemberUI : BaseGuildMembersUI {
     void OnTouchFlBtnMask() { flBtns->Close(); }
     void OnClickKickBtn();
     void OnClickInviteFriends();
-    Ref<Entity> KickBtn;                                 // only for those who lead it
+    Ref<Entity> KickBtn;    // only for those who lead it
     Ref<GuildMemberFlBtnsGroup> flBtns;
 protected:
     void OnLoaded() override;
@@ -21,10 +21,12 @@ struct GuildRemoveMemberUI : BaseGuildMembersUI {
     void OnClickConfirnBtn();
     Ref<Entity> nullTip, sendAway;
 protected:
-    bool IsListed(const GuildMemberItemData& member) const override { return !member.IsKnown() || (!member.IsPersonal() && !member.IsAdmin()); }
+    bool IsListed(const GuildMemberItemData& member) const override {
+        return !member.IsKnown() || (!member.IsPersonal() && !member.IsAdmin());
+    }
     void OnLoaded() override;
     void OnSelect(Ref<GuildMemberItem> item) override;
 private:
-    List<string> selectIdList;                           // who is ticked
+    List<string> selectIdList;    // who is ticked
 };
 struct GuildRemoveMemberWindow : WindowOf<GuildRemoveMemberWindow, GuildRemoveMemberUI> {};

@@ -18,14 +18,16 @@
 #include "ui/RectTransform.h"
 
 DESCRIBE(BaseGuildMemberItem, PlaySelectItemUI, avatarHeadUI, levelText, stateText, (hereDot));
-DESCRIBE(GuildMemberItem, BaseGuildMemberItem, memberCount, (guildAdminMark), (guildPresidentMark), (selectShow), ClickCopyNumberId);
+DESCRIBE(
+    GuildMemberItem, BaseGuildMemberItem, memberCount, (guildAdminMark), (guildPresidentMark), (selectShow), ClickCopyNumberId);
 DESCRIBE(GuildemberItemSelectUI, BaseScrollSelectUIAT);
 DESCRIBE(GuildMemberDropdownItem, BaseDropDownItem);
 DESCRIBE(GuildMemberDropdown, BaseDropDown, sortingStateLaber);
 DESCRIBE(BaseGuildMembersUI, BaseObject, guildemberItemSelectUI, localizationLabel, sortDropdown);
 DESCRIBE(BaseFlBtnsGroup, BaseObject, flBtnsMask, ShowInfo, AddFriend, OnClickVisit, OnClickReport, Close);
 DESCRIBE(FlBtnsGroup, BaseFlBtnsGroup);
-DESCRIBE(GuildMemberFlBtnsGroup, BaseFlBtnsGroup, SetAdminBtn, RemoveAdminBtn, SetLeaderBtn, OnClickSetAdminBtn, OnClickRemoveAdminBtn, OnClickSetPresident);
+DESCRIBE(GuildMemberFlBtnsGroup, BaseFlBtnsGroup, SetAdminBtn, RemoveAdminBtn, SetLeaderBtn, OnClickSetAdminBtn,
+    OnClickRemoveAdminBtn, OnClickSetPresident);
 
 // ---- who they are
 
@@ -33,7 +35,8 @@ bool GuildMemberItemData::IsAdmin() const { return guildInfo->guildAdmins.Contai
 bool GuildMemberItemData::IsPersonal() const { return guildInfo->guildPresidentID == membersID; }
 int GuildMemberItemData::intergralHelp() const { return guildInfo->guildMembersIntegral.GetMemberIntegral(membersID); }
 
-Task<List<Ref<GuildMemberItemData>>> GuildMemberItemData::Load(Ref<GuildItemInfo> guild, List<string> ids, Action<Ref<BaseGuildMemberItem>> tapped) {
+Task<List<Ref<GuildMemberItemData>>> GuildMemberItemData::Load(
+    Ref<GuildItemInfo> guild, List<string> ids, Action<Ref<BaseGuildMemberItem>> tapped) {
     List<Ref<GuildMemberItemData>> people;
     const auto net = ModuleControl::NetModule.Get();
     const auto users = co_await net->FindUsers(ids);
@@ -64,7 +67,8 @@ void BaseGuildMemberItem::OnLoadData() {
     BaseDragPlaySelectItemUI::OnLoadData();
     avatarHeadUI->SetHeadImage(IData->playerAvatarId, IData->membersID, IData->userInfo, "");
     SetData(IData->playerName);
-    levelText->ChangeText(IData->userInfo ? Localized("等级", LocalizationId::UI_Friend_Level) + " " + IData->level : IData->level);
+    levelText->ChangeText(
+        IData->userInfo ? Localized("等级", LocalizationId::UI_Friend_Level) + " " + IData->level : IData->level);
     const bool isHere = IData->state.stateIndex == 1;
     stateText->ChangeText(isHere ? "<color=#00ff00>" + IData->state.stateDesc + "</color>" : IData->state.stateDesc);
     if (hereDot) hereDot->SetActive(isHere);
@@ -93,10 +97,10 @@ bool GuildMemberItem::SeTSelect() {
 
 string GuildMemberDropdownData::GetDesc() const {
     switch (sortType) {
-        case MemberSortType::ByContribution: return Localized("按贡献值");
-        case MemberSortType::State: return Localized("在线状态");
-        case MemberSortType::Post: return Localized("职位");
-        default: return Localized("加入公会顺序");
+    case MemberSortType::ByContribution: return Localized("按贡献值");
+    case MemberSortType::State: return Localized("在线状态");
+    case MemberSortType::Post: return Localized("职位");
+    default: return Localized("加入公会顺序");
     }
 }
 void GuildMemberDropdownItem::SetData(Ref<BaseDropDownData> data, int place) {
@@ -119,10 +123,10 @@ MemberSortType GuildMemberDropdown::Chosen() const {
 /// The lightest come first.
 static int WeightOf(const GuildMemberItemData& member, MemberSortType sortType) {
     switch (sortType) {
-        case MemberSortType::ByContribution: return -member.intergralHelp();
-        case MemberSortType::State: return -member.state.stateIndex;
-        case MemberSortType::Post: return member.IsPersonal() ? 0 : member.IsAdmin() ? 1 : 2;
-        default: return 0;
+    case MemberSortType::ByContribution: return -member.intergralHelp();
+    case MemberSortType::State: return -member.state.stateIndex;
+    case MemberSortType::Post: return member.IsPersonal() ? 0 : member.IsAdmin() ? 1 : 2;
+    default: return 0;
     }
 }
 
@@ -141,8 +145,11 @@ void BaseGuildMembersUI::OnDisable() {
     sortDropdown.RemoveListeners(sorted);
     BaseObject::OnDisable();
 }
-void BaseGuildMembersUI::ReSort(Ref<GuildMemberDropdownData> option, bool unRise) { guildemberItemSelectUI->Open(Sorted(members, option->sortType, unRise)); }
-List<Ref<GuildMemberItemData>> BaseGuildMembersUI::Sorted(List<Ref<GuildMemberItemData>> members, MemberSortType sortType, bool unRise) {
+void BaseGuildMembersUI::ReSort(Ref<GuildMemberDropdownData> option, bool unRise) {
+    guildemberItemSelectUI->Open(Sorted(members, option->sortType, unRise));
+}
+List<Ref<GuildMemberItemData>> BaseGuildMembersUI::Sorted(
+    List<Ref<GuildMemberItemData>> members, MemberSortType sortType, bool unRise) {
     members.SortBy([sortType](auto& member) { return WeightOf(*member, sortType); });
     if (!unRise) members.Reverse();
     return members;
@@ -153,17 +160,19 @@ Task<> BaseGuildMembersUI::Load(int load) {
     const GuildJob job(ShortLoadKey::LoadGuildMember, "获取公会成员中");
     const auto guild = co_await GuildModule->GetLcGuildItemInfo(false);
     if (!guild || !guild->IsMember(GuildModule->UserSystemId())) {
-        co_await GuildModule->CheckIsInGuild(true);      // tells him, and closes the guild's windows
+        co_await GuildModule->CheckIsInGuild(true);    // tells him, and closes the guild's windows
         co_return;
     }
-    const auto people = co_await GuildMemberItemData::Load(guild, guild->guildMembers, {Weak(this), [this](Ref<BaseGuildMemberItem> item) { OnSelect(As<GuildMemberItem>(item)); }});
+    const auto people = co_await GuildMemberItemData::Load(
+        guild, guild->guildMembers, {Weak(this), [this](Ref<BaseGuildMemberItem> item) { OnSelect(As<GuildMemberItem>(item)); }});
     if (load != loads) co_return;
     members = people.Where([this](auto& member) { return IsListed(*member); });
     auto option = New<GuildMemberDropdownData>();
     option->sortType = sortDropdown.Chosen();
     ReSort(option, sortDropdown.soringAscend);
     sortDropdown.CheckSortState();
-    localizationLabel->ChangeText(Format(Localized("成员：{0}/{1}"), guild->guildMembers.Count(), GlobalSettingCfg::Instance()->GetGlobalSettingData()->GuildMemberMaxCount));
+    localizationLabel->ChangeText(Format(Localized("成员：{0}/{1}"), guild->guildMembers.Count(),
+        GlobalSettingCfg::Instance()->GetGlobalSettingData()->GuildMemberMaxCount));
     OnLoaded();
 }
 
@@ -189,7 +198,9 @@ void BaseFlBtnsGroup::Close() {
     std::exchange(OnCloseAction, {})();
     entity->SetActive(false);
 }
-bool BaseFlBtnsGroup::UserIsPresident() const { return baseGuildMemberItemData->guildInfo->guildPresidentID == GuildModule->UserSystemId(); }
+bool BaseFlBtnsGroup::UserIsPresident() const {
+    return baseGuildMemberItemData->guildInfo->guildPresidentID == GuildModule->UserSystemId();
+}
 bool BaseFlBtnsGroup::CheckKnown() const {
     if (!baseGuildMemberItemData->IsKnown()) TopMiddleMessage::Show("玩家数据未知");
     return baseGuildMemberItemData->IsKnown();
@@ -219,10 +230,19 @@ void GuildMemberFlBtnsGroup::OnShowing() {
 void GuildMemberFlBtnsGroup::Ask(const char* question, const Func<Task<>, string>& deed) {
     if (!CheckKnown()) return;
     const auto member = baseGuildMemberItemData;
-    AlertWindow::Show({.content = Format(Localized(question), member->playerName), .buttonType = AlertButtonType::confirmAndCancel,
-                       .confirmAction = {this, [id = member->membersID, deed] { GuildDeed(deed(id)); }}});
+    AlertWindow::Show({.content = Format(Localized(question), member->playerName),
+        .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {this, [id = member->membersID, deed] { GuildDeed(deed(id)); }}});
     Close();
 }
-void GuildMemberFlBtnsGroup::OnClickSetAdminBtn() { Ask("是否将{0}任命为管理员？", {nullptr, [](string id) { return ModuleControl::GuildModule->SetGuildAdminAsync(id, true); }}); }
-void GuildMemberFlBtnsGroup::OnClickRemoveAdminBtn() { Ask("是否将{0}从管理员中移除？", {nullptr, [](string id) { return ModuleControl::GuildModule->SetGuildAdminAsync(id, false); }}); }
-void GuildMemberFlBtnsGroup::OnClickSetPresident() { Ask("是否将{0}任命为会长？", {nullptr, [](string id) { return ModuleControl::GuildModule->SetGuildPresidentAsync(id, true); }}); }
+void GuildMemberFlBtnsGroup::OnClickSetAdminBtn() {
+    Ask("是否将{0}任命为管理员？", {nullptr, [](string id) { return ModuleControl::GuildModule->SetGuildAdminAsync(id, true); }});
+}
+void GuildMemberFlBtnsGroup::OnClickRemoveAdminBtn() {
+    Ask("是否将{0}从管理员中移除？",
+        {nullptr, [](string id) { return ModuleControl::GuildModule->SetGuildAdminAsync(id, false); }});
+}
+void GuildMemberFlBtnsGroup::OnClickSetPresident() {
+    Ask("是否将{0}任命为会长？",
+        {nullptr, [](string id) { return ModuleControl::GuildModule->SetGuildPresidentAsync(id, true); }});
+}

@@ -6,16 +6,19 @@
 #include "ui/lists/BaseDropDown.h"
 #include "ui/lists/ScrollSelectUIAT.h"
 
-struct AvatarHeadUI; struct BaseGuildMemberItem; struct GuildItemInfo;
+struct AvatarHeadUI;
+struct BaseGuildMemberItem;
+struct GuildItemInfo;
 
 /// Somebody in a guild, or at its door.
 struct GuildMemberItemData : SelectItemData {
     /// One for each id, in their order. Who has no row any more is unknown.
-    static Task<List<Ref<GuildMemberItemData>>> Load(Ref<GuildItemInfo> guild, List<string> ids, Action<Ref<BaseGuildMemberItem>> tapped);
+    static Task<List<Ref<GuildMemberItemData>>> Load(
+        Ref<GuildItemInfo> guild, List<string> ids, Action<Ref<BaseGuildMemberItem>> tapped);
     bool IsKnown() const { return state.stateIndex > 0; }
     bool IsAdmin() const;
-    bool IsPersonal() const;                             // the president
-    int intergralHelp() const;                           // the points he has brought this season
+    bool IsPersonal() const;      // the president
+    int intergralHelp() const;    // the points he has brought this season
 
     Ref<GuildItemInfo> guildInfo;
     Ref<LCUserData> userInfo;
@@ -35,8 +38,8 @@ struct BaseGuildMemberItem : BaseDragPlaySelectItemUIAT<GuildMemberItemData>, Mo
 struct GuildMemberItem : BaseGuildMemberItem {
     void OnLoadData() override;
     void ClickCopyNumberId();
-    bool SeTSelect();                                    // ticks him, or no longer; true: he is ticked now
-    Ref<LocalizationLabel> memberCount;                  // his points
+    bool SeTSelect();                      // ticks him, or no longer; true: he is ticked now
+    Ref<LocalizationLabel> memberCount;    // his points
     Ref<Entity> guildAdminMark, guildPresidentMark, selectShow;
 };
 struct GuildemberItemSelectUI : ScrollSelectUIAT<GuildMemberItem, GuildMemberItemData> {};
@@ -54,7 +57,7 @@ struct GuildMemberDropdownItem : BaseDropDownItem {
 };
 struct GuildMemberDropdown : BaseDropDownAT<GuildMemberDropdownItem, GuildMemberDropdownData> {
     void OnClickSorting() override;
-    void CheckSortState();                               // the arrow and its word
+    void CheckSortState();    // the arrow and its word
     MemberSortType Chosen() const;
     Ref<LocalizationLabel> sortingStateLaber;
 };
@@ -70,7 +73,7 @@ struct BaseGuildMembersUI : BaseObject, ModuleControl {
     static List<Ref<GuildMemberItemData>> Sorted(List<Ref<GuildMemberItemData>> members, MemberSortType sortType, bool unRise);
 
     Ref<GuildemberItemSelectUI> guildemberItemSelectUI;
-    Ref<LocalizationLabel> localizationLabel;            // how many members there are
+    Ref<LocalizationLabel> localizationLabel;    // how many members there are
     GuildMemberDropdown sortDropdown;
 protected:
     virtual bool IsListed(const GuildMemberItemData& member) const { return true; }
@@ -78,9 +81,9 @@ protected:
     virtual void OnSelect(Ref<GuildMemberItem> item) = 0;
 private:
     Task<> Load(int load);
-    List<Ref<GuildMemberItemData>> members;              // in the order in which they came
+    List<Ref<GuildMemberItemData>> members;    // in the order in which they came
     BaseDropDown::SortCallback sorted;
-    int loads = 0;                                       // only the last one is shown
+    int loads = 0;    // only the last one is shown
 };
 
 // ---- what one can do with somebody
@@ -101,7 +104,7 @@ struct BaseFlBtnsGroup : BaseObject, ModuleControl {
     Action<> OnCloseAction;
 protected:
     virtual void OnShowing() {}
-    bool CheckKnown() const;                             // else the player hears that nothing is known of him
+    bool CheckKnown() const;    // else the player hears that nothing is known of him
 };
 struct FlBtnsGroup : BaseFlBtnsGroup {};
 struct GuildMemberFlBtnsGroup : BaseFlBtnsGroup {

@@ -19,11 +19,13 @@ static List<Ref<GuildMemberItemData>> Four() {
 }
 
 TEST(GuildMembers, AreSortedAsThePlayerLikes) {
-    const std::pair<MemberSortType, const char*> cases[] = {
-        {MemberSortType::Default, "chief gone helper guest"}, {MemberSortType::ByContribution, "helper guest chief gone"},
-        {MemberSortType::State, "guest chief helper gone"}, {MemberSortType::Post, "chief helper gone guest"}};
+    const std::pair<MemberSortType, const char*> cases[] = {{MemberSortType::Default, "chief gone helper guest"},
+        {MemberSortType::ByContribution, "helper guest chief gone"}, {MemberSortType::State, "guest chief helper gone"},
+        {MemberSortType::Post, "chief helper gone guest"}};
     for (auto& [sortType, order] : cases) {
-        const auto names = [&](bool unRise) { return BaseGuildMembersUI::Sorted(Four(), sortType, unRise).Select([](auto& one) { return one->membersID; }); };
+        const auto names = [&](bool unRise) {
+            return BaseGuildMembersUI::Sorted(Four(), sortType, unRise).Select([](auto& one) { return one->membersID; });
+        };
         EXPECT_EQ(Join(names(true), " "), order) << NameOf(sortType);
         auto upsideDown = names(false);
         upsideDown.Reverse();

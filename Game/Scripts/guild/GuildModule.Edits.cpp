@@ -21,9 +21,14 @@ Task<> GuildModule::SetGuildAdminAsync(string memberId, bool isAddAdmin) {
     const auto refusal = std::make_shared<string>();
     const auto hasChanged = std::make_shared<bool>();
     const auto guild = co_await ChangeGuild(OwnGuildId(), {this, [=, this](const auto& now) {
-        *refusal = now->guildPresidentID != userSystemId ? "无权限" : isAddAdmin && now->IsFullAddAdmin() ? "管理员数量已经满" : "";
-        *hasChanged = refusal->empty() && now->IsMember(memberId) && (isAddAdmin ? now->guildAdmins.AddOnce(memberId) : now->guildAdmins.Remove(memberId));
-        if (*hasChanged) now->guildMembersIdentityInfo.AddInfo(memberId, userSystemId, isAddAdmin ? IdentityInfoType::Administrator : IdentityInfoType::RemoveAdministrator);
+        *refusal = now->guildPresidentID != userSystemId ? "无权限"
+                   : isAddAdmin && now->IsFullAddAdmin() ? "管理员数量已经满"
+                                                         : "";
+        *hasChanged = refusal->empty() && now->IsMember(memberId) &&
+                      (isAddAdmin ? now->guildAdmins.AddOnce(memberId) : now->guildAdmins.Remove(memberId));
+        if (*hasChanged)
+            now->guildMembersIdentityInfo.AddInfo(
+                memberId, userSystemId, isAddAdmin ? IdentityInfoType::Administrator : IdentityInfoType::RemoveAdministrator);
         return *hasChanged;
     }});
     Keep(guild);
@@ -63,8 +68,10 @@ Task<string> GuildModule::GetNewPresidentID() {
 }
 Task<string> GuildModule::GetHighestIntegralMember(List<string> memberIds) {
     const auto points = guildItemInfo ? guildItemInfo->guildMembersIntegral : GuildMembersIntegral();
-    std::stable_sort(memberIds.begin(), memberIds.end(), [&](auto& one, auto& other) { return points.GetMemberIntegral(one) > points.GetMemberIntegral(other); });
-    for (auto& id : memberIds) if (co_await FindPlayer(id)) co_return id;
+    std::stable_sort(memberIds.begin(), memberIds.end(),
+        [&](auto& one, auto& other) { return points.GetMemberIntegral(one) > points.GetMemberIntegral(other); });
+    for (auto& id : memberIds)
+        if (co_await FindPlayer(id)) co_return id;
     co_return string();
 }
 
@@ -86,10 +93,11 @@ void GuildModule::CheckReGuildName(string name) {
     string fitting;
     if (!StringValidator::ValidateString(name, fitting, NameLimit, true) || name.empty() || fitting != name)
         return AlertWindow::Tell("请按照要求输入公会名称");
-    AlertWindow::Show({.content = Format(Localized("是否将昵称修改为：<b>{0}</b>"), name) + "\n"
-                           + Format(Localized("本月还可以修改<color=#ff0000>{0}</color>次，确认修改将消耗次数"), MostReNames - GuildData()->GetReNameCount()),
-                       .buttonType = AlertButtonType::confirmAndCancel,
-                       .confirmAction = {this, [this, name] { GuildDeed(Rename(name)); }}});
+    AlertWindow::Show({.content = Format(Localized("是否将昵称修改为：<b>{0}</b>"), name) + "\n" +
+                                  Format(Localized("本月还可以修改<color=#ff0000>{0}</color>次，确认修改将消耗次数"),
+                                      MostReNames - GuildData()->GetReNameCount()),
+        .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {this, [this, name] { GuildDeed(Rename(name)); }}});
     AlertWindow::Instance()->SetLabelType(LabelTextFontType::Desc);
 }
 Task<> GuildModule::Rename(string name) {
@@ -121,14 +129,24 @@ void GuildModule::ReDescGuild() {
     question->confirmAction = {this, &GuildModule::ChangeDesc};
     InputContentWindow::Instance()->Show(question);
 }
-void GuildModule::ChangeDesc(string text) { GuildDeed(UpdateLcGuildItemInfo({nullptr, [text](const auto& guild) { guild->guildDesc = text; }})); }
-void GuildModule::ReGuildAvatar(string avatarName) { GuildDeed(UpdateLcGuildItemInfo({nullptr, [avatarName](const auto& guild) { guild->guildAvatarItemID = avatarName; }})); }
-void GuildModule::ReGuildLabels(List<string> labelIds) {
-    GuildDeed(UpdateLcGuildItemInfo({nullptr, [labelIds](const auto& guild) { guild->guildLabel = ConfigUtil::Array2Text(labelIds); }}));
+void GuildModule::ChangeDesc(string text) {
+    GuildDeed(UpdateLcGuildItemInfo({nullptr, [text](const auto& guild) { guild->guildDesc = text; }}));
 }
-void GuildModule::ReGuildJoinCondition(bool needPermission) { GuildDeed(UpdateLcGuildItemInfo({nullptr, [needPermission](const auto& guild) { guild->isNeedPermission = needPermission; }})); }
+void GuildModule::ReGuildAvatar(string avatarName) {
+    GuildDeed(UpdateLcGuildItemInfo({nullptr, [avatarName](const auto& guild) { guild->guildAvatarItemID = avatarName; }}));
+}
+void GuildModule::ReGuildLabels(List<string> labelIds) {
+    GuildDeed(UpdateLcGuildItemInfo(
+        {nullptr, [labelIds](const auto& guild) { guild->guildLabel = ConfigUtil::Array2Text(labelIds); }}));
+}
+void GuildModule::ReGuildJoinCondition(bool needPermission) {
+    GuildDeed(
+        UpdateLcGuildItemInfo({nullptr, [needPermission](const auto& guild) { guild->isNeedPermission = needPermission; }}));
+}
 
-Ref<Sprite> GuildModule::GetGuildAvatar(const string& avatarName) const { return Load<Sprite>("Icon/GuildAvatar/Avatar/" + avatarName); }
+Ref<Sprite> GuildModule::GetGuildAvatar(const string& avatarName) const {
+    return Load<Sprite>("Icon/GuildAvatar/Avatar/" + avatarName);
+}
 Ref<Sprite> GuildModule::GetGuildDefaultAvatar(string& avatarName) const { return GetGuildAvatar(avatarName = "公会头像1"); }
 void GuildModule::CopyUIDNumberId(const string& uidNumber) {
     Device::Clipboard(uidNumber);

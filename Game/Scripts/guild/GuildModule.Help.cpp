@@ -27,7 +27,8 @@ void GuildModule::AddRequirementItemTimes() { GuildData()->AddRequirementItemTim
 void GuildModule::AddDonateItemTimes() {
     GuildData()->AddDonateItemTimes();
     GuildEventCenter->PostEvent(GuildEvevName::DonateTimesChange);
-    const auto thanks = ItemCount::Of(ItemId::GuildCoin, GlobalSettingCfg::Instance()->GetGlobalSettingData()->DonateItemGetRewardCount);
+    const auto thanks =
+        ItemCount::Of(ItemId::GuildCoin, GlobalSettingCfg::Instance()->GetGlobalSettingData()->DonateItemGetRewardCount);
     ItemModule->AddItem(thanks, CurrencySourceType::GuildReward);
     TreasureRewardWindow::ShowRewards({thanks});
 }
@@ -35,8 +36,10 @@ void GuildModule::AddDonateItemTimes() {
 // ---- the new day
 
 Task<> GuildModule::CheckGuildItemHelp() {
-    PeriodicRefreshModule->CheckRefresh(PeriodicID::RefreshDailyGuildItemDonate, "", {nullptr, [] { GuildData()->ResetDonateItemTimes(); }});
-    PeriodicRefreshModule->CheckRefresh(PeriodicID::RefreshDailyGuildItemHelp, "", {nullptr, [] { GuildData()->ResetRequirementItemTimes(); }});
+    PeriodicRefreshModule->CheckRefresh(
+        PeriodicID::RefreshDailyGuildItemDonate, "", {nullptr, [] { GuildData()->ResetDonateItemTimes(); }});
+    PeriodicRefreshModule->CheckRefresh(
+        PeriodicID::RefreshDailyGuildItemHelp, "", {nullptr, [] { GuildData()->ResetRequirementItemTimes(); }});
     if (!NetModule->IsInited()) co_return;
     if (closing.IsDone()) closing = CloseOldRequests();
     co_await closing;
@@ -46,7 +49,7 @@ Task<> GuildModule::CloseOldRequests() {
     constexpr const char *period = PeriodicID::RefreshDailyGuildItemHelp, *closed = "Closed";
     const auto record = GuildData();
     try {
-        co_await SocialModule->SettleHelp();             // first: what he has fetched himself needs no letter
+        co_await SocialModule->SettleHelp();    // first: what he has fetched himself needs no letter
         if (record != GuildData() || !PeriodicRefreshModule->CheckReadyToRefresh(period, closed)) co_return;
         co_await FilterHelpMessages();
         if (record == GuildData()) PeriodicRefreshModule->MarkRefreshedItemID(period, closed);
@@ -78,7 +81,9 @@ static Task<> MailWhatIsNoted() {
         record->fetchedHelp.Remove(id);
         if (given > 0) goods.Add(ItemCount::Of(row->itemId(), given));
     }
-    if (!goods.IsEmpty()) co_await ModuleControl::EmailModule->SendEmailToSelf("公会求助物品补发", "您有未领取的公会求助物品，请注意查收", goods, record->unfetchedHelp.begin()->first);
+    if (!goods.IsEmpty())
+        co_await ModuleControl::EmailModule->SendEmailToSelf(
+            "公会求助物品补发", "您有未领取的公会求助物品，请注意查收", goods, record->unfetchedHelp.begin()->first);
     record->unfetchedHelp.Clear();
     record->SetDirty();
     ModuleControl::NetModule->UploadPlayerSaveData(true);
@@ -87,8 +92,11 @@ static Task<> MailWhatIsNoted() {
 static Task<> MailWhatWasGiven(DateTime today) {
     const auto record = BaseModule::GuildData();
     const string own = ModuleControl::PlayerModule->GetWendleGameUserId();
-    co_await MailWhatIsNoted();                          // by itself: it may have come, and only the answer was lost
-    for (auto& row : co_await New<VokLCQuery<LCHelpItems>>(LCClassName::HelpItems)->WhereEqualTo(HelpItemsKey::UserUId, own)->WhereEqualTo(HelpItemsKey::IsReceived, false)->Find())
+    co_await MailWhatIsNoted();    // by itself: it may have come, and only the answer was lost
+    for (auto& row : co_await New<VokLCQuery<LCHelpItems>>(LCClassName::HelpItems)
+             ->WhereEqualTo(HelpItemsKey::UserUId, own)
+             ->WhereEqualTo(HelpItemsKey::IsReceived, false)
+             ->Find())
         if (row->createdAt() < today) record->unfetchedHelp[row->helpId()] = row->helpCount() - row->receiveCount();
     if (record->unfetchedHelp.IsEmpty()) co_return;
     record->SetDirty();
@@ -103,9 +111,11 @@ Task<> GuildModule::FilterHelpMessages() {
     co_await MailWhatWasGiven(today);
     if (!IsJoinGuild()) co_return;
     for (auto& message : co_await ChatModule->QueryGuildMessages()) {
-        const bool isCall = message->param && (message->param->MessageType == LCMessageType::ItemHelp || message->param->MessageType == LCMessageType::ItemHelp_Ship);
+        const bool isCall = message->param && (message->param->MessageType == LCMessageType::ItemHelp ||
+                                                  message->param->MessageType == LCMessageType::ItemHelp_Ship);
         const auto sent = DateTime::Parse(message->createTime);
-        if (isCall && message->senderId == own && sent && sent->ToLocal() < today) SocialModule->SendHideOperation(HideOperationType::Hide, message->id, HeadChannelType::Guild);
+        if (isCall && message->senderId == own && sent && sent->ToLocal() < today)
+            SocialModule->SendHideOperation(HideOperationType::Hide, message->id, HeadChannelType::Guild);
     }
 }
 
@@ -117,7 +127,8 @@ Task<List<Ref<VokLCIMTextMessage>>> GuildModule::GetHelpMessages() {
     List<Ref<VokLCIMTextMessage>> calls;
     for (auto& message : messages) {
         const auto text = As<VokLCIMTextMessage>(message);
-        if (!text || (text->MessageType() != LCMessageType::ItemHelp && text->MessageType() != LCMessageType::ItemHelp_Ship)) continue;
+        if (!text || (text->MessageType() != LCMessageType::ItemHelp && text->MessageType() != LCMessageType::ItemHelp_Ship))
+            continue;
         const int64_t sent = message->SentTimestamp();
         if (sent <= 0 || now.HoursSince(DateTime::FromUnixSeconds(double(sent) / 1000)) < 24) calls.Add(text);
     }

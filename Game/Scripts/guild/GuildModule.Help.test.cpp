@@ -50,7 +50,8 @@ struct Requests : Online {
     static void LetPass() {
         OwnServices::Get(TimeModule->UpdateOATime());
         PeriodicRefreshModule->Init();
-        BaseModule::PeriodicRefreshDiskData()->refreshTime[PeriodicID::RefreshDailyGuildItemHelp]->startTime = OwnServices::Get(NetModule->GetNetWorkTime()).AddDays(1);
+        BaseModule::PeriodicRefreshDiskData()->refreshTime[PeriodicID::RefreshDailyGuildItemHelp]->startTime =
+            OwnServices::Get(NetModule->GetNetWorkTime()).AddDays(1);
     }
     static void NextDay() {
         LetPass();
@@ -62,13 +63,14 @@ struct Requests : Online {
     static int Mailed() {
         int count = 0;
         for (auto& letter : OwnServices::Get(EmailModule->CheckEmailReceived(true)))
-            for (auto& item : letter->items->itemList) if (item->ItemId == Wheat || item->ItemId == Bread) count += item->Count;
+            for (auto& item : letter->items->itemList)
+                if (item->ItemId == Wheat || item->ItemId == Bread) count += item->Count;
         return count;
     }
     static Ref<HelpItems> Stored(const string& id) { return OwnServices::Get(SocialModule->GetItemData(id)); }
     string russets, slates;
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Requests, OfYesterdayGoAndEachGetsWhatWasGivenForHim) {
     Begin();
@@ -105,7 +107,7 @@ TEST_F(Requests, WhatWasGivenForThemComesOnceWhateverFails) {
         Fault(fault, "insert");
         NextDay();
         EXPECT_EQ(Mailed(), before);
-        Fault(fault, "insert");                          // now it is the letter
+        Fault(fault, "insert");    // now it is the letter
         NextDay();
         EXPECT_EQ(Mailed(), before + (fault == string("garble")));
         NextDay();
@@ -124,11 +126,11 @@ TEST_F(Requests, WhatHeFetchesHimselfNeedsNoLetter) {
     ItemModule->AddItem(Bread, 1);
     EXPECT_TRUE(OwnServices::Get(SocialModule->ClickHelp(id, 1)));
     Change(Russet);
-    OwnServices::Get(SocialModule->AddHelpItems(Stored(russets), 1));        // only the bread is left
+    OwnServices::Get(SocialModule->AddHelpItems(Stored(russets), 1));    // only the bread is left
     const int before = Mailed(), bread = ItemModule->GetItemCount(Bread);
     const auto brought = [&] { return ItemModule->GetItemCount(Bread) - bread + Mailed() - before; };
     Fault("refuse", "insert");
-    NextDay();                                           // breaks off
+    NextDay();    // breaks off
     EXPECT_EQ(brought(), 0);
     OwnServices::Get(SocialModule->AddHelpItems(Stored(id), 1));
     EXPECT_EQ(ItemModule->GetItemCount(Bread), bread + 1);
@@ -170,7 +172,8 @@ TEST_F(Requests, TwoFetchedInTheSameMomentBothCome) {
     Change(Russet);
     const int goods = ItemModule->GetItemCount(Wheat) + ItemModule->GetItemCount(Bread);
     const auto wheat = Stored(russets), bread = Stored(id);
-    const auto one = SocialModule->AddHelpItems(wheat, 1), other = SocialModule->AddHelpItems(bread, 1), again = SocialModule->AddHelpItems(bread, 1);
+    const auto one = SocialModule->AddHelpItems(wheat, 1), other = SocialModule->AddHelpItems(bread, 1),
+               again = SocialModule->AddHelpItems(bread, 1);
     for (auto& task : {one, other, again}) OwnServices::Get(task);
     EXPECT_EQ(ItemModule->GetItemCount(Wheat) + ItemModule->GetItemCount(Bread), goods + 2);
     EXPECT_TRUE(IsSaved());
@@ -185,8 +188,9 @@ TEST_F(Requests, AGiftAndItsThanksAreSavedTogether) {
     ASSERT_TRUE(IsSaved());
     const int gifts = BaseModule::GuildData()->GetDonateItemTimes();
     EXPECT_TRUE(OwnServices::Get(HelpDeeds::GiveOne(request)));
-    Play(1);                                             // the game ends before it saves by itself
-    EXPECT_TRUE(Contains(Online::Stored(Slate, "GameSaveData", "DataFactory_GuildData"), Format("\"DonateItemTimes\":{0}", gifts + 1)));
+    Play(1);    // the game ends before it saves by itself
+    EXPECT_TRUE(
+        Contains(Online::Stored(Slate, "GameSaveData", "DataFactory_GuildData"), Format("\"DonateItemTimes\":{0}", gifts + 1)));
     EXPECT_TRUE(IsSaved());
 }
 

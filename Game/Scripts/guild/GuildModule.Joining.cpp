@@ -25,7 +25,7 @@ Task<> GuildModule::CreateGuild(Ref<GuildItemInfo> info, int price) {
     if (price > 0) {
         GuildData()->foundingPrice = price;
         GuildData()->SetDirty();
-        co_await NetModule->Keep();                      // the game may end as soon as the guild stands
+        co_await NetModule->Keep();    // the game may end as soon as the guild stands
     }
     const auto row = New<LCGuildData>();
     info->guildPresidentID = userSystemId;
@@ -40,7 +40,7 @@ Task<> GuildModule::CreateGuild(Ref<GuildItemInfo> info, int price) {
     info->guildID = row->objectId();
     info->UIDNumber = row->UIDNum();
     Keep(info);
-    co_await GuildDeed(SetGuildId(info->guildID));       // the guild stands, whatever comes now: Init makes up for it
+    co_await GuildDeed(SetGuildId(info->guildID));    // the guild stands, whatever comes now: Init makes up for it
     co_await GuildDeed(ChatModule->CheckGuildChatChannel(info->guildID));
     co_await GuildDeed(CancelAllApllication(false));
     OnJoinGuild();
@@ -69,8 +69,11 @@ Task<List<Ref<GuildItemInfo>>> GuildModule::GetGuildListBySearch(int count, stri
         const string number = co_await row->GetUIDNumber();
         if (!found.Any([&](auto& guild) { return guild->UIDNumber == number; })) found.Add(row->CastData());
     }
-    const auto exact = co_await Query::Or({Guilds()->WhereEqualTo(GuildDataKey::GuildName, searchText), Guilds()->WhereEqualTo(GuildDataKey::UIDNum, searchText)})
-                           ->Random()->Limit(count)->Find();
+    const auto exact = co_await Query::Or(
+        {Guilds()->WhereEqualTo(GuildDataKey::GuildName, searchText), Guilds()->WhereEqualTo(GuildDataKey::UIDNum, searchText)})
+                           ->Random()
+                           ->Limit(count)
+                           ->Find();
     for (auto& row : exact) {
         const string number = co_await row->GetUIDNumber();
         found.RemoveWhere([&](auto& guild) { return guild->UIDNumber == number; });
@@ -106,7 +109,10 @@ Task<> GuildModule::CheckIsNeedPermission(string guildId) {
         if (!co_await JoinGuild(guildId, true)) co_return;
         co_await GuildDeed(SetGuildId(guildId));
     } else {
-        const auto asked = co_await ChangeGuild(guildId, {this, [this](const auto& now) { now->waitMembers.SetWaitForPermission(userSystemId); return true; }});
+        const auto asked = co_await ChangeGuild(guildId, {this, [this](const auto& now) {
+            now->waitMembers.SetWaitForPermission(userSystemId);
+            return true;
+        }});
         if (!asked) co_return TopMiddleMessage::Show("已不存在该公会");
         GuildData()->AddToApplicationList(guildId);
         OnWaitState();
@@ -124,8 +130,9 @@ Task<bool> GuildModule::JoinGuild(string guildId, bool checkShowWindows) {
         co_return false;
     }
     Keep(guild);
-    try { co_await ChatModule->CheckGuildChatChannel(guildId); }
-    catch (const std::exception& problem) { LogError("加入公会聊天失败: {0}", problem.what()); }
+    try {
+        co_await ChatModule->CheckGuildChatChannel(guildId);
+    } catch (const std::exception& problem) { LogError("加入公会聊天失败: {0}", problem.what()); }
     co_await Tell(ChatInfoType::JoinGuild, {}, {}, "发送加入公会通知失败");
     co_await GuildDeed(CancelAllApllication(false));
     if (checkShowWindows) {
@@ -139,7 +146,8 @@ Task<> GuildModule::CancelAllApllication(bool showMessage) {
     optional<GuildJob> job;
     if (showMessage) job.emplace(ShortLoadKey::CancelAllApllication, "撤销申请中");
     for (auto& guildId : List(GuildData()->ApplicationList))
-        co_await ChangeGuild(guildId, {this, [this](const auto& now) { return now->waitMembers.CheckRemoveWaitMember(userSystemId); }});
+        co_await ChangeGuild(
+            guildId, {this, [this](const auto& now) { return now->waitMembers.CheckRemoveWaitMember(userSystemId); }});
     GuildData()->ClearApplicationList();
     OnWaitState();
 }
@@ -155,7 +163,7 @@ Task<bool> GuildModule::CheckIsWaitingForPermission() {
     const GuildJob job(ShortLoadKey::CheckApllicationInfo, "核对申请信息中");
     const auto own = co_await NetModule->GetReCachePlayerLC();
     const string guildId = own ? own->JoinGuildId() : string();
-    if (guildId.empty()) co_return false;                // nobody has let him in yet
+    if (guildId.empty()) co_return false;    // nobody has let him in yet
     const auto row = co_await FindRow(guildId);
     const auto guild = row ? row->CastData() : nullptr;
     const auto answer = guild ? guild->waitMembers.GetPermissonState(userSystemId) : PermissonState::None;
@@ -167,9 +175,13 @@ Task<bool> GuildModule::CheckIsWaitingForPermission() {
     } else {
         co_await LeaveGuildId(guildId);
         Keep(nullptr);
-        TopMiddleMessage::Show(guild && answer == PermissonState::Accept ? Format(Localized("您已被{0}公会移除"), guild->guildName) : "您加入的公会已解散");
+        TopMiddleMessage::Show(guild && answer == PermissonState::Accept
+                                   ? Format(Localized("您已被{0}公会移除"), guild->guildName)
+                                   : "您加入的公会已解散");
     }
-    if (guild) co_await ChangeGuild(guildId, {this, [this](const auto& now) { return now->waitMembers.CheckRemoveWaitMember(userSystemId); }});
+    if (guild)
+        co_await ChangeGuild(
+            guildId, {this, [this](const auto& now) { return now->waitMembers.CheckRemoveWaitMember(userSystemId); }});
     co_await CancelAllApllication(false);
     co_return isIn;
 }
@@ -197,25 +209,30 @@ Task<> GuildModule::AcceptMember(string applicantId) {
     auto guild = row->CastData();
     Keep(guild);
     if (guild->IsFullMembers()) co_return TopMiddleMessage::Show("公会已满员");
-    if (guild->waitMembers.GetPermissonState(applicantId) == PermissonState::None) co_return TopMiddleMessage::Show("该申请信息已失效");
+    if (guild->waitMembers.GetPermissonState(applicantId) == PermissonState::None)
+        co_return TopMiddleMessage::Show("该申请信息已失效");
 
     // First his own row says where he belongs: only one guild can be the first to write there
     const auto applicant = co_await FindPlayer(applicantId);
     if (applicant && applicant->JoinGuildId().empty()) {
         applicant->JoinGuildId(guildId);
-        if (!co_await applicant->TrySave() || co_await applicant->LoadAnew() != RowLoad::Done) throw NoAnswer("no answer about the applicant {0}", applicantId);
+        if (!co_await applicant->TrySave() || co_await applicant->LoadAnew() != RowLoad::Done)
+            throw NoAnswer("no answer about the applicant {0}", applicantId);
     }
     const bool isOurs = applicant && applicant->JoinGuildId() == guildId;
     guild = co_await ChangeGuild(guildId, {nullptr, [applicantId, isOurs](const auto& now) {
         if (!isOurs) return now->waitMembers.CheckRemoveWaitMember(applicantId);
-        if (now->waitMembers.GetPermissonState(applicantId) == PermissonState::None || now->IsFullMembers()) return false;       // another leader was faster
+        if (now->waitMembers.GetPermissonState(applicantId) == PermissonState::None || now->IsFullMembers())
+            return false;    // another leader was faster
         now->guildMembers.AddOnce(applicantId);
         now->waitMembers.CheckSetAccept(applicantId);
         return true;
     }});
     Keep(guild);
-    if (!isOurs) TopMiddleMessage::Show(applicant && !applicant->JoinGuildId().empty() ? "该用户已在其他公会中" : "该申请信息已失效");
-    else if (guild && !guild->IsMember(applicantId)) TopMiddleMessage::Show(guild->IsFullMembers() ? "公会已满员" : "该申请信息已失效");
+    if (!isOurs)
+        TopMiddleMessage::Show(applicant && !applicant->JoinGuildId().empty() ? "该用户已在其他公会中" : "该申请信息已失效");
+    else if (guild && !guild->IsMember(applicantId))
+        TopMiddleMessage::Show(guild->IsFullMembers() ? "公会已满员" : "该申请信息已失效");
 }
 Task<> GuildModule::RefuseGuildMember(string applicantId) {
     const GuildJob job(ShortLoadKey::AddGuildMember, "拒绝申请中");

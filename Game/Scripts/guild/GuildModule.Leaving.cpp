@@ -16,14 +16,14 @@ using WendleGameService::NoAnswer;
 Task<> GuildModule::ExitGuild() {
     const GuildJob job(ShortLoadKey::ExitGuild, "退出公会中");
     const string guildId = OwnGuildId();
-    co_await Tell(ChatInfoType::LeaveGuild, {}, {}, "发送离开公会通知失败");          // only members can say something there
+    co_await Tell(ChatInfoType::LeaveGuild, {}, {}, "发送离开公会通知失败");    // only members can say something there
     co_await ChangeGuild(guildId, {this, [this](const auto& now) {
         now->guildAdmins.Remove(userSystemId);
         return now->guildMembers.Remove(userSystemId);
     }});
     co_await LeaveGuildId(guildId);
     Keep(nullptr);
-    SocialModule->CheckSelfShipHelp();                   // nobody answers his calls any more
+    SocialModule->CheckSelfShipHelp();    // nobody answers his calls any more
     co_await GuildDeed(ChatModule->ExitGuildChatChannel(guildId));
 }
 
@@ -50,8 +50,10 @@ Task<> GuildModule::RemoveMembers(List<string> memberIds) {
     if (guild && !guild->IsLeader(userSystemId)) co_return TopMiddleMessage::Show("无权限");
     if (removed->IsEmpty()) co_return;
     co_await Tell(ChatInfoType::KickMembers, removed->First(), Text(removed->Count()), "发送踢出成员通知失败");
-    try { co_await SocialModule->SendHideOperation(HideOperationType::KickOutGuild, ConfigUtil::Array2Text(*removed), HeadChannelType::Guild); }
-    catch (const std::exception& problem) { LogError("发送踢出成员通知失败: {0}", problem.what()); }
+    try {
+        co_await SocialModule->SendHideOperation(
+            HideOperationType::KickOutGuild, ConfigUtil::Array2Text(*removed), HeadChannelType::Guild);
+    } catch (const std::exception& problem) { LogError("发送踢出成员通知失败: {0}", problem.what()); }
 }
 
 Task<> GuildModule::DisbandGuild() {
@@ -71,10 +73,13 @@ Task<bool> GuildModule::CheckIsInGuild(bool postCloseEvent) {
     const auto guild = co_await GetLcGuildItemInfo(true);
     if (guild && guild->IsMember(userSystemId)) co_return true;
     if (!guild && (guildItemInfo || !GuildData()->HasDissolveTip())) co_return true;
-    if (const string id = guild ? guild->guildID : formerId; !id.empty()) co_await GuildDeed(ChatModule->ExitGuildChatChannel(id));
+    if (const string id = guild ? guild->guildID : formerId; !id.empty())
+        co_await GuildDeed(ChatModule->ExitGuildChatChannel(id));
     if (guild) {
         co_await LeaveGuildId(guild->guildID);
-        if (GetCacheInfoData()) TopMiddleMessage::Show(Format(Localized("您已被{0}公会移除"), guild->guildName));       // once, and only who knew that he was in
+        if (GetCacheInfoData())
+            TopMiddleMessage::Show(
+                Format(Localized("您已被{0}公会移除"), guild->guildName));    // once, and only who knew that he was in
         Keep(nullptr);
         SocialModule->CheckSelfShipHelp();
     }

@@ -4,8 +4,11 @@
 #include "progress/PeriodicRefreshModule.h"
 
 Task<bool> GuildModule::AddIntegral(int points, int most) {
-    const char* whyNot = !PeriodicRefreshModule->IsInSeason(PeriodicID::RefreshGuildSeason) ? "本赛季已结束，结算期间不会统计各公会及个人贡献积分"
-        : PeriodicRefreshModule->IsBeforRefreshInHour(PeriodicID::RefreshDailyGuildTask, 1) ? "当前处于周期结算阶段，结算期间不会统计各公会及个人贡献积分" : nullptr;
+    const char* whyNot = !PeriodicRefreshModule->IsInSeason(PeriodicID::RefreshGuildSeason)
+                             ? "本赛季已结束，结算期间不会统计各公会及个人贡献积分"
+                         : PeriodicRefreshModule->IsBeforRefreshInHour(PeriodicID::RefreshDailyGuildTask, 1)
+                             ? "当前处于周期结算阶段，结算期间不会统计各公会及个人贡献积分"
+                             : nullptr;
     if (whyNot) {
         TopMiddleMessage::Show(whyNot);
         co_return false;
@@ -17,7 +20,7 @@ Task<bool> GuildModule::AddIntegral(int points, int most) {
         const int known = all.GetMemberIntegral(player), added = std::min(points, most - known);
         if (added <= 0 || !now->IsMember(player)) return false;
         all.MembersIntegral[player] = known + added;
-        now->guildIntegral += added;                     // as the services will count it
+        now->guildIntegral += added;    // as the services will count it
         return true;
     }});
     if (player == userSystemId) Keep(guild);

@@ -12,7 +12,8 @@
 // The services turn the week: places, leagues, groups and letters come from there.
 
 static void NumberPlaces(List<Ref<RankingData>>& entries) {
-    std::stable_sort(entries.begin(), entries.end(), [](auto& one, auto& other) { return one->playerScore > other->playerScore; });
+    std::stable_sort(
+        entries.begin(), entries.end(), [](auto& one, auto& other) { return one->playerScore > other->playerScore; });
     for (int i = 0; i < entries.Count(); ++i) entries[i]->playerRank = i + 1;
 }
 
@@ -33,12 +34,15 @@ Task<List<Ref<RankingData>>> GuildModule::GetGuildRankingList() {
     co_await CheckReMatchGuildRankGroup();
     const auto own = co_await GetLcGuildItemInfo(false);
     if (!own) co_return entries;
-    entries.Add(GuildDataToRanking(own));                // before all others with as many points
+    entries.Add(GuildDataToRanking(own));    // before all others with as many points
     if (!own->guildRankGroupIdList.IsEmpty())
-        for (auto& row : co_await New<VokLCQuery<LCGuildData>>(LCClassName::LCGuildData)->WhereContainedIn(VokLCObjectKey::objectId, own->guildRankGroupIdList)->Find())
+        for (auto& row : co_await New<VokLCQuery<LCGuildData>>(LCClassName::LCGuildData)
+                 ->WhereContainedIn(VokLCObjectKey::objectId, own->guildRankGroupIdList)
+                 ->Find())
             entries.Add(GuildDataToRanking(row->CastData()));
     NumberPlaces(entries);
-    if (const auto place = entries.Find([](auto& entry) { return entry->isCurrentPlayerData; })) PlayerGuildRank = place->playerRank;
+    if (const auto place = entries.Find([](auto& entry) { return entry->isCurrentPlayerData; }))
+        PlayerGuildRank = place->playerRank;
     co_return entries;
 }
 Task<> GuildModule::CheckReMatchGuildRankGroup() {
@@ -47,7 +51,7 @@ Task<> GuildModule::CheckReMatchGuildRankGroup() {
     const string player = userSystemId;
     const auto guild = co_await ChangeGuild(known->guildID, {nullptr, [player](const auto& now) {
         if (!now->guildRankGroupIdList.IsEmpty() || !now->IsMember(player)) return false;
-        now->guildRankGroupIdList = {now->guildID};      // the services draw the others in its place
+        now->guildRankGroupIdList = {now->guildID};    // the services draw the others in its place
         return true;
     }});
     if (player == userSystemId && guild) Keep(guild);
@@ -59,7 +63,8 @@ Task<List<Ref<RankingData>>> GuildModule::GetGuildMemberRankList() {
     List<Ref<RankingData>> entries;
     const auto guild = co_await GetLcGuildItemInfo(false);
     if (!guild || guild->guildMembersIntegral.MembersIntegral.IsEmpty()) co_return entries;
-    for (auto& user : co_await NetModule->FindUsers(guild->guildMembersIntegral.MembersIntegral.Keys())) entries.Add(MemberEntry(*guild, user));
+    for (auto& user : co_await NetModule->FindUsers(guild->guildMembersIntegral.MembersIntegral.Keys()))
+        entries.Add(MemberEntry(*guild, user));
     for (auto& entry : entries) entry->isCurrentPlayerData = entry->systemUserName == userSystemId;
     NumberPlaces(entries);
     co_return entries;
@@ -85,7 +90,7 @@ void GuildModule::SetNeedShowRankTip(bool isDue, RankType rank) { GuildData()->S
 RankType GuildModule::GetLastGuildRankType() const { return GuildData()->LastRankType; }
 void GuildModule::CheckShowRankTipWindow() {
     if (!GuildData()->NeedShowRankTip) return;
-    GuildRankTipWindow::Instance()->Show();              // reads the league that it had
+    GuildRankTipWindow::Instance()->Show();    // reads the league that it had
     SetNeedShowRankTip(false, RankType::Bronze);
 }
 /// Signing in brings a guild that has turned its week already: what it was stands in the old copy.
@@ -94,5 +99,6 @@ void GuildModule::NoteRank(const Ref<GuildItemInfo>& guild) {
     const bool isSame = known && guild && known->guildID == guild->guildID, isDue = GuildData()->NeedShowRankTip;
     if (isSame && known->League() != guild->League() && !isDue) SetNeedShowRankTip(true, known->League());
     if (!isSame && isDue) SetNeedShowRankTip(false, RankType::Bronze);
-    if (!isSame && PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyGuildTask, "")) GuildTaskDiskData()->ResetTask({});      // he did those elsewhere
+    if (!isSame && PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyGuildTask, ""))
+        GuildTaskDiskData()->ResetTask({});    // he did those elsewhere
 }

@@ -41,12 +41,15 @@ void GuildTaskDiskData::SetTaskReward(const string& taskId) {
 
 const List<string>& GuildModule::GetCanAcceptGuildTasks() const { return GuildTaskDiskData()->canAcceptGuildTasks; }
 const Dictionary<string, bool>& GuildModule::GetOngoingGuildTasks() const { return GuildTaskDiskData()->ongoingGuildTasks; }
-bool GuildModule::IsCompletRewardGuildTask(const string& taskId) const { return GuildTaskDiskData()->IsCompletRewardGuildTask(taskId); }
+bool GuildModule::IsCompletRewardGuildTask(const string& taskId) const {
+    return GuildTaskDiskData()->IsCompletRewardGuildTask(taskId);
+}
 List<string> GuildModule::GetUnpaidGuildTasks() const {
     return GetOngoingGuildTasks().Keys().Where([this](auto& id) { return !IsCompletRewardGuildTask(id); });
 }
 bool GuildModule::IsCanAcceptGuildTask() const {
-    return GetOngoingGuildTasks().Count() < WeeklyGuildTasksCount && GetUnpaidGuildTasks().Count() < defaultCanAcceptGuildTasksCount;
+    return GetOngoingGuildTasks().Count() < WeeklyGuildTasksCount &&
+           GetUnpaidGuildTasks().Count() < defaultCanAcceptGuildTasksCount;
 }
 void GuildModule::TellTaskChange() {
     OnGuildTaskChange();
@@ -61,7 +64,7 @@ void GuildModule::AcceptGuildTask(const string& taskId) {
 }
 void GuildModule::EndReceiveGuildTask(const string& taskId) {
     const auto* isPaid = GetOngoingGuildTasks().Find(taskId);
-    if (!isPaid || *isPaid) return;                      // what is paid counts for this week
+    if (!isPaid || *isPaid) return;    // what is paid counts for this week
     GuildTaskDiskData()->EndReceiveGuildTask(taskId);
     RemoveRuningTaskEvent(taskId);
     TellTaskChange();
@@ -75,13 +78,15 @@ Task<> GuildModule::ReceiveGuildTaskReward(string taskId) {
     if (!isPaid || *isPaid || !IsCompleteGuildTask(taskId) || !claiming.AddOnce(taskId)) co_return;
     const int points = PointsOfTask(taskId);
     int most = points;
-    for (auto& [id, paid] : record->ongoingGuildTasks) if (paid) most += PointsOfTask(id);
+    for (auto& [id, paid] : record->ongoingGuildTasks)
+        if (paid) most += PointsOfTask(id);
     std::exception_ptr problem;
-    try { co_await AddIntegral(points, most); }
-    catch (...) { problem = std::current_exception(); }
+    try {
+        co_await AddIntegral(points, most);
+    } catch (...) { problem = std::current_exception(); }
     claiming.Remove(taskId);
     if (problem) std::rethrow_exception(problem);
-    if (record != GuildTaskDiskData()) co_return;        // another player by now. He finds his reward when he comes back
+    if (record != GuildTaskDiskData()) co_return;    // another player by now. He finds his reward when he comes back
 
     record->SetTaskReward(taskId);
     const auto rewards = GuildTaskItemEventCfg::Instance()->GetData(taskId)->RewardItemList;
@@ -96,7 +101,8 @@ Task<> GuildModule::ReceiveGuildTaskReward(string taskId) {
 
 void GuildModule::RefreshGuildTaskEvent() {
     constexpr int Offered = 9;
-    for (auto& id : GetRuningTaskEventList()) RemoveRuningTaskEvent(id);     // else they would be half done when they are drawn again
+    for (auto& id : GetRuningTaskEventList())
+        RemoveRuningTaskEvent(id);    // else they would be half done when they are drawn again
     GuildTaskDiskData()->ResetTask(ListEx::GetRandoms(GuildTaskItemEventCfg::Instance()->taskList, Offered));
     RedPointModule::Instance()->SetRedPointActive(RedPath::Guild_TaskRefresh, true);
     OnGuildTaskChange();
@@ -129,9 +135,10 @@ void GuildModule::CheckGuildTaskInit() {
     PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::RefreshDailyGuildTask, "");
     if (hadTasks) TakeWhatIsLeft();
     RefreshGuildTaskEvent();
-    guild->guildIntegral = 0;                            // until it is read again: last week's points bring no more gifts
+    guild->guildIntegral = 0;    // until it is read again: last week's points bring no more gifts
     ResetGuilfCount();
     PostInfoChangEven();
-    EmailModule->CheckEmailRedPoint(true, true);         // a season may have ended
-    if (hadTasks && !GuildData()->NeedShowRankTip && PeriodicRefreshModule->IsInSeason(PeriodicID::RefreshGuildSeason)) SetNeedShowRankTip(true, guild->League());
+    EmailModule->CheckEmailRedPoint(true, true);    // a season may have ended
+    if (hadTasks && !GuildData()->NeedShowRankTip && PeriodicRefreshModule->IsInSeason(PeriodicID::RefreshGuildSeason))
+        SetNeedShowRankTip(true, guild->League());
 }

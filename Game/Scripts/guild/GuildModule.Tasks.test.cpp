@@ -17,7 +17,7 @@ struct GuildTasks : testing::Test, ModuleControl {
     }
     static Ref<GuildTaskDiskData> Record() { return BaseModule::GuildTaskDiskData(); }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(GuildTasks, AreThreeAtATimeAndEightAWeek) {
     for (int done = 0; done < 8; ++done) {
@@ -50,7 +50,11 @@ TEST_F(GuildTasks, BeginAfreshWhenTheyComeAgain) {
 TEST(GuildLeague, IsToldWhenItHasChanged) {
     const auto guild = New<GuildItemInfo>();
     BaseModule::GuildData()->UpdateGuildInfo(guild);
-    const struct { RankType before, now; const char *words, *name; bool rises, falls; } cases[] = {
+    const struct {
+        RankType before, now;
+        const char *words, *name;
+        bool rises, falls;
+    } cases[] = {
         {RankType::Bronze, RankType::Silver, "您的公会评级已提升！", "浪花", true, false},
         {RankType::None, RankType::Bronze, "您保持住了公会评级，", "沙滩", false, false},
         {RankType::Bronze, RankType::None, "您保持住了公会评级，", "沙滩", false, false},
@@ -61,7 +65,9 @@ TEST(GuildLeague, IsToldWhenItHasChanged) {
         ModuleControl::GuildModule->SetNeedShowRankTip(true, before);
         ModuleControl::GuildModule->CheckShowRankTipWindow();
         const auto window = GuildRankTipWindow::Instance()->Asset();
-        const auto text = [&](const char* label) { return window->Find(label)->GetComponent<LocalizationLabel>()->CurrentText(); };
+        const auto text = [&](const char* label) {
+            return window->Find(label)->GetComponent<LocalizationLabel>()->CurrentText();
+        };
         EXPECT_TRUE(text("descLabel").starts_with(words)) << text("descLabel");
         EXPECT_EQ(text("rankTypeLabel"), name);
         EXPECT_EQ(window->Find("riseTipObj")->IsActive(), rises) << name;

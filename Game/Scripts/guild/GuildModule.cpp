@@ -15,8 +15,9 @@
 #include "ui/AlertWindow.h"
 #include "ui/UIExtensionModule.h"
 
-DESCRIBE(GuildData, BaseDiskData, guildRewardIds, unfetchedHelp, promisedHelp, fetchedHelp, promisedPay, foundingPrice, RequirmentItemTimes, DonateItemTimes, newMemberHelpCount, ReNameCount,
-         guildItemInfo, viewedVerificationMembers, isWaitForPermission, hasDissolveTip, WaitGuildId, ApplicationList, NeedShowRankTip, LastRankType);
+DESCRIBE(GuildData, BaseDiskData, guildRewardIds, unfetchedHelp, promisedHelp, fetchedHelp, promisedPay, foundingPrice,
+    RequirmentItemTimes, DonateItemTimes, newMemberHelpCount, ReNameCount, guildItemInfo, viewedVerificationMembers,
+    isWaitForPermission, hasDissolveTip, WaitGuildId, ApplicationList, NeedShowRankTip, LastRankType);
 
 using WendleGameService::NoAnswer;
 
@@ -44,7 +45,9 @@ Ref<BaseTaskDiskData> GuildModule::C_TaskDiskData() const { return GuildTaskDisk
 Ref<ITaskEventCfg> GuildModule::C_TaskEventCfg() const { return GuildTaskItemEventCfg::Instance(); }
 
 void GuildModule::AddViewedVerificationMember(const string& entry) { GuildData()->AddViewedVerificationMember(entry); }
-bool GuildModule::HasViewedVerificationMember(const string& entry) const { return GuildData()->HasViewedVerificationMember(entry); }
+bool GuildModule::HasViewedVerificationMember(const string& entry) const {
+    return GuildData()->HasViewedVerificationMember(entry);
+}
 void GuildModule::ClearViewedVerificationMembers() {
     GuildData()->ClearViewedVerificationMembers();
     PostClearVerificationAndInterviewRedPoint();
@@ -56,7 +59,7 @@ Task<> GuildModule::Init() {
     userSystemId = PlayerModule->GetWendleGameUserId();
     try {
         const auto own = co_await NetModule->FindUserData(userSystemId);
-        if (!own) co_return;                             // a new player, whose row comes a moment later
+        if (!own) co_return;    // a new player, whose row comes a moment later
         const auto known = GetCacheInfoData();
         const auto guild = co_await LoadGuild(known ? known->guildID : own->JoinGuildId(), false);
         if (!guild || !guild->IsMember(userSystemId)) co_return;
@@ -73,7 +76,7 @@ void GuildModule::OnPlayerLeft() {
     OnShowTip = {};
     PlayerGuildRank = 0;
     claiming.Clear();
-    closing = {};                                        // the next player doesn't wait for it
+    closing = {};    // the next player doesn't wait for it
 }
 
 Ref<GuildItemInfo> GuildModule::GetCacheInfoData() const { return GuildData()->guildItemInfo; }
@@ -94,17 +97,20 @@ string GuildModule::OwnGuildId() const {
     return guild->guildID;
 }
 void GuildModule::Keep(const Ref<GuildItemInfo>& guild) {
-    if (!GetCanAcceptGuildTasks().IsEmpty()) CheckGuildTaskInit();           // first: what last week has brought stands in the old copy
+    if (!GetCanAcceptGuildTasks().IsEmpty()) CheckGuildTaskInit();    // first: what last week has brought stands in the old copy
     NoteRank(guild);
     guildItemInfo = guild;
     const auto record = GuildData();
     record->UpdateGuildInfo(guild);
     // He pays for his own one as soon as he hears that it stands, also if that is after the next start
     const int price = std::min(std::exchange(record->foundingPrice, 0), ItemModule->GetItemCount(ItemId::Shell));
-    if (price > 0 && guild && guild->guildPresidentID == userSystemId) ItemModule->RemoveItem(ItemId::Shell, price, CurrencyConsumptionType::UnlockFeature, guild->guildID);
+    if (price > 0 && guild && guild->guildPresidentID == userSystemId)
+        ItemModule->RemoveItem(ItemId::Shell, price, CurrencyConsumptionType::UnlockFeature, guild->guildID);
 }
 
-Task<Ref<LCGuildData>> GuildModule::FindRow(string guildId) const { return New<VokLCQuery<LCGuildData>>(LCClassName::LCGuildData)->IdEqualTo(guildId)->First(); }
+Task<Ref<LCGuildData>> GuildModule::FindRow(string guildId) const {
+    return New<VokLCQuery<LCGuildData>>(LCClassName::LCGuildData)->IdEqualTo(guildId)->First();
+}
 Task<Ref<LCUserData>> GuildModule::FindPlayer(string id) const {
     return id == userSystemId ? NetModule->GetPlayerLC() : NetModule->FindUserDataBySystemId(id, true);
 }
@@ -133,8 +139,8 @@ Task<Ref<GuildItemInfo>> GuildModule::LoadGuild(string guildId, bool showTipAble
     const auto current = [this] { return GetCacheInfoData() ? GetCacheInfoData()->guildID : string(); };
     const string before = current();
     const auto row = co_await FindRow(guildId);
-    if (player != userSystemId) co_return nullptr;       // somebody else plays by now
-    if (current() != before) co_return GetCacheInfoData();                   // he has joined or left since: a late answer changes nothing
+    if (player != userSystemId) co_return nullptr;            // somebody else plays by now
+    if (current() != before) co_return GetCacheInfoData();    // he has joined or left since: a late answer changes nothing
     if (!row) {
         co_await LeaveGuildId(guildId);
         if (current() != before) co_return GetCacheInfoData();
@@ -145,10 +151,12 @@ Task<Ref<GuildItemInfo>> GuildModule::LoadGuild(string guildId, bool showTipAble
     auto guild = row->CastData();
     if (const auto notice = guild->guildMembersIdentityInfo.GetInfo(player); notice && showTipAble) {
         const auto setter = co_await FindPlayer(notice->setByUserSystemId);
-        const char* sentence = notice->identityInfoType == IdentityInfoType::President ? "您已被{0}任命为会长"
-            : notice->identityInfoType == IdentityInfoType::Administrator ? "您已被{0}任命为管理员" : "您已被{0}移除管理员职务";
+        const char* sentence = notice->identityInfoType == IdentityInfoType::President       ? "您已被{0}任命为会长"
+                               : notice->identityInfoType == IdentityInfoType::Administrator ? "您已被{0}任命为管理员"
+                                                                                             : "您已被{0}移除管理员职务";
         const string text = Format(Localized(sentence), setter ? setter->PlayerName() : string());
-        const auto changed = co_await ChangeGuild(guildId, {nullptr, [player](const auto& now) { return now->guildMembersIdentityInfo.RemoveInfo(player); }});
+        const auto changed = co_await ChangeGuild(
+            guildId, {nullptr, [player](const auto& now) { return now->guildMembersIdentityInfo.RemoveInfo(player); }});
         if (changed) guild = changed;
         if (player != userSystemId) co_return nullptr;
         OnShowTip = {nullptr, [text] { AlertWindow::Tell(text); }};
@@ -186,12 +194,14 @@ void GuildModule::CheckShowTip() { std::exchange(OnShowTip, {})(); }
 void GuildModule::ChickTipShow() {
     if (!GuildData()->HasDissolveTip()) return;
     GuildData()->SetDissolveTip(false);
-    AlertWindow::Show({.content = "非常遗憾，您加入的公会已解散", .buttonType = AlertButtonType::confirm, .confirmAction = {this, [] {
+    AlertWindow::Show(
+        {.content = "非常遗憾，您加入的公会已解散", .buttonType = AlertButtonType::confirm, .confirmAction = {this, [] {
         Visitor::Window->CloseAll(true);
         UIExtensionModule->ShowWindow("GuildSearchWindow");
     }}});
 }
 Task<> GuildModule::Tell(ChatInfoType what, string targetId, string extra, string problem) {
-    try { co_await SocialModule->SendOperationNotify(what, userSystemId, targetId, extra, HeadChannelType::Guild); }
-    catch (const std::exception& error) { LogError("{0}: {1}", problem, error.what()); }
+    try {
+        co_await SocialModule->SendOperationNotify(what, userSystemId, targetId, extra, HeadChannelType::Guild);
+    } catch (const std::exception& error) { LogError("{0}: {1}", problem, error.what()); }
 }

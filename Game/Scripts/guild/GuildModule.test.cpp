@@ -32,7 +32,7 @@ struct Guild : Online {
     static string JoinedGuild() { return OwnServices::Get(NetModule->GetReCachePlayerLC())->JoinGuildId(); }
     static Ref<GuildData> Record() { return BaseModule::GuildData(); }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Guild, OnlyTheFirstOneTakesAnApplicant) {
     const string slate = Meet(Slate), russet = Meet(Russet), first = Found("Snails", true);
@@ -96,7 +96,9 @@ TEST_F(Guild, WhatTheServicesRefuseHasNotHappened) {
     Fault("refuse", "insert", 100);
     EXPECT_THROW(OwnServices::Get(GuildModule->DisbandGuild()), NoAnswer);
     EXPECT_TRUE(GuildModule->UserIsGuildPresident());
-    EXPECT_THROW(OwnServices::Get(GuildModule->UpdateLcGuildItemInfo({nullptr, [](const auto& now) { now->guildName = "Larks"; }})), NoAnswer);
+    EXPECT_THROW(
+        OwnServices::Get(GuildModule->UpdateLcGuildItemInfo({nullptr, [](const auto& now) { now->guildName = "Larks"; }})),
+        NoAnswer);
     EXPECT_EQ(Record()->guildItemInfo->guildName, "Snails");
     Fault("refuse", "insert", 0);
 
@@ -149,8 +151,9 @@ TEST_F(Guild, WhatCantBeReadIsNotEmpty) {
     const string guild = Found("Snails", false);
     Meet(Slate);
     OwnServices::Get(GuildModule->CheckIsNeedPermission(guild));
-    Play(1);                                             // its window has read all
-    for (auto& [column, value] : {std::pair("GuildMembers", "[1]"), std::pair("GuildMembers", "{"), std::pair("GuildIntegral", "0 evil")}) {
+    Play(1);    // its window has read all
+    for (auto& [column, value] :
+        {std::pair("GuildMembers", "[1]"), std::pair("GuildMembers", "{"), std::pair("GuildIntegral", "0 evil")}) {
         Store(Russet, "LCGuildData", column, value);
         EXPECT_THROW(OwnServices::Get(GuildModule->CheckIsInGuild(true)), NoAnswer) << column;
         EXPECT_EQ(Record()->guildItemInfo->guildMembers.Count(), 2) << "he keeps what he knew";
@@ -165,7 +168,7 @@ TEST_F(Guild, TellsNobodyOfAWeekThatHeSpentElsewhere) {
     Meet(Russet);
     const string guild = Found("Snails", false);
     Meet(Slate);
-    GuildModule->RefreshGuildTaskEvent();                // in the guild that he has left
+    GuildModule->RefreshGuildTaskEvent();    // in the guild that he has left
     OwnServices::Get(GuildModule->JoinGuild(guild, false));
     GuildModule->CheckGuildTaskInit();
     Play(1);
@@ -266,10 +269,12 @@ TEST_F(Guild, WhoLeavesOneTakesNobodyElseAlong) {
 
 namespace {
 struct FewPlayers : NetModule {
-    Task<Ref<LCUserData>> FindUserDataBySystemId(string systemId, bool) override { co_return players.Contains(systemId) ? New<LCUserData>() : nullptr; }
+    Task<Ref<LCUserData>> FindUserDataBySystemId(string systemId, bool) override {
+        co_return players.Contains(systemId) ? New<LCUserData>() : nullptr;
+    }
     List<string> players;
 };
-}  // namespace
+}    // namespace
 
 TEST(GuildHeirs, StillPlayAndHelpersComeFirst) {
     const auto net = New<FewPlayers>();
@@ -277,7 +282,10 @@ TEST(GuildHeirs, StillPlayAndHelpersComeFirst) {
     const auto guild = New<GuildItemInfo>();
     guild->guildMembersIntegral.MembersIntegral = {{"b", 10}, {"c", 10}, {"d", 12}, {"e", 90}};
     ModuleControl::GuildModule->guildItemInfo = guild;
-    const struct { List<string> admins, members, players; const char* heir; } cases[] = {
+    const struct {
+        List<string> admins, members, players;
+        const char* heir;
+    } cases[] = {
         {{}, {"a", "b", "c", "d"}, {"b", "c", "d"}, "d"},
         {{}, {"a", "b", "c"}, {"b", "c"}, "b"},
         {{"c", "b"}, {"b", "c", "d"}, {"b", "c", "d"}, "c"},
@@ -309,7 +317,8 @@ TEST(GuildRows, SayTheSameThereAndBack) {
     guild->guildRankType = RankType::Gold;
     row->LoadData(guild);
     EXPECT_EQ(row->GetString("WaitForPermissionMembers"), R"({"memberPermissonStateDict":{"c":2,"d":3}})");
-    EXPECT_EQ(row->GetString("GuildMembersIdentityInfo"), R"({"MembersIdentityInfoDict":{"b":{"setByUserSystemId":"a","identityInfoType":1}}})");
+    EXPECT_EQ(row->GetString("GuildMembersIdentityInfo"),
+        R"({"MembersIdentityInfoDict":{"b":{"setByUserSystemId":"a","identityInfoType":1}}})");
     EXPECT_EQ(row->GetString("GuildRankType"), "Gold");
     EXPECT_EQ(ToJson(row->CastData()), ToJson(guild));
     EXPECT_EQ(guild->waitMembers.GetPendingMembers(), List<string>{"c"});

@@ -18,9 +18,11 @@
 
 DESCRIBE(TagSelectItemUI, PlaySelectItemUI);
 DESCRIBE(TagSelectUI, BaseGameSelectUIAT);
-DESCRIBE(GuildInfoItem, PlaySelectItemUI, uidLabel, memberCount, button, application, applicationTip, labelSelectUI, ClickJoin, ClickCopyNumberId);
+DESCRIBE(GuildInfoItem, PlaySelectItemUI, uidLabel, memberCount, button, application, applicationTip, labelSelectUI, ClickJoin,
+    ClickCopyNumberId);
 DESCRIBE(GuildInfoItemSelectUI, BaseScrollSelectUIAT);
-DESCRIBE(GuildSearchUI, BaseObject, tagSelectUI, selectPage, guildInfoItemSelectUI, findInputField, shellCount, countDownObj, nullTip, notFoundTip, countDownLaber, OnClickFind, OnClickRefresh);
+DESCRIBE(GuildSearchUI, BaseObject, tagSelectUI, selectPage, guildInfoItemSelectUI, findInputField, shellCount, countDownObj,
+    nullTip, notFoundTip, countDownLaber, OnClickFind, OnClickRefresh);
 
 constexpr int FoundAtOnce = 4, RefreshPause = 10;
 
@@ -36,7 +38,8 @@ void GuildInfoItem::OnLoadData() {
     SetData(guild->guildName);
     if (const auto crest = GuildModule->GetGuildAvatar(guild->guildAvatarItemID)) SetData(crest);
     uidLabel->ChangeText(Localized("编号：", LocalizationId::UI_Friend_UIDNumber) + guild->UIDNumber);
-    memberCount->ChangeText(Format("{0}/{1}", guild->guildMembers.Count(), GlobalSettingCfg::Instance()->GetGlobalSettingData()->GuildMemberMaxCount));
+    memberCount->ChangeText(Format(
+        "{0}/{1}", guild->guildMembers.Count(), GlobalSettingCfg::Instance()->GetGlobalSettingData()->GuildMemberMaxCount));
     labelSelectUI->ShowTags(guild->GetLabels());
     CheckApplicationTip();
     CheckButtons();
@@ -51,22 +54,27 @@ void GuildInfoItem::CheckButtons() {
 }
 void GuildInfoItem::CheckApplicationTip() {
     const auto guild = IData->guildItemInfo;
-    if (guild->waitMembers.GetPermissonState(GuildModule->UserSystemId()) == PermissonState::Refuse) GuildDeed(ForgetRefusal(guild));
+    if (guild->waitMembers.GetPermissonState(GuildModule->UserSystemId()) == PermissonState::Refuse)
+        GuildDeed(ForgetRefusal(guild));
 }
 /// He hears of it once.
 Task<> GuildInfoItem::ForgetRefusal(Ref<GuildItemInfo> guild) {
     const string player = GuildModule->UserSystemId();
-    co_await GuildModule->ChangeGuild(guild->guildID, {nullptr, [player](const auto& now) { return now->waitMembers.CheckRemoveWaitMember(player); }});
+    co_await GuildModule->ChangeGuild(
+        guild->guildID, {nullptr, [player](const auto& now) { return now->waitMembers.CheckRemoveWaitMember(player); }});
     guild->waitMembers.CheckRemoveWaitMember(player);
     GuildModule->RemoveFromApplicationList(guild->guildID);
     TopMiddleMessage::Show(Format(Localized("您已被{0}公会拒绝"), guild->guildName));
     CheckButtons();
 }
 
-void GuildInfoItem::ClickJoin() { if (joining.IsDone()) joining = GuildDeed(Join(IData->guildItemInfo->guildID)); }
+void GuildInfoItem::ClickJoin() {
+    if (joining.IsDone()) joining = GuildDeed(Join(IData->guildItemInfo->guildID));
+}
 Task<> GuildInfoItem::Join(string guildId) {
     const auto own = co_await NetModule->GetReCachePlayerLC();
-    if (own && co_await own->IsInGuildQuitCD()) co_return TopMiddleMessage::Show(Format(Localized("{0}小时后可加入公会"), co_await own->GetGuildQuitCDRemain()));
+    if (own && co_await own->IsInGuildQuitCD())
+        co_return TopMiddleMessage::Show(Format(Localized("{0}小时后可加入公会"), co_await own->GetGuildQuitCDRemain()));
     co_await GuildModule->CheckIsNeedPermission(guildId);
 }
 void GuildInfoItem::ClickCopyNumberId() { GuildModule->CopyUIDNumberId(IData->guildItemInfo->UIDNumber); }
@@ -81,7 +89,8 @@ void GuildInfoItem::OnClick() {
 
 void GuildSearchUI::OnStart() {
     BaseObject::OnStart();
-    TimeModule->TimeEvent->AddListener(TimeEventName::TimeCountdown, {Weak(this), &GuildSearchUI::Tick});       // also while it is closed
+    TimeModule->TimeEvent->AddListener(
+        TimeEventName::TimeCountdown, {Weak(this), &GuildSearchUI::Tick});    // also while it is closed
 }
 void GuildSearchUI::OnEnable() {
     BaseObject::OnEnable();
@@ -110,14 +119,18 @@ Task<bool> GuildSearchUI::CheckState() {
     co_return true;
 }
 void GuildSearchUI::ShowGuilds(const List<Ref<GuildItemInfo>>& guilds, const Ref<Entity>& tipForNone) {
-    guildInfoItemSelectUI->OpenEach(guilds, [](const Ref<GuildItemInfo>& guild, const Ref<GuildInfoItemData>& entry) { entry->guildItemInfo = guild; });
+    guildInfoItemSelectUI->OpenEach(
+        guilds, [](const Ref<GuildItemInfo>& guild, const Ref<GuildInfoItemData>& entry) { entry->guildItemInfo = guild; });
     for (auto& tip : {nullTip, notFoundTip}) tip->SetActive(guilds.IsEmpty() && tip == tipForNone);
 }
-void GuildSearchUI::OnClickRefresh() { if (!clickRefRefreshList && asking.IsDone()) asking = GuildDeed(Refresh()); }
+void GuildSearchUI::OnClickRefresh() {
+    if (!clickRefRefreshList && asking.IsDone()) asking = GuildDeed(Refresh());
+}
 Task<> GuildSearchUI::Refresh() {
     if (co_await CheckState()) co_return;
     auto guilds = co_await GuildModule->GetGuildItemInfoList();
-    for (auto& id : List(BaseModule::GuildData()->ApplicationList)) {        // where he has knocked stands first: there he hears the answer
+    for (auto& id :
+        List(BaseModule::GuildData()->ApplicationList)) {    // where he has knocked stands first: there he hears the answer
         guilds.RemoveWhere([&](auto& guild) { return guild->guildID == id; });
         if (const auto asked = co_await GuildModule->GetGuildDataById(id)) guilds.Insert(0, asked);
     }
@@ -149,6 +162,6 @@ void GuildSearchUI::OnClickFind() {
 Task<> GuildSearchUI::Find(string text) {
     if (co_await CheckState()) co_return;
     const GuildJob job(ShortLoadKey::ReloadFriendShowList, "加载中……");
-    ShowGuilds({}, nullptr);                             // they answer an older question
+    ShowGuilds({}, nullptr);    // they answer an older question
     ShowGuilds(co_await GuildModule->GetGuildListBySearch(FoundAtOnce, text), notFoundTip);
 }

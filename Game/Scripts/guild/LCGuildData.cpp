@@ -11,8 +11,9 @@ DESCRIBE(GuildMemberPermissonState, void, memberPermissonStateDict);
 DESCRIBE(IdentityInfo, void, setByUserSystemId, identityInfoType);
 DESCRIBE(GuildMembersIdentityInfo, void, MembersIdentityInfoDict);
 DESCRIBE(GuildMembersIntegral, void, MembersIntegral);
-DESCRIBE(GuildItemInfo, Object, guildID, guildPresidentID, guildAvatarItemID, UIDNumber, guildName, guildLabel, guildDesc, isNeedPermission, guildMembers,
-         waitMembers, guildAdmins, guildMembersIdentityInfo, guildIntegral, guildMembersIntegral, guildRankGroupIdList, lastGuildRankType, guildRankType);
+DESCRIBE(GuildItemInfo, Object, guildID, guildPresidentID, guildAvatarItemID, UIDNumber, guildName, guildLabel, guildDesc,
+    isNeedPermission, guildMembers, waitMembers, guildAdmins, guildMembersIdentityInfo, guildIntegral, guildMembersIntegral,
+    guildRankGroupIdList, lastGuildRankType, guildRankType);
 
 static const LCRow<LCGuildData> row(LCClassName::LCGuildData);
 
@@ -25,11 +26,13 @@ optional<IdentityInfo> GuildMembersIdentityInfo::GetInfo(const string& memberId)
 }
 
 bool GuildItemInfo::IsFullMembers() const {
-    return !guildMembers.IsEmpty() && guildMembers.Count() >= GlobalSettingCfg::Instance()->GetGlobalSettingData()->GuildMemberMaxCount;
+    return !guildMembers.IsEmpty() &&
+           guildMembers.Count() >= GlobalSettingCfg::Instance()->GetGlobalSettingData()->GuildMemberMaxCount;
 }
 string GuildItemInfo::Desc() const {
     if (guildDesc == NoDesc) return {};
-    return guildDesc.starts_with("UI_Guild_") ? Localized(guildDesc) : guildDesc;          // the first guilds of a world speak each player's language
+    return guildDesc.starts_with("UI_Guild_") ? Localized(guildDesc)
+                                              : guildDesc;    // the first guilds of a world speak each player's language
 }
 List<string> GuildItemInfo::GetLabels() const { return ConfigUtil::Parser2List(guildLabel); }
 string GuildItemInfo::GetLaberText() const {
@@ -38,9 +41,11 @@ string GuildItemInfo::GetLaberText() const {
 
 void LCGuildData::ReadAll() const {
     const auto guild = CastData();
-    if (!guild->guildPresidentID.empty() && !guild->IsMember(guild->guildPresidentID)) throw Error("the guild {0} has lost its members", objectId());
+    if (!guild->guildPresidentID.empty() && !guild->IsMember(guild->guildPresidentID))
+        throw Error("the guild {0} has lost its members", objectId());
 }
-static const BaseVokLCObject::ColumnNames guildColumns{{"guildID", VokLCObjectKey::objectId}, {"UIDNumber", GuildDataKey::UIDNum}, {"waitMembers", GuildDataKey::WaitForPermissionMembers}};
+static const BaseVokLCObject::ColumnNames guildColumns{{"guildID", VokLCObjectKey::objectId}, {"UIDNumber", GuildDataKey::UIDNum},
+    {"waitMembers", GuildDataKey::WaitForPermissionMembers}};
 void LCGuildData::LoadData(const Ref<GuildItemInfo>& guildItemInfo) { WriteFrom(*guildItemInfo, guildColumns); }
 Ref<GuildItemInfo> LCGuildData::CastData() const {
     auto info = New<GuildItemInfo>();

@@ -10,7 +10,10 @@ void BaseAddRemoveSlideCount::OnAwake() {
     BaseObject::OnAwake();
     const auto hear = [this](const Ref<Entity>& button, auto down, auto up) {
         auto touches = button->GetOrAdd<EventTrigger>();
-        touches->Add(PointerKind::Down, {Weak(this), [this, down](Ref<PointerEvent>) { longDown = false; (this->*down)(); }});
+        touches->Add(PointerKind::Down, {Weak(this), [this, down](Ref<PointerEvent>) {
+            longDown = false;
+            (this->*down)();
+        }});
         touches->Add(PointerKind::Up, {Weak(this), [this, up](Ref<PointerEvent>) { (this->*up)(); }});
     };
     hear(more, &BaseAddRemoveSlideCount::PointerAddDown, &BaseAddRemoveSlideCount::PointerAddUp);

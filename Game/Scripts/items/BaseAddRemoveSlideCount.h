@@ -14,13 +14,17 @@ struct BaseAddRemoveSlideCount : BaseObject, ModuleControl {
     void PointerAddUp() { addDown = false; }
     void PointerRemoveDown() { removkDown = true; }
     void PointerRemoveUp() { removkDown = false; }
-    void PointerAddClick() { if (!std::exchange(longDown, false)) OnAdd(); }
-    void PointerRemoveClick() { if (!std::exchange(longDown, false)) OnRemove(); }
+    void PointerAddClick() {
+        if (!std::exchange(longDown, false)) OnAdd();
+    }
+    void PointerRemoveClick() {
+        if (!std::exchange(longDown, false)) OnRemove();
+    }
     void OnAwake() override;
     void OnDisable() override;
     void LateUpdate() override;
 
-    Ref<Entity> less, more;                          // the buttons
+    Ref<Entity> less, more;    // the buttons
     float downTime = 0, interviewTime = 0;
     bool longDown = false, addDown = false, removkDown = false;
 protected:

@@ -11,10 +11,11 @@
 
 DESCRIBE(BuffResearchInfoNeedItemSelectItemUI, SelectItemUI);
 DESCRIBE(BuffResearchInfoNeedItemSelectUI, BaseGameSelectUIAT);
-DESCRIBE(BuffResearchItemSelectItemUI, SelectItemUI, buffDescriptionLabel, durationLabel, buffResearchInfoNeedItemSelectUI, clickableBtn, unclickableBtn, OnClickAddBuff);
+DESCRIBE(BuffResearchItemSelectItemUI, SelectItemUI, buffDescriptionLabel, durationLabel, buffResearchInfoNeedItemSelectUI,
+    clickableBtn, unclickableBtn, OnClickAddBuff);
 DESCRIBE(BuffResearchItemSelectUI, BaseGameSelectUIAT);
-DESCRIBE(BuffResearchSlotSelectItemUI, SelectItemUI, bg, bgLockColor, bgUnlockColor, lockPanel, runningPanel, idlePanel, unlockBtn, lockNeedLevelLabel, buffNameLabel, buffDescriptionLael,
-         buffRemainTimeLabel, ClickAddSlot);
+DESCRIBE(BuffResearchSlotSelectItemUI, SelectItemUI, bg, bgLockColor, bgUnlockColor, lockPanel, runningPanel, idlePanel,
+    unlockBtn, lockNeedLevelLabel, buffNameLabel, buffDescriptionLael, buffRemainTimeLabel, ClickAddSlot);
 DESCRIBE(BuffResearchSlotSelectUI, BaseGameSelectUIAT);
 DESCRIBE(BuffDeviceUIControl, BaseObject, buffResearchItemSelectUI, slotSelectUI);
 
@@ -37,7 +38,7 @@ void BuffResearchItemSelectItemUI::OnLoadData() {
     buffDescriptionLabel->ChangeText(buff->Description);
     durationLabel->ChangeText(ItemInfoUI::ShortTime(float(buff->Duration_S())));
     buffResearchInfoNeedItemSelectUI->OpenEach(BuffResearchLabCfg::Instance()->GetData(id)->NeedItems,
-                                               [](const Ref<ItemCount>& need, const Ref<BuffResearchInfoNeedItemSelectData>& entry) { entry->needItem = need; });
+        [](const Ref<ItemCount>& need, const Ref<BuffResearchInfoNeedItemSelectData>& entry) { entry->needItem = need; });
     ShowState();
 }
 bool BuffResearchItemSelectItemUI::IsRunning() const {
@@ -60,7 +61,8 @@ void BuffResearchSlotSelectItemUI::OnEnable() {
 }
 void BuffResearchSlotSelectItemUI::OnLoadData() {
     const auto slot = GetIData<BuffResearchSlotSelectData>();
-    const bool isReady = slot->state == BuffResearchSlotState::CanUnlock, isClosed = isReady || slot->state == BuffResearchSlotState::Lock;
+    const bool isReady = slot->state == BuffResearchSlotState::CanUnlock,
+               isClosed = isReady || slot->state == BuffResearchSlotState::Lock;
     bg->color = isClosed ? bgLockColor : bgUnlockColor;
     lockPanel->SetActive(isClosed);
     unlockBtn->SetActive(isReady);
@@ -76,7 +78,8 @@ void BuffResearchSlotSelectItemUI::OnLoadData() {
 }
 void BuffResearchSlotSelectItemUI::ShowRemainTime() {
     const auto slot = GetIData<BuffResearchSlotSelectData>();
-    if (slot && slot->state == BuffResearchSlotState::Running) buffRemainTimeLabel->ChangeText(ItemInfoUI::ShortTime(BuffModule->GetBuffRemainTime(slot->buffId)));
+    if (slot && slot->state == BuffResearchSlotState::Running)
+        buffRemainTimeLabel->ChangeText(ItemInfoUI::ShortTime(BuffModule->GetBuffRemainTime(slot->buffId)));
 }
 void BuffResearchSlotSelectItemUI::ClickAddSlot() {
     if (BuffModule->GetBuffResearchSlotState({}, index) == BuffResearchSlotState::CanUnlock) BuffModule->UnlockBuffResearchSlot();
@@ -86,16 +89,21 @@ void BuffResearchSlotSelectItemUI::ClickAddSlot() {
 
 void BuffDeviceUIControl::OnEnable() {
     BaseObject::OnEnable();
-    for (auto news : {BuffEventName::OnBuffChanged, BuffEventName::UnlockSlot}) Listen(BuffModule->BuffEventCenter, news, {this, &BuffDeviceUIControl::UpdateSlots});
+    for (auto news : {BuffEventName::OnBuffChanged, BuffEventName::UnlockSlot})
+        Listen(BuffModule->BuffEventCenter, news, {this, &BuffDeviceUIControl::UpdateSlots});
     UpdateInfo();
 }
 void BuffDeviceUIControl::UpdateInfo() {
-    buffResearchItemSelectUI->OpenEach(BuffResearchLabCfg::Instance()->ConfigList(), [](const Ref<BuffResearchLabVO>& charm, const Ref<BuffResearchItemSelectData>& entry) { entry->buffId = charm->LinkBuffId; });
+    buffResearchItemSelectUI->OpenEach(BuffResearchLabCfg::Instance()->ConfigList(),
+        [](const Ref<BuffResearchLabVO>& charm, const Ref<BuffResearchItemSelectData>& entry) {
+        entry->buffId = charm->LinkBuffId;
+    });
     UpdateSlots();
 }
 void BuffDeviceUIControl::UpdateSlots() {
     int place = 0;
-    slotSelectUI->OpenEach(BuffModule->GetBuffResearchSlotInfo(), [&](const Ref<BuffResearchLabUnlockData>& slot, const Ref<BuffResearchSlotSelectData>& entry) {
+    slotSelectUI->OpenEach(BuffModule->GetBuffResearchSlotInfo(),
+        [&](const Ref<BuffResearchLabUnlockData>& slot, const Ref<BuffResearchSlotSelectData>& entry) {
         if (const auto running = BuffModule->GetResearchingBuff(place)) entry->buffId = running->buffId;
         entry->unlockLevel = slot->unlockLevel;
         entry->state = BuffModule->GetBuffResearchSlotState(entry->buffId, place++);

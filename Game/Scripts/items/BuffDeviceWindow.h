@@ -8,12 +8,19 @@ struct LocalizationLabel;
 enum class BuffResearchSlotState : int;
 
 /// What a charm costs.
-struct BuffResearchInfoNeedItemSelectData : SelectItemData { Ref<ItemCount> needItem; };
-struct BuffResearchInfoNeedItemSelectItemUI : SelectItemUI { void OnLoadData() override; };
-struct BuffResearchInfoNeedItemSelectUI : GameSelectUIAT<BuffResearchInfoNeedItemSelectItemUI, BuffResearchInfoNeedItemSelectData> {};
+struct BuffResearchInfoNeedItemSelectData : SelectItemData {
+    Ref<ItemCount> needItem;
+};
+struct BuffResearchInfoNeedItemSelectItemUI : SelectItemUI {
+    void OnLoadData() override;
+};
+struct BuffResearchInfoNeedItemSelectUI
+    : GameSelectUIAT<BuffResearchInfoNeedItemSelectItemUI, BuffResearchInfoNeedItemSelectData> {};
 
 /// A charm that the lab knows.
-struct BuffResearchItemSelectData : SelectItemData { string buffId; };
+struct BuffResearchItemSelectData : SelectItemData {
+    string buffId;
+};
 struct BuffResearchItemSelectItemUI : SelectItemUI, ModuleControl {
     void OnEnable() override;
     void OnLoadData() override;
@@ -29,7 +36,7 @@ struct BuffResearchItemSelectUI : GameSelectUIAT<BuffResearchItemSelectItemUI, B
 
 /// A place where one charm burns.
 struct BuffResearchSlotSelectData : SelectItemData {
-    string buffId;                       // of the one that burns there
+    string buffId;    // of the one that burns there
     int unlockLevel = 0;
     BuffResearchSlotState state{};
 };

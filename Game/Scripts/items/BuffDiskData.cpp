@@ -8,8 +8,8 @@ DESCRIBE(BuffDiskData, BaseDiskData, buffDic, buffResearchDic, buffResearchUnloc
 
 void BuffDiskData::AddBuffData(const Ref<BuffValueData>& data) {
     buffDic[data->buffId] = data;
-    Log("【Buff】更新Buff状态: {0} 数值：{1} 阶段: {2} 开始时间: {3}", data->buffId, BuffCfg::Instance()->GetData(data->buffId)->ValueDesc(), data->stage,
-        data->startTime);
+    Log("【Buff】更新Buff状态: {0} 数值：{1} 阶段: {2} 开始时间: {3}", data->buffId,
+        BuffCfg::Instance()->GetData(data->buffId)->ValueDesc(), data->stage, data->startTime);
     SetDirty();
 }
 void BuffDiskData::SetBuffStage(const string& buffId, int stage) {
@@ -24,5 +24,9 @@ float BuffDiskData::GetBuffRemainTime(const string& buffId, DateTime now) const 
     return std::max(float(duration) - float(now.SecondsSince(data->startTime)), 0.0f);
 }
 /// By the clock that told when it began: this device's own may be wrong.
-float BuffDiskData::GetBuffRemainTime(const string& buffId) const { return GetBuffRemainTime(buffId, ModuleControl::TimeModule->GetDateTime()); }
-Task<float> BuffDiskData::GetBuffRemainTimeAsync(string buffId) { co_return GetBuffRemainTime(buffId, co_await ModuleControl::NetModule->GetNetWorkTime()); }
+float BuffDiskData::GetBuffRemainTime(const string& buffId) const {
+    return GetBuffRemainTime(buffId, ModuleControl::TimeModule->GetDateTime());
+}
+Task<float> BuffDiskData::GetBuffRemainTimeAsync(string buffId) {
+    co_return GetBuffRemainTime(buffId, co_await ModuleControl::NetModule->GetNetWorkTime());
+}

@@ -16,19 +16,22 @@
 #include "ui/widgets/IdUnlockBtn.h"
 #include "ui/widgets/SecondTap.h"
 
-DESCRIBE(BuffInstituteSelectItemUI, SelectItemUI, buffNameLabel, bufStageLabel, buff1LevelLabel, buff1DescLabel, buff2LevelLabel, buff2DescLabel, buffIcon, iconLockMask, selectedTip, second, hand,
-         redPointItem);
+DESCRIBE(BuffInstituteSelectItemUI, SelectItemUI, buffNameLabel, bufStageLabel, buff1LevelLabel, buff1DescLabel, buff2LevelLabel,
+    buff2DescLabel, buffIcon, iconLockMask, selectedTip, second, hand, redPointItem);
 DESCRIBE(BuffInstituteSelectUI, BaseGameSelectUIAT);
 DESCRIBE(BuffInstituteGridUIElementsItem, GridUIElementsItem, target, line);
 DESCRIBE(BuffInstituteUIControl, BaseObject, buffInstituteSelectUI, pointLabel, emptyTip, bgStarGridUI);
 DESCRIBE(BuffInstituteUnlockItemSelectItemUI, SelectItemUI, enoughColor, notEnoughColor);
 DESCRIBE(BuffInstituteUnlockItemSelectUI, BaseGameSelectUIAT);
-DESCRIBE(InstituteBuffDetailPanel, BaseObject, nameLabel, descLabel, stageLabel, buffIcon, buffDescGroup_1, buffDescGroup_2, needBuildingLabel, needLevelLabel, needLivLabel, preBuffLabel,
-         buildingComplete, levelComplete, livComplete, preBuffReached, stageUpDescLabel, currentStageUpCountLabel, nextStageUpCountLabel, levelUpLabel, currentStageDescGos,
-         buffInstituteUnlockItemSelectUI, unlockButton, unlockMask, hand, completeLabelColor, missingLabelColor, OnClickUnlockBtn);
+DESCRIBE(InstituteBuffDetailPanel, BaseObject, nameLabel, descLabel, stageLabel, buffIcon, buffDescGroup_1, buffDescGroup_2,
+    needBuildingLabel, needLevelLabel, needLivLabel, preBuffLabel, buildingComplete, levelComplete, livComplete, preBuffReached,
+    stageUpDescLabel, currentStageUpCountLabel, nextStageUpCountLabel, levelUpLabel, currentStageDescGos,
+    buffInstituteUnlockItemSelectUI, unlockButton, unlockMask, hand, completeLabelColor, missingLabelColor, OnClickUnlockBtn);
 DESCRIBE(BuffInstituteUpgradeInfoUI, BaseObject, titleLabel, buffPanel_1, buffPanel_2);
 
-static Ref<BuildingObjectSceneInfoVO> BuildingOf(const BuffVO& buff) { return BuildingObjectSceneInfoCfg::Instance()->GetData(buff.HasTarget() ? buff.TargetBuildingId[0] : string()); }
+static Ref<BuildingObjectSceneInfoVO> BuildingOf(const BuffVO& buff) {
+    return BuildingObjectSceneInfoCfg::Instance()->GetData(buff.HasTarget() ? buff.TargetBuildingId[0] : string());
+}
 static string LevelText(int stage) { return Format(Localized("{0}级"), stage); }
 
 // ---- what can be studied
@@ -47,7 +50,8 @@ void BuffInstituteSelectItemUI::OnLoadData() {
     second->SetActive(ids.Count() > 1);
     if (ids.Count() > 1) ShowBuff(ids[1], buff2LevelLabel, buff2DescLabel);
 }
-void BuffInstituteSelectItemUI::ShowBuff(const string& buffId, const Ref<LocalizationLabel>& level, const Ref<LocalizationLabel>& desc) {
+void BuffInstituteSelectItemUI::ShowBuff(
+    const string& buffId, const Ref<LocalizationLabel>& level, const Ref<LocalizationLabel>& desc) {
     level->ChangeText(LevelText(BuffModule->GetBuffStage(buffId)));
     desc->ChangeText(BuffModule->GetBuffVO(buffId)->GetDescription());
 }
@@ -61,17 +65,19 @@ void BuffInstituteUIControl::OnEnable() {
     BaseObject::OnEnable();
     Listen(BuffModule->BuffEventCenter, BuffEventName::OnBuffChanged, {this, &BuffInstituteUIControl::UpdateList});
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &BuffInstituteUIControl::OnPropChanged});
-    buffInstituteSelectUI->ResetIndex();                 // a finger may have lain on one as it closed
+    buffInstituteSelectUI->ResetIndex();    // a finger may have lain on one as it closed
     UpdateList();
 }
 void BuffInstituteUIControl::UpdateList() {
-    Dictionary<string, List<string>> studies;            // of the buildings that the player has
+    Dictionary<string, List<string>> studies;    // of the buildings that the player has
     for (auto& lesson : BuffInstituteCfg::Instance()->ConfigList()) {
         const auto buff = lesson->BuffVO();
-        if (buff->HasTarget() && PlayerModule->GetBuildingObjectCount(buff->TargetBuildingId[0]) > 0) studies[buff->TargetBuildingId[0]].Add(buff->BuffId);
+        if (buff->HasTarget() && PlayerModule->GetBuildingObjectCount(buff->TargetBuildingId[0]) > 0)
+            studies[buff->TargetBuildingId[0]].Add(buff->BuffId);
     }
-    buffInstituteSelectUI->OpenEach(studies.Keys(), [&](const string& building, const Ref<BuffInstituteSelectData>& entry) { entry->buffIds = studies[building]; },
-                                    {this, &BuffInstituteUIControl::OnClickBuff});
+    buffInstituteSelectUI->OpenEach(studies.Keys(), [&](const string& building, const Ref<BuffInstituteSelectData>& entry) {
+        entry->buffIds = studies[building];
+    }, {this, &BuffInstituteUIControl::OnClickBuff});
     emptyTip->SetActive(studies.IsEmpty());
     bgStarGridUI->Build(studies.Count());
     OnPropChanged(ItemId::BuffPoint);
@@ -108,7 +114,9 @@ void InstituteBuffDetailPanel::OnEnable() {
     Listen(BuffModule->BuffEventCenter, BuffEventName::OnBuffChanged, {this, &InstituteBuffDetailPanel::UpdateLater});
 }
 /// Not within a tap: what locks the button then would hear that same tap.
-void InstituteBuffDetailPanel::UpdateLater() { ::BehaviorActionModule::Instance()->NextFrame({Weak(this), &InstituteBuffDetailPanel::UpdateInfo}); }
+void InstituteBuffDetailPanel::UpdateLater() {
+    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), &InstituteBuffDetailPanel::UpdateInfo});
+}
 
 void InstituteBuffDetailPanel::Show(const string& id) {
     buffId = id;
@@ -118,7 +126,8 @@ void InstituteBuffDetailPanel::Show(const string& id) {
     UpdateInfo();
 }
 
-bool InstituteBuffDetailPanel::ShowNeed(const Ref<LocalizationLabel>& label, const Ref<Entity>& mark, const string& text, bool isMet) {
+bool InstituteBuffDetailPanel::ShowNeed(
+    const Ref<LocalizationLabel>& label, const Ref<Entity>& mark, const string& text, bool isMet) {
     label->ChangeText(text);
     label->ChangeColor(isMet ? completeLabelColor : missingLabelColor);
     mark->SetActive(isMet);
@@ -133,14 +142,17 @@ bool InstituteBuffDetailPanel::ShowNeeds(const BuffInstituteVO& lesson) {
         const auto before = BuffModule->GetBuffVO(steps[0]->ItemId);
         const int stage = steps[std::min(BuffModule->GetBuffStage(buffId), steps.Count() - 1)]->Count;
         const string study = before->BuffEffectDesc.empty() ? before->BuffName : before->BuffEffectDesc;
-        const bool isKnown = ShowNeed(preBuffLabel, preBuffReached, Format(Localized("{0}{1}达到{2}级"), building, study, stage), BuffModule->GetBuffStage(before->BuffId) >= stage);
+        const bool isKnown = ShowNeed(preBuffLabel, preBuffReached, Format(Localized("{0}{1}达到{2}级"), building, study, stage),
+            BuffModule->GetBuffStage(before->BuffId) >= stage);
         return isKnown && (BuffModule->GetBuffIsUnlock(buffId) || BuffModule->IsCanUnlockBuff(buffId));
     }
     const auto placed = SceneBuildModule->GetCellObject(buildingId);
     const bool isBuilt = placed && PlayerModule->IsBuildingComplete(placed->GetUId());
     const bool hasBuilding = ShowNeed(needBuildingLabel, buildingComplete, Format(Localized("建造{0}"), building), isBuilt);
-    const bool hasLevel = ShowNeed(needLevelLabel, levelComplete, Format(Localized("等级达到{0}级"), lesson.UnlockLevel), PlayerModule->GetLevel() >= lesson.UnlockLevel);
-    const bool hasComfort = ShowNeed(needLivLabel, livComplete, Format(Localized("宜居度达到{0}"), lesson.UnlockLiv), PlayerModule->GetLivability() >= lesson.UnlockLiv);
+    const bool hasLevel = ShowNeed(needLevelLabel, levelComplete, Format(Localized("等级达到{0}级"), lesson.UnlockLevel),
+        PlayerModule->GetLevel() >= lesson.UnlockLevel);
+    const bool hasComfort = ShowNeed(needLivLabel, livComplete, Format(Localized("宜居度达到{0}"), lesson.UnlockLiv),
+        PlayerModule->GetLivability() >= lesson.UnlockLiv);
     needLivLabel->entity->Parent()->SetActive(lesson.UnlockLiv > 0);
     return hasBuilding && hasLevel && hasComfort;
 }
@@ -163,7 +175,8 @@ void InstituteBuffDetailPanel::UpdateInfo() {
     for (auto& part : currentStageDescGos) part->SetActive(!isComplete);
     currentStageUpCountLabel->ChangeText(BuffModule->GetBuffValueDescById(buffId, false));
     nextStageUpCountLabel->ChangeText(isComplete ? Localized("已满级") : BuffModule->GetNextBuffValueDescById(buffId));
-    buffInstituteUnlockItemSelectUI->OpenEach(costs, [](const Ref<ItemCount>& cost, const Ref<BuffInstituteUnlockItemSelectData>& entry) {
+    buffInstituteUnlockItemSelectUI->OpenEach(
+        costs, [](const Ref<ItemCount>& cost, const Ref<BuffInstituteUnlockItemSelectData>& entry) {
         entry->itemId = cost->ItemId;
         entry->count = cost->Count;
     });
@@ -174,8 +187,10 @@ void InstituteBuffDetailPanel::OnClickUnlockBtn() {
     const auto lesson = BuffInstituteCfg::Instance()->GetBuffVOByBuffId(buffId);
     if (!lesson || BuffModule->IsReachedMaxStage(buffId) || BuffModule->IsUpgrading(buffId) || SecondTap::Is()) return;
     if (!ShowNeeds(*lesson)) return TopMiddleMessage::Show("未达到解锁条件");
-    if (!ItemModule->Pay(lesson->GetNeedItemsByStage(), {Weak(this), &InstituteBuffDetailPanel::OnClickUnlockBtn}, CurrencyConsumptionType::ResearchUpgrade, buffId)) return;
-    SecondTap::Expect();                                 // the next step costs more
+    if (!ItemModule->Pay(lesson->GetNeedItemsByStage(), {Weak(this), &InstituteBuffDetailPanel::OnClickUnlockBtn},
+            CurrencyConsumptionType::ResearchUpgrade, buffId))
+        return;
+    SecondTap::Expect();    // the next step costs more
     TopMiddleMessage::Show("升级成功！");
     BuffModule->UpgradeBuff(buffId, 1);
 }

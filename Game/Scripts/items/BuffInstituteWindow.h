@@ -4,12 +4,16 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/widgets/GridUIElements.h"
 
-struct BaseUnlockBtn; struct BuffInstituteVO; struct ItemCount; struct LocalizationLabel; struct RedPointItem;
+struct BaseUnlockBtn;
+struct BuffInstituteVO;
+struct ItemCount;
+struct LocalizationLabel;
+struct RedPointItem;
 
 // ---- the academy: what can be studied
 
 struct BuffInstituteSelectData : SelectItemData {
-    List<string> buffIds;                // of one building
+    List<string> buffIds;    // of one building
 };
 struct BuffInstituteSelectItemUI : SelectItemUI, ModuleControl {
     void OnLoadData() override;
@@ -26,7 +30,7 @@ struct BuffInstituteSelectUI : GameSelectUIAT<BuffInstituteSelectItemUI, BuffIns
 /// A star of the constellation in the window's head: it grows with what can be studied.
 struct BuffInstituteGridUIElementsItem : GridUIElementsItem {
     void SetData(int index, int maxIndex, int referenceCount) override;
-    Ref<Entity> target, line;            // to the next one
+    Ref<Entity> target, line;    // to the next one
 };
 struct BuffInstituteUIControl : BaseObject, ModuleControl {
     void OnEnable() override;
@@ -51,7 +55,8 @@ struct BuffInstituteUnlockItemSelectItemUI : SelectItemUI, ModuleControl {
     void OnLoadData() override;
     Color enoughColor, notEnoughColor;
 };
-struct BuffInstituteUnlockItemSelectUI : GameSelectUIAT<BuffInstituteUnlockItemSelectItemUI, BuffInstituteUnlockItemSelectData> {};
+struct BuffInstituteUnlockItemSelectUI : GameSelectUIAT<BuffInstituteUnlockItemSelectItemUI, BuffInstituteUnlockItemSelectData> {
+};
 
 struct InstituteBuffDetailPanel : BaseObject, ModuleControl {
     void OnEnable() override;
@@ -61,11 +66,11 @@ struct InstituteBuffDetailPanel : BaseObject, ModuleControl {
 
     Ref<LocalizationLabel> nameLabel, descLabel, stageLabel;
     Ref<Image> buffIcon;
-    Ref<Entity> buffDescGroup_1, buffDescGroup_2;                    // what it needs: a building, a level, comfort; or another study
+    Ref<Entity> buffDescGroup_1, buffDescGroup_2;    // what it needs: a building, a level, comfort; or another study
     Ref<LocalizationLabel> needBuildingLabel, needLevelLabel, needLivLabel, preBuffLabel;
     Ref<Entity> buildingComplete, levelComplete, livComplete, preBuffReached;
     Ref<LocalizationLabel> stageUpDescLabel, currentStageUpCountLabel, nextStageUpCountLabel, levelUpLabel;
-    List<Ref<Entity>> currentStageDescGos;                           // only while there is a next step
+    List<Ref<Entity>> currentStageDescGos;    // only while there is a next step
     Ref<BuffInstituteUnlockItemSelectUI> buffInstituteUnlockItemSelectUI;
     Ref<Entity> unlockButton, hand;
     Ref<BaseUnlockBtn> unlockMask;
@@ -74,11 +79,11 @@ struct InstituteBuffDetailPanel : BaseObject, ModuleControl {
 private:
     void UpdateLater();
     bool ShowNeed(const Ref<LocalizationLabel>& label, const Ref<Entity>& mark, const string& text, bool isMet);
-    bool ShowNeeds(const BuffInstituteVO& lesson);                   // whether all are met
+    bool ShowNeeds(const BuffInstituteVO& lesson);    // whether all are met
 };
 
 struct BuffInstituteDetailUIParam : Object, IUIParam {
-    List<string> buffId;                 // of one building
+    List<string> buffId;    // of one building
 };
 struct BuffInstituteUpgradeInfoUI : BaseObject, ModuleControl {
     void Open(Ref<BuffInstituteDetailUIParam> param);

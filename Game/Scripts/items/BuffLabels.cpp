@@ -16,7 +16,9 @@ DESCRIBE(BuffLevelUpTipUI, StaticBubbleTip);
 
 void BuffLabelSelectItemUI::OnLoadData() {
     const auto buff = BuffModule->GetBuffVO(GetIData<BuffLabelSelectData>()->buffId);
-    SetData(Format(Localized("{0}{1}", "UI_Buff_Amount"), buff->BuffEffectDesc.empty() ? buff->BuffName : buff->BuffEffectDesc, BuffModule->GetBuffValueDescById(buff->BuffId, false)), buff->GetIcon());
+    SetData(Format(Localized("{0}{1}", "UI_Buff_Amount"), buff->BuffEffectDesc.empty() ? buff->BuffName : buff->BuffEffectDesc,
+                BuffModule->GetBuffValueDescById(buff->BuffId, false)),
+        buff->GetIcon());
     sourceLabel->ChangeText(Localized(buff->GetBuffSource()));
     descLabel->ChangeText(buff->Description);
     descPanel->SetActive(false);
@@ -36,18 +38,24 @@ void BuffLabelUI::UpdateData() {
         for (auto& buff : BuffModule->GetActiveBuffListByType(type))
             if (!buff->HasTarget() || (building && buff->TargetBuildingId.Contains(building->buildingObjectId))) kept.Add(buff);
     if (kept.IsEmpty()) buffLabelSelectUI->Close();
-    buffLabelSelectUI->OpenEach(kept, [](const Ref<BuffVO>& buff, const Ref<BuffLabelSelectData>& entry) { entry->buffId = buff->BuffId; }, {this, &BuffLabelUI::OnChangeSelectBuff});
+    buffLabelSelectUI->OpenEach(kept, [](const Ref<BuffVO>& buff, const Ref<BuffLabelSelectData>& entry) {
+        entry->buffId = buff->BuffId;
+    }, {this, &BuffLabelUI::OnChangeSelectBuff});
 }
 void BuffLabelUI::OnChangeSelectBuff(Ref<BuffLabelSelectItemUI> tapped) {
-    for (auto& label : buffLabelSelectUI->GetListAT()) label->descPanel->SetActive(label == tapped && !label->descPanel->IsActive());
+    for (auto& label : buffLabelSelectUI->GetListAT())
+        label->descPanel->SetActive(label == tapped && !label->descPanel->IsActive());
 }
 
 void BuffLevelUpTipUI::OnEnable() {
     StaticBubbleTip::OnEnable();
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &BuffLevelUpTipUI::OnPropChanged});
-    Listen(BuffModule->BuffEventCenter, BuffEventName::OnBuffChanged, {this, &BuffLevelUpTipUI::UpdateState});       // the next step costs more
+    Listen(BuffModule->BuffEventCenter, BuffEventName::OnBuffChanged,
+        {this, &BuffLevelUpTipUI::UpdateState});    // the next step costs more
 }
-void BuffLevelUpTipUI::OnPropChanged(string itemId) { if (BuffModule->CheckIsInstituteLevelUpItem(itemId)) UpdateState(); }
+void BuffLevelUpTipUI::OnPropChanged(string itemId) {
+    if (BuffModule->CheckIsInstituteLevelUpItem(itemId)) UpdateState();
+}
 bool BuffLevelUpTipUI::CheckItemEnoughToUnlockBuff() const { return !BuffModule->NextLesson().empty(); }
 void BuffLevelUpTipUI::OnClick() {
     StaticBubbleTip::OnClick();

@@ -7,7 +7,9 @@
 struct LocalizationLabel;
 
 /// A buff that acts on the building that the player has tapped. A tap unfolds what it does.
-struct BuffLabelSelectData : SelectItemData { string buffId; };
+struct BuffLabelSelectData : SelectItemData {
+    string buffId;
+};
 struct BuffLabelSelectItemUI : SelectItemUI, ModuleControl {
     void OnLoadData() override;
     Ref<Entity> descPanel;

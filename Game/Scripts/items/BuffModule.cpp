@@ -30,7 +30,9 @@ bool BuffModule::IsReachedMaxStage(const string& buffId) const {
     const auto row = GetBuffVO(buffId);
     return GetBuffStage(buffId) >= row->MaxStage && row->Duration_S() < 1;
 }
-bool BuffModule::IsResearchBuff(const string& buffId) const { return bool(BuffResearchLabCfg::Instance()->GetDataByBuffId(buffId)); }
+bool BuffModule::IsResearchBuff(const string& buffId) const {
+    return bool(BuffResearchLabCfg::Instance()->GetDataByBuffId(buffId));
+}
 bool BuffModule::IsCanUnlockBuff(const string& buffId) const {
     auto lesson = BuffInstituteCfg::Instance()->GetBuffVOByBuffId(buffId);
     return !lesson || (PlayerModule->GetLevel() >= lesson->UnlockLevel && PlayerModule->GetLivability() >= lesson->UnlockLiv);
@@ -38,13 +40,16 @@ bool BuffModule::IsCanUnlockBuff(const string& buffId) const {
 string BuffModule::NextLesson() const {
     auto open = BuffInstituteCfg::Instance()->ConfigList().Where([this](auto& lesson) {
         const string& id = lesson->BuffId;
-        return lesson->UnlockCondition.IsEmpty() && !IsReachedMaxStage(id) && !IsUpgrading(id) && IsCanUnlockBuff(id)
-            && PlayerModule->IsBuildingCompleteById(GetBuffVO(id)->TargetBuildingId[0]) && ItemModule->ItemEnough(lesson->GetNeedItemsByStage());
+        return lesson->UnlockCondition.IsEmpty() && !IsReachedMaxStage(id) && !IsUpgrading(id) && IsCanUnlockBuff(id) &&
+               PlayerModule->IsBuildingCompleteById(GetBuffVO(id)->TargetBuildingId[0]) &&
+               ItemModule->ItemEnough(lesson->GetNeedItemsByStage());
     });
     open.SortBy([this](auto& lesson) { return GetBuffStage(lesson->BuffId); });
     return open.IsEmpty() ? string() : open[0]->BuffId;
 }
-bool BuffModule::CheckIsInstituteLevelUpItem(const string& itemId) const { return itemId == ItemId::BuffPoint || itemId == ItemId::Coin; }
+bool BuffModule::CheckIsInstituteLevelUpItem(const string& itemId) const {
+    return itemId == ItemId::BuffPoint || itemId == ItemId::Coin;
+}
 List<Ref<ItemVO>> BuffModule::GetLinkedItems(const string& buffId) const {
     return ItemCfg::Instance()->ConfigList().Where([&](auto& item) { return item->LinkBuff.Contains(buffId); });
 }
@@ -74,13 +79,15 @@ void BuffModule::AddBuff(const Ref<BuffValueData>& data) {
     if (IsResearchBuff(state->buffId)) BuffDiskData()->AddResearchBuff(state->buffId, state);
     BuffEventCenter->PostEvent(BuffEventName::OnBuffChanged);
 }
-void BuffModule::UpdateBuff(const string& buffId, int toStage, DateTime startTime) { AddBuff(StateOf(buffId, toStage, startTime)); }
+void BuffModule::UpdateBuff(const string& buffId, int toStage, DateTime startTime) {
+    AddBuff(StateOf(buffId, toStage, startTime));
+}
 
 void BuffModule::UnlockBuff(const string& buffId) { Activate(buffId); }
 Task<> BuffModule::Activate(string buffId) {
     if (!IsCanUnlockBuff(buffId) || GetBuffIsUnlock(buffId)) co_return;
     ObjectStateModule->SetUnlock(buffId, true);
-    UpdateBuff(buffId, 1, TimeModule->GetDateTime());            // paid: it must not wait for an answer that comes late or never
+    UpdateBuff(buffId, 1, TimeModule->GetDateTime());    // paid: it must not wait for an answer that comes late or never
     const auto begun = BuffDiskData()->GetBuffValueData(buffId);
     const DateTime now = co_await NetModule->GetNetWorkTime();
     if (begun) begun->startTime = now;
@@ -118,11 +125,13 @@ Task<> BuffModule::Upgrade(string buffId, int addStage) {
         TopMiddleMessage::Show("已达层数上限！");
         co_return;
     } else {
-        const DateTime now = TimeModule->GetDateTime();          // paid, too
+        const DateTime now = TimeModule->GetDateTime();    // paid, too
         const auto row = GetBuffVO(buffId);
         auto known = BuffDiskData()->GetBuffValueData(buffId);
         const bool getsLonger = row->Duration_S() > 0 && row->IsTimeAdditive;
-        const DateTime start = getsLonger ? now.ToUtc().AddSeconds(GetBuffRemainTime(buffId)).ToLocal() : known ? known->startTime : now;
+        const DateTime start = getsLonger ? now.ToUtc().AddSeconds(GetBuffRemainTime(buffId)).ToLocal()
+                               : known    ? known->startTime
+                                          : now;
         UpdateBuff(buffId, GetBuffStage(buffId) + addStage, start);
     }
     if (record != BuffDiskData()) co_return;
@@ -135,7 +144,8 @@ static void KeepReadyBuildings() {
     auto& player = *ModuleControl::PlayerModule;
     for (auto& uid : player.GetStartBuildingTimeList())
         if (!player.IsBuildingComplete(uid) && player.IsBuildingTimeEnd(uid))
-            player.SetStartBuildingTime(uid, player.GetStartBuildingTime(uid) - double(player.GetBuildingTimeMax(player.GetLinkParentBuildingUId(uid))));
+            player.SetStartBuildingTime(
+                uid, player.GetStartBuildingTime(uid) - double(player.GetBuildingTimeMax(player.GetLinkParentBuildingUId(uid))));
 }
 void BuffModule::RemoveBuff(string buffId) {
     Rest(buffId);
@@ -152,10 +162,11 @@ void BuffModule::Rest(const string& buffId) {
 }
 
 void BuffModule::CheckTempBuffTimeCountdown() {
-    if (SceneBuildModule->IsFriendMode()) return;            // what has got ready meanwhile is seen at home
+    if (SceneBuildModule->IsFriendMode()) return;    // what has got ready meanwhile is seen at home
     for (auto& buff : GetActiveTempBuffList()) {
         if (GetBuffRemainTime(buff->BuffId) > 0) continue;
-        IsResearchBuff(buff->BuffId) ? RemoveBuff(buff->BuffId) : Rest(buff->BuffId);        // its place in the laboratory is free again
+        IsResearchBuff(buff->BuffId) ? RemoveBuff(buff->BuffId)
+                                     : Rest(buff->BuffId);    // its place in the laboratory is free again
     }
     for (auto& [id, state] : Dictionary(BuffDiskData()->buffDic)) {
         if (GetBuffVO(id)->Duration_S() < 1 || GetBuffIsUnlock(id) || GetBuffRemainTime(id) <= 0) continue;
@@ -182,7 +193,9 @@ void BuffModule::RemoveBuffNeedItems() { ItemModule->RemoveItem(GetDrawingBuffNe
 
 // ---- research
 
-List<Ref<BuffResearchLabUnlockData>> BuffModule::GetBuffResearchSlotInfo() const { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->BuffResearchLabUnlockInfo; }
+List<Ref<BuffResearchLabUnlockData>> BuffModule::GetBuffResearchSlotInfo() const {
+    return GlobalSettingCfg::Instance()->GetGlobalSettingData()->BuffResearchLabUnlockInfo;
+}
 void BuffModule::UnlockBuffResearchSlot() {
     BuffDiskData()->UnlockSlot();
     BuffEventCenter->PostEvent(BuffEventName::UnlockSlot);
@@ -192,12 +205,14 @@ Ref<BuffValueData> BuffModule::GetResearchingBuff(int slotIndex) const {
     return slotIndex < ids.Count() ? BuffDiskData()->GetResearchingBuff().Get(ids[slotIndex]) : nullptr;
 }
 BuffResearchSlotState BuffModule::GetBuffResearchSlotState(const string& buffId, int slotIndex) const {
-    if (slotIndex < GetBuffResearchSlotCount()) return GetBuffResearchRunningBuffIds().Contains(buffId) ? BuffResearchSlotState::Running : BuffResearchSlotState::Idle;
-    return PlayerModule->GetLevel() < GetBuffResearchSlotInfo()[slotIndex]->unlockLevel ? BuffResearchSlotState::Lock : BuffResearchSlotState::CanUnlock;
+    if (slotIndex < GetBuffResearchSlotCount())
+        return GetBuffResearchRunningBuffIds().Contains(buffId) ? BuffResearchSlotState::Running : BuffResearchSlotState::Idle;
+    return PlayerModule->GetLevel() < GetBuffResearchSlotInfo()[slotIndex]->unlockLevel ? BuffResearchSlotState::Lock
+                                                                                        : BuffResearchSlotState::CanUnlock;
 }
 void BuffModule::AddResearchBuff(string buffId) {
     auto research = BuffResearchLabCfg::Instance()->GetDataByBuffId(buffId);
-    if (IsUpgrading(buffId)) return;                     // a second tap
+    if (IsUpgrading(buffId)) return;    // a second tap
     if (NotUnlockAnySlot()) return TopMiddleMessage::Show("尚未解锁槽位！");
     if (!HasUnoccupiedResearchSlot()) return TopMiddleMessage::Show("槽位数量已满！");
     if (research && !ItemModule->RemoveItem(research->NeedItems)) return TopMiddleMessage::Show("材料不足！");

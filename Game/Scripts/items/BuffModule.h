@@ -5,7 +5,9 @@
 #include "items/BuffDiskData.h"
 #include "modules/BaseModule.h"
 
-struct BuffResearchLabUnlockData; struct ItemCount; struct ItemVO;
+struct BuffResearchLabUnlockData;
+struct ItemCount;
+struct ItemVO;
 
 ENUM(UpdateBuffType, Stage, Duration);
 ENUM(BuffResearchSlotState, None, Lock, CanUnlock, Idle, Running);
@@ -13,23 +15,32 @@ ENUM(BuffResearchSlotState, None, Lock, CanUnlock, Idle, Running);
 NAMES(BuffId, (BuildingBuff, "BuildingBuff_"));
 
 struct BuffEventName {
-    static constexpr Event<> OnBuffChanged = "OnBuffChanged", DrawingTempBuff = "DrawingTempBuff", EndDrawingTempBuff = "EndDrawingTempBuff", UnlockSlot = "UnlockSlot";
+    static constexpr Event<> OnBuffChanged = "OnBuffChanged", DrawingTempBuff = "DrawingTempBuff",
+                             EndDrawingTempBuff = "EndDrawingTempBuff", UnlockSlot = "UnlockSlot";
 };
 
 /// What makes the player's work easier: faster, richer, roomier. Callers give a value and get the one that counts.
 struct BuffModule : BaseModule {
     // What counts: BuffModule.Values.cpp
-    float GetBuffValueByType(BuffType type, float baseValue, const List<string>& buildingIds = {}) const;        // no buildings: any
+    float GetBuffValueByType(BuffType type, float baseValue, const List<string>& buildingIds = {}) const;    // no buildings: any
     float GetBuffValueByType(BuffType type) const;
     float GetBuffPercentageByType(BuffType type, const string& buildingId) const;
     int CheckDoubleProducePercentage(BuffType type, const string& buildingId, int baseCount) const;
     static bool IsAccelerateType(BuffType type) { return StartsWith(NameOf(type), "Accelerate"); }
     static bool IsProbabilityTypes(BuffType type) { return type == BuffType::DoubleProduce_Build; }
-    bool IsReachedPercentLimit(const string& buffId) const { return IsMatchedBuffType(buffId, BuffType::DoubleProduce_Build) && GetStageValue(buffId, false) >= 100; }
-    float GetStageValue(const string& buffId, bool forShow) const { return GetBuffVO(buffId)->PerValue * float(GetBuffStage(buffId, forShow)); }
+    bool IsReachedPercentLimit(const string& buffId) const {
+        return IsMatchedBuffType(buffId, BuffType::DoubleProduce_Build) && GetStageValue(buffId, false) >= 100;
+    }
+    float GetStageValue(const string& buffId, bool forShow) const {
+        return GetBuffVO(buffId)->PerValue * float(GetBuffStage(buffId, forShow));
+    }
     float GetNextStageValue(const string& buffId) const { return GetBuffVO(buffId)->PerValue * float(GetNextStage(buffId)); }
-    string GetBuffValueDescById(const string& buffId, bool forShow) const { return ValueText(buffId, GetStageValue(buffId, forShow)); }
-    string GetBuffPercentageDescById(const string& buffId, bool forShow) const { return Format("{0:0}%", GetStageValue(buffId, forShow)); }
+    string GetBuffValueDescById(const string& buffId, bool forShow) const {
+        return ValueText(buffId, GetStageValue(buffId, forShow));
+    }
+    string GetBuffPercentageDescById(const string& buffId, bool forShow) const {
+        return Format("{0:0}%", GetStageValue(buffId, forShow));
+    }
     string GetNextBuffValueDescById(const string& buffId) const { return ValueText(buffId, GetNextStageValue(buffId)); }
     string GetNextBuffPercentageDescById(const string& buffId) const { return Format("{0:0}%", GetNextStageValue(buffId)); }
     string GetBuffPercentageDescByType(BuffType type) const { return Format("{0:0}%", GetBuffPercentageByType(type, {}) * 100); }
@@ -49,24 +60,28 @@ struct BuffModule : BaseModule {
     float GetBuffRemainTime(const string& buffId) const { return BuffDiskData()->GetBuffRemainTime(buffId); }
     bool IsResearchBuff(const string& buffId) const;
     bool IsCanUnlockBuff(const string& buffId) const;
-    string NextLesson() const;                           // of the academy: the lowest that is open and can be paid. Empty: none
+    string NextLesson() const;    // of the academy: the lowest that is open and can be paid. Empty: none
     bool CheckIsInstituteLevelUpItem(const string& itemId) const;
     List<Ref<ItemVO>> GetLinkedItems(const string& buffId) const;
     List<Ref<ItemCount>> GetBuffItems() const;
     List<Ref<BuffVO>> GetActiveBuffList() const;
-    List<Ref<BuffVO>> GetActiveBuffListByType(BuffType type) const { return GetActiveBuffList().Where([=](auto& buff) { return buff->BuffType == type; }); }
-    List<Ref<BuffVO>> GetActiveTempBuffList() const { return GetActiveBuffList().Where([](auto& buff) { return buff->Duration_S() > 0; }); }
+    List<Ref<BuffVO>> GetActiveBuffListByType(BuffType type) const {
+        return GetActiveBuffList().Where([=](auto& buff) { return buff->BuffType == type; });
+    }
+    List<Ref<BuffVO>> GetActiveTempBuffList() const {
+        return GetActiveBuffList().Where([](auto& buff) { return buff->Duration_S() > 0; });
+    }
 
     // Changes wait for the network's time
     void UnlockBuff(const string& buffId);
     void UpdateBuff(const string& buffId, int toValue, UpdateBuffType type);
     void UpgradeBuff(const string& buffId, int addStage);
-    bool IsUpgrading(const string& buffId) const { return upgrading.contains(buffId); }      // paid, and not yet there
+    bool IsUpgrading(const string& buffId) const { return upgrading.contains(buffId); }    // paid, and not yet there
     void UpdateBuff(const string& buffId, int toStage, DateTime startTime);
     void AddBuff(const Ref<BuffValueData>& data);
     bool CheckIsCanUpdateBuff(const string& buffId, float toValue);
     void RemoveBuff(string buffId);
-    void CheckTempBuffTimeCountdown();                   // those that have ended rest: should the clock have been wrong, they go on
+    void CheckTempBuffTimeCountdown();    // those that have ended rest: should the clock have been wrong, they go on
 
     // One that the player drags into a device
     void DrawingTempBuff(const string& buffId);
@@ -93,11 +108,14 @@ struct BuffModule : BaseModule {
     void RemoveResearchBuff(const string& buffId) { BuffDiskData()->RemoveResearchBuff(buffId); }
 
     /// Asks the talents of those who work there.
-    void TriggerBuffEvent(BuffEventType type, const string& buildUId, const Ref<BaseCombineData>& produceSequenceData, const string& triggerUnitId = {});
+    void TriggerBuffEvent(BuffEventType type, const string& buildUId, const Ref<BaseCombineData>& produceSequenceData,
+        const string& triggerUnitId = {});
 
     Ref<EventCenter> BuffEventCenter = New<EventCenter>();
 private:
-    string ValueText(const string& buffId, float value) const { return GetBuffVO(buffId)->IsPercent ? Format("{0:0}%", value) : Format("{0}", value); }
+    string ValueText(const string& buffId, float value) const {
+        return GetBuffVO(buffId)->IsPercent ? Format("{0:0}%", value) : Format("{0}", value);
+    }
     Ref<BuffValueData> StateOf(const string& buffId, int stage, DateTime start) const;
     Task<> Activate(string buffId);
     Task<> Update(string buffId, int toValue, UpdateBuffType type, bool isNew);

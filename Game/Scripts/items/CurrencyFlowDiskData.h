@@ -11,7 +11,7 @@ struct CurrencyFlowItem : Object {
 /// Where a currency came from and went to, in the player's whole life.
 struct CurrencyFlowSummary : Object {
     int NetFlow() const { return totalSource - totalConsumption; }
-    List<Ref<CurrencyFlowItem>> TopSources() const;          // the five largest
+    List<Ref<CurrencyFlowItem>> TopSources() const;    // the five largest
     List<Ref<CurrencyFlowItem>> TopConsumptions() const;
 
     string currencyId;
@@ -31,18 +31,26 @@ struct CurrencyFlowRecord : Object {
 
 struct CurrencyFlowDiskData : BaseDiskData {
     const List<string>& TrackedItemIds();
-    void AddTrackedItem(const string& itemId) { TrackedItemIds(); _trackedItemIds.AddOnce(itemId); }
+    void AddTrackedItem(const string& itemId) {
+        TrackedItemIds();
+        _trackedItemIds.AddOnce(itemId);
+    }
     bool IsTrackedItem(const string& itemId) { return TrackedItemIds().Contains(itemId); }
     void RecordSource(const string& currencyId, int amount, CurrencySourceType sourceType, const string& relatedId);
-    void RecordConsumption(const string& currencyId, int amount, CurrencyConsumptionType consumptionType, const string& relatedId);
+    void RecordConsumption(
+        const string& currencyId, int amount, CurrencyConsumptionType consumptionType, const string& relatedId);
     Ref<CurrencyFlowSummary> GetSummary(const string& currencyId) const;
-    Dictionary<CurrencySourceType, int> GetSourceStatistics(const string& currencyId) const { return GetSummary(currencyId)->sourceSummary; }
-    Dictionary<CurrencyConsumptionType, int> GetConsumptionStatistics(const string& currencyId) const { return GetSummary(currencyId)->consumptionSummary; }
+    Dictionary<CurrencySourceType, int> GetSourceStatistics(const string& currencyId) const {
+        return GetSummary(currencyId)->sourceSummary;
+    }
+    Dictionary<CurrencyConsumptionType, int> GetConsumptionStatistics(const string& currencyId) const {
+        return GetSummary(currencyId)->consumptionSummary;
+    }
     void ClearAllStatistics();
     void ClearStatistics(const string& currencyId);
 
     Dictionary<string, Ref<CurrencyFlowSummary>> currencyFlowSummaries;
-    List<Ref<CurrencyFlowRecord>> detailedRecords;           // the oldest first
+    List<Ref<CurrencyFlowRecord>> detailedRecords;    // the oldest first
     bool enableDetailedRecords = false;
     int maxDetailedRecords = 1000;
     List<string> _trackedItemIds;

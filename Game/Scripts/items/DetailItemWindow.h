@@ -3,7 +3,7 @@
 #include "ui/widgets/BaseUIComponentEventTrigger.h"
 
 struct DetailItemUIParam : Object, IUIParam {
-    string needPropId;                               // an item, or the name of a building's picture
+    string needPropId;    // an item, or the name of a building's picture
 };
 
 /// What something is, how many the player has, and where more can be found.
@@ -13,7 +13,7 @@ struct DetailItemUIControl : BaseObject, ModuleControl {
     Ref<LocalizationLabel> itemNameLabel, hasCountLabel, itemDescLabel;
     Ref<Image> itemIcon;
     Ref<PropRequiredSelectUI> propRequiredSelectUI;
-    Ref<Entity> where;                               // its heading
+    Ref<Entity> where;    // its heading
 private:
     void UpdateHasItemCount();
     string itemId;

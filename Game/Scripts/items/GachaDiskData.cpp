@@ -43,7 +43,7 @@ void GachaDiskData::SaveRecord(const string& bannerId, const Ref<RecordsListData
         history->bannerId = bannerId;
     }
     history->records.Add(record);
-    while (history->records.Count() > GachaProperties::maxRecordCount) history->records.RemoveAt(0);          // nobody is shown more
+    while (history->records.Count() > GachaProperties::maxRecordCount) history->records.RemoveAt(0);    // nobody is shown more
     SetDirty();
 }
 List<Ref<RecordsListData>> GachaDiskData::GetRecords(const string& bannerId) const {
@@ -57,7 +57,7 @@ List<Ref<RecordsListData>> GachaDiskData::GetRecords(const string& bannerId) con
 
 void GachaDiskData::OnLoadAfterHandle() {
     if (dice != 0) return;
-    const Whim ownDice;                              // shops and orders throw the same as ever
+    const Whim ownDice;    // shops and orders throw the same as ever
     dice = (long long)Dice::Next() | 1;
     MarkDirty();
 }

@@ -13,17 +13,17 @@ struct RecordsListData : Object {
     Rarity rarity = Rarity::White;
     string name;
     RewardType type{};
-    double time = 0;                                 // days since 1899-12-30
+    double time = 0;    // days since 1899-12-30
 };
 struct BannerRecordsData : Object {
     string bannerId;
-    List<Ref<RecordsListData>> records;              // the oldest first
+    List<Ref<RecordsListData>> records;    // the oldest first
 };
 
 /// What the fountain remembers: how many wishes since the last gold, what was granted last, and how its dice lie.
 struct GachaDiskData : BaseDiskData {
     void AddOneRoll(const string& bannerId);
-    int GetRollTimes(const string& bannerId) const { return rollsDic.Get(bannerId); }            // since the last gold
+    int GetRollTimes(const string& bannerId) const { return rollsDic.Get(bannerId); }    // since the last gold
     void ResetRollTimes(const string& bannerId);
     int GetSumRollTimes(const string& bannerId) const { return sumRollsDic.Get(bannerId); }
     int GetDailyRollTimes() const { return dailyRolls; }
@@ -33,7 +33,7 @@ struct GachaDiskData : BaseDiskData {
     int GetLastSSR(const string& bannerId) const { return lastSSRDic.Get(bannerId); }
     int GetLastUR(const string& bannerId) const { return lastURDic.Get(bannerId); }
     void SaveRecord(const string& bannerId, const Ref<RecordsListData>& record);
-    List<Ref<RecordsListData>> GetRecords(const string& bannerId) const;                         // the last ones
+    List<Ref<RecordsListData>> GetRecords(const string& bannerId) const;    // the last ones
     void SaveGacha() { SetDirty(); }
 
     /// The fountain's own dice. They lie in the save: whoever quits and wishes again gets the same.

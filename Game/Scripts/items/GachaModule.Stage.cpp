@@ -21,10 +21,14 @@ Ref<GachaCGScene> GachaModule::CgScene() {
     if (!cgScene) cgScene = GetCGScene();
     return cgScene;
 }
-void GachaModule::RemoveCGScene() { if (auto stage = std::exchange(cgScene, nullptr)) stage->entity->Destroy(); }
+void GachaModule::RemoveCGScene() {
+    if (auto stage = std::exchange(cgScene, nullptr)) stage->entity->Destroy();
+}
 Ref<SceneUnit> GachaModule::CGSceneUnit() { return CgScene() ? cgScene->sceneUnit : nullptr; }
 Ref<CellObject> GachaModule::CGSceneBuilding() { return CgScene() ? cgScene->building : nullptr; }
-void GachaModule::SetCGSceneUnitAnim(const string& animName) { if (auto unit = CGSceneUnit()) unit->PlayAnimation(animName); }
+void GachaModule::SetCGSceneUnitAnim(const string& animName) {
+    if (auto unit = CGSceneUnit()) unit->PlayAnimation(animName);
+}
 
 void GachaModule::EnterCGView(const Ref<BannerVO>& banner, bool isPreview) {
     if (!CgScene()) return;
@@ -32,7 +36,11 @@ void GachaModule::EnterCGView(const Ref<BannerVO>& banner, bool isPreview) {
     if (!isPreview) {
         auto param = New<GachaCGUIParam>();
         param->bannerId = banner->BannerId;
-        Outing::GoTo({.scene = cgScene->entity, .music = BGMId::BGM_Gacha, .window = GachaCGWindow::Instance(), .param = param, .onLeft = {this, &GachaModule::ExitCGView}});
+        Outing::GoTo({.scene = cgScene->entity,
+            .music = BGMId::BGM_Gacha,
+            .window = GachaCGWindow::Instance(),
+            .param = param,
+            .onLeft = {this, &GachaModule::ExitCGView}});
     }
     cgScene->DestroyRewards();
     SetCGSceneActive(true, isPreview);
@@ -41,7 +49,7 @@ void GachaModule::EnterCGView(const Ref<BannerVO>& banner, bool isPreview) {
     GachaEvent->PostEvent(GachaEventName::OnCGViewChanged);
 }
 void GachaModule::ExitCGView() {
-    cgScene = nullptr;                               // the fountain's panel gets a new one
+    cgScene = nullptr;    // the fountain's panel gets a new one
     GachaEvent->PostEvent(GachaEventName::OnCGViewChanged);
 }
 void GachaModule::SetCGSceneActive(bool isActive, bool isPreview) {

@@ -42,7 +42,7 @@ void GachaModule::OnPlayerLeft() {
 // ---- wishing
 
 Task<> GachaModule::Roll(int rollTimes) {
-    struct Turn {                                    // one call at a time: a second tap pays for nothing
+    struct Turn {    // one call at a time: a second tap pays for nothing
         explicit Turn(bool& isOn) : isOn(isOn) { isOn = true; }
         ~Turn() { isOn = false; }
         bool& isOn;
@@ -52,7 +52,8 @@ Task<> GachaModule::Roll(int rollTimes) {
         const int left = GetRemainDailyRollTimes();
         co_return AlertWindow::Tell(left > 0 ? Format(Localized("今天还能许{0}次愿。"), left) : Localized("今日许愿已达上限！"));
     }
-    if (selectBanner->IsLimited && !PeriodicRefreshModule->IsInSeason(selectBanner->PeriodId)) co_return AlertWindow::Tell("当前卡池暂未开放！");
+    if (selectBanner->IsLimited && !PeriodicRefreshModule->IsInSeason(selectBanner->PeriodId))
+        co_return AlertWindow::Tell("当前卡池暂未开放！");
     if (!CheckRemain(rollTimes)) co_return;
 
     const auto banner = selectBanner;
@@ -62,7 +63,7 @@ Task<> GachaModule::Roll(int rollTimes) {
         AudioModule->PlayEffect(rollTimes < 2 ? AudioKey::Gacha_Once : AudioKey::Gacha_MoreOne);
         const ShortLoadJob waiting(ShortLoadKey::GachaRoll, "快递正在运输中……");
         const DateTime now = co_await NetModule->GetNetWorkTime();
-        if (GachaDiskData() != save) co_return;      // it is another player's now
+        if (GachaDiskData() != save) co_return;    // it is another player's now
         Grant(*banner, rollTimes, now);
         co_await NetModule->Keep();
         if (GachaDiskData() != save) co_return;
@@ -154,14 +155,15 @@ void GachaModule::Deliver(const BannerRewardsVO& reward, ResultsData& result) {
         if (result.stones > 0) ItemModule->AddItem(ItemId::AnimalStone, result.stones, CurrencySourceType::GachaCompensation, {});
     };
     switch (reward.Type) {
-        case RewardType::Building: return PlayerModule->AddBuildingObjectToStorage(reward.Parameter);
-        case RewardType::Skin: case RewardType::Item:
-            if (!ItemModule->BringsNews(reward.Parameter, reward.Parameter_Num)) return giveStones();
-            return ItemModule->AddItem(reward.Parameter, reward.Parameter_Num, CurrencySourceType::GachaReward, {});
-        case RewardType::Character:
-            result.isNew = !AnimalModule->CheckIsUnlockAnimal(reward.Parameter);
-            return result.isNew ? (void)AnimalModule->UnlockAnimal(reward.Parameter) : giveStones();
-        default: return;
+    case RewardType::Building: return PlayerModule->AddBuildingObjectToStorage(reward.Parameter);
+    case RewardType::Skin:
+    case RewardType::Item:
+        if (!ItemModule->BringsNews(reward.Parameter, reward.Parameter_Num)) return giveStones();
+        return ItemModule->AddItem(reward.Parameter, reward.Parameter_Num, CurrencySourceType::GachaReward, {});
+    case RewardType::Character:
+        result.isNew = !AnimalModule->CheckIsUnlockAnimal(reward.Parameter);
+        return result.isNew ? (void)AnimalModule->UnlockAnimal(reward.Parameter) : giveStones();
+    default: return;
     }
 }
 int GachaModule::GetRepeatedTurnToStoneCount(Rarity rarity) const {
@@ -174,7 +176,8 @@ bool GachaModule::CheckRemain(int rollTimes) {
     const int need = selectBanner->Consumables->Count * rollTimes, missing = need - ItemModule->GetItemCount(itemId);
     if (missing <= 0) return true;
     if (ItemModule->GetBuyPrice(itemId, missing) == 0) {
-        TopMiddleMessage::Show(ItemModule->GetItemName(itemId) + LocalizationManager::Instance()->CheckLocalization("不足", "UI_GachaCheckRemain_NotEnough"));
+        TopMiddleMessage::Show(ItemModule->GetItemName(itemId) +
+                               LocalizationManager::Instance()->CheckLocalization("不足", "UI_GachaCheckRemain_NotEnough"));
         return false;
     }
     AudioModule->PlayEffect(AudioKey::Gacha_Insufficient);
@@ -183,7 +186,7 @@ bool GachaModule::CheckRemain(int rollTimes) {
     const auto cards = ItemCount::Of(cardId, need);
     const Action<> again{this, [this, rollTimes] { Roll(rollTimes); }};
     const float ratio = ItemModule->GetConversionRatio(ItemId::Shell, cardId);
-    if (!ItemModule->CheckConvertItemEnough(cards, false, 1)) {              // first diamonds for shells
+    if (!ItemModule->CheckConvertItemEnough(cards, false, 1)) {    // first diamonds for shells
         ShopModule->OnShellNotEnoughJumpWindow(ItemModule->GetConvertTargetItemNeedCount(cards, ratio), again);
         return false;
     }
@@ -211,8 +214,12 @@ string GachaModule::GetSelectBannerName() const { return selectBanner->Name; }
 List<Ref<BannerRewardsVO>> GachaModule::GetBannerRewards(const string& bannerId) const {
     return BannerRewardsCfg::Instance()->ConfigList().Where([&](auto& reward) { return reward->RewardsList.Contains(bannerId); });
 }
-List<Ref<BannerRewardsVO>> GachaModule::GetBannerUpRewards(const string& bannerId) const { return BannerCfg::Instance()->upRewardsMap.Get(bannerId); }
-List<string> GachaModule::GetBannerUpRewardIds(const string& bannerId) const { return GetBannerUpRewards(bannerId).Select([](auto& reward) { return reward->Parameter; }); }
+List<Ref<BannerRewardsVO>> GachaModule::GetBannerUpRewards(const string& bannerId) const {
+    return BannerCfg::Instance()->upRewardsMap.Get(bannerId);
+}
+List<string> GachaModule::GetBannerUpRewardIds(const string& bannerId) const {
+    return GetBannerUpRewards(bannerId).Select([](auto& reward) { return reward->Parameter; });
+}
 
 // ---- how often
 
@@ -246,7 +253,9 @@ void GachaModule::ResetDailyRollTimes() {
     GachaEvent->PostEvent(GachaEventName::OnNewDay);
 }
 void GachaModule::SaveRecord(const Ref<RecordsListData>& record) { GachaDiskData()->SaveRecord(BannerId, record); }
-List<Ref<RecordsListData>> GachaModule::GetRecordsById(const string& bannerId) const { return GachaDiskData()->GetRecords(bannerId); }
+List<Ref<RecordsListData>> GachaModule::GetRecordsById(const string& bannerId) const {
+    return GachaDiskData()->GetRecords(bannerId);
+}
 
 // ---- how precious
 
@@ -254,31 +263,37 @@ Rarity GachaModule::GetRarity(const string& targetId) const { return BannerRewar
 bool GachaModule::HasRarity(const string& targetId) const { return BannerRewardsCfg::Instance()->HasRarity(targetId); }
 string GachaModule::GetRarityName(Rarity rarity) const {
     switch (rarity) {
-        case Rarity::White: return Localized("白色品级");
-        case Rarity::Green: return Localized("绿色品级");
-        case Rarity::Blue: return Localized("蓝色品级");
-        case Rarity::Gold: return Localized("橙色品级");
-        default: return {};
+    case Rarity::White: return Localized("白色品级");
+    case Rarity::Green: return Localized("绿色品级");
+    case Rarity::Blue: return Localized("蓝色品级");
+    case Rarity::Gold: return Localized("橙色品级");
+    default: return {};
     }
 }
 string GachaModule::GetTypeName(RewardType type) const {
     switch (type) {
-        case RewardType::Building: return Localized("建筑");
-        case RewardType::Skin: return Localized("皮肤");
-        case RewardType::Item: return Localized("道具");
-        case RewardType::Character: return Localized("角色");
-        default: return {};
+    case RewardType::Building: return Localized("建筑");
+    case RewardType::Skin: return Localized("皮肤");
+    case RewardType::Item: return Localized("道具");
+    case RewardType::Character: return Localized("角色");
+    default: return {};
     }
 }
-static Ref<Sprite> RarityPicture(const char* folder, Rarity rarity) { return Load<Sprite>(Format("Icon/{0}/{1}", folder, NameOf(rarity))); }
+static Ref<Sprite> RarityPicture(const char* folder, Rarity rarity) {
+    return Load<Sprite>(Format("Icon/{0}/{1}", folder, NameOf(rarity)));
+}
 Ref<Sprite> GachaModule::GetRarityIcon(Rarity rarity) const { return RarityPicture("RewardRarity", rarity); }
 Ref<Sprite> GachaModule::GetRarityRollIcon(Rarity rarity) const { return RarityPicture("RollRarity", rarity); }
 Ref<Sprite> GachaModule::GetRarityDetailIcon(Rarity rarity) const { return RarityPicture("DetailRarity", rarity); }
 
 // ---- windows
 
-void GachaModule::ShowDetails() { if (selectBanner) BannerDetailWindow::Instance()->Show(); }
-void GachaModule::ShowRecord() { if (selectBanner) BannerRecordWindow::Instance()->Show(); }
+void GachaModule::ShowDetails() {
+    if (selectBanner) BannerDetailWindow::Instance()->Show();
+}
+void GachaModule::ShowRecord() {
+    if (selectBanner) BannerRecordWindow::Instance()->Show();
+}
 void GachaModule::OnClickDetailIcon(const Ref<DetailIconData>& reward, const Action<>& onShowEnd, float showTime) {
     detailIconData = reward;
     auto param = New<BannerRewardDetaiUIParam>();

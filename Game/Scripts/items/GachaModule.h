@@ -3,18 +3,25 @@
 #include "events/EventCenter.h"
 #include "modules/BaseModule.h"
 
-struct BannerRewardsVO; struct BannerVO; struct CellObject; struct DetailIconData; struct GachaCGScene; struct GachaPoolSelectData;
-struct RecordsListData; struct SceneUnit; struct Sprite;
+struct BannerRewardsVO;
+struct BannerVO;
+struct CellObject;
+struct DetailIconData;
+struct GachaCGScene;
+struct GachaPoolSelectData;
+struct RecordsListData;
+struct SceneUnit;
+struct Sprite;
 
 enum class RewardType : int;
 
 struct GachaEventName {
     static constexpr Event<Ref<GachaPoolSelectData>> OnBannerChanged = "OnBannerChanged";
-    static constexpr Event<> OnClickRoll = "OnClickRoll",                    // wishes were granted: time to show them
-        OnShadowAnimEnd = "OnShadowAnimEnd",                                 // the dragon is there
-        OnSkip = "OnSkip",                                                   // nobody wants to wait for him
+    static constexpr Event<> OnClickRoll = "OnClickRoll",    // wishes were granted: time to show them
+        OnShadowAnimEnd = "OnShadowAnimEnd",                 // the dragon is there
+        OnSkip = "OnSkip",                                   // nobody wants to wait for him
         OnAllRewardPlayEnd_UI = "OnAllRewardPlayEnd_UI", OnCGViewChanged = "OnCGViewChanged",
-        OnNewDay = "OnNewDay";                                               // he may wish again
+                             OnNewDay = "OnNewDay";    // he may wish again
 };
 struct GachaProperties {
     static constexpr int maxRecordCount = 80;
@@ -27,8 +34,8 @@ struct ResultsData : Object {
     Rarity rarity = Rarity::White;
     int num = 0;
     Ref<DetailIconData> iconData;
-    bool isNew = false;                              // a friend who has not lived here before
-    int stones = 0;                                  // in its place: the player has it already
+    bool isNew = false;    // a friend who has not lived here before
+    int stones = 0;        // in its place: the player has it already
 };
 struct DetailIconData : Object {
     Ref<BannerRewardsVO> rewardsVO;
@@ -40,10 +47,13 @@ struct GachaModule : BaseModule {
     void RollOnce() { Roll(1); }
     void RollTenTimes() { Roll(10); }
     Task<> Roll(int rollTimes);
-    bool CheckRemain(int rollTimes);                 // false: the player knows what is missing, and where he gets it
-    int GetRepeatedTurnToStoneCount(Rarity rarity) const;        // for a friend who lives here already
-    struct Draw { Ref<BannerRewardsVO> reward; bool isBlue = false, isGold = false; };
-    Draw DrawNext(const BannerVO& banner) const;     // depends on nothing but the save
+    bool CheckRemain(int rollTimes);                         // false: the player knows what is missing, and where he gets it
+    int GetRepeatedTurnToStoneCount(Rarity rarity) const;    // for a friend who lives here already
+    struct Draw {
+        Ref<BannerRewardsVO> reward;
+        bool isBlue = false, isGold = false;
+    };
+    Draw DrawNext(const BannerVO& banner) const;    // depends on nothing but the save
     void Deliver(const BannerRewardsVO& reward, ResultsData& result);
     void Count(const BannerVO& banner, const Draw& draw) const;
     const List<Ref<ResultsData>>& GetResults() const { return results; }
@@ -59,7 +69,7 @@ struct GachaModule : BaseModule {
     List<string> GetBannerUpRewardIds(const string& bannerId) const;
 
     // How often
-    int GetRollTimes() const;                        // of the selected banner, since the last gold
+    int GetRollTimes() const;    // of the selected banner, since the last gold
     int GetSumRollTimes() const;
     int GetLastURRoll() const;
     void SetLastURRoll(int roll);
@@ -69,7 +79,7 @@ struct GachaModule : BaseModule {
     int GetRemainRollToUR() const { return GetMaximunUR() + GetLastURRoll() - GetRollTimes(); }
     void AddOneRoll(const string& bannerId);
     void ResetRollTimes(const string& bannerId);
-    int GetDailyRollTimes() const;                   // of all banners
+    int GetDailyRollTimes() const;    // of all banners
     int GetMaxDailyRollTimes() const;
     int GetRemainDailyRollTimes() const;
     bool IsDailyRollLimited(int current) const { return current + GetDailyRollTimes() > GetMaxDailyRollTimes(); }
@@ -94,12 +104,12 @@ struct GachaModule : BaseModule {
     void OnClickDetailIcon(const Ref<DetailIconData>& reward, const Action<>& onShowEnd, float showTime);
     void SetSelectDetailIconData(const Ref<DetailIconData>& reward) { detailIconData = reward; }
     Ref<DetailIconData> GetSelectDetailIconData() const { return detailIconData; }
-    void ShowGetItemTips();                          // of what the banner adds to each wish
+    void ShowGetItemTips();    // of what the banner adds to each wish
 
     // The stage that shows what can be won, and the show of a new friend: GachaModule.Stage.cpp
     void EnterCGView(const Ref<BannerVO>& banner, bool isRTMode);
     void ExitCGView();
-    Ref<GachaCGScene> CgScene();                     // made on first use; none without its template
+    Ref<GachaCGScene> CgScene();    // made on first use; none without its template
     Ref<GachaCGScene> GetCGScene() const;
     void SetCGSceneActive(bool isActive, bool isRTMode);
     static void SetLayerInAllChildren(const Ref<Entity>& root, int layer);
@@ -115,7 +125,7 @@ struct GachaModule : BaseModule {
     Ref<EventCenter> GachaEvent = New<EventCenter>();
     Ref<BannerVO> selectBanner;
     string BannerId;
-    List<Ref<ResultsData>> results;                  // of the last call
+    List<Ref<ResultsData>> results;    // of the last call
     Ref<DetailIconData> detailIconData;
     string currentPerformanceUnitId;
     Ref<GachaCGScene> cgScene;

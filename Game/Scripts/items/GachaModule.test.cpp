@@ -24,7 +24,7 @@ constexpr const char *Houses = "Wish_House", *Friends = "Wish_Friend";
 
 struct CountingNet : ::NetModule {
     Task<DateTime> GetNetWorkTime() override {
-        co_await NextFrame();                            // the answer takes its time
+        co_await NextFrame();    // the answer takes its time
         co_return DateTime(2026, 5, 1, 20, 14);
     }
     Task<> UploadPlayerSaveData(bool) override {
@@ -56,7 +56,7 @@ struct Wishing : testing::Test, ModuleControl {
     Ref<CountingNet> net;
     int shows = 0;
 };
-}  // namespace
+}    // namespace
 
 /// What the window of odds promises, for each banner: the chances, and the longest way to a blue and to a golden one.
 TEST_F(Wishing, KeepsItsPromises) {
@@ -87,14 +87,19 @@ TEST_F(Wishing, KeepsItsPromises) {
             GachaModule->Count(*banner, draw);
         }
         EXPECT_LE(longestToGold, banner->Maximum_UR);
-        EXPECT_GT(longestToGold, banner->Maximum_UR - 5);            // the promise is needed now and then
+        EXPECT_GT(longestToGold, banner->Maximum_UR - 5);    // the promise is needed now and then
         EXPECT_LE(longestToBlue, banner->Maximum_SSR);
-        const auto isNear = [](int seen, int of, double chance) { return std::abs(seen - of * chance) < 4.5 * std::sqrt(of * chance * (1 - chance)); };
+        const auto isNear = [](int seen, int of, double chance) {
+            return std::abs(seen - of * chance) < 4.5 * std::sqrt(of * chance * (1 - chance));
+        };
         for (auto& odds : banner->Odds) {
-            EXPECT_TRUE(isNear(drawn[odds->rarity], free, odds->percent / 100)) << NameOf(odds->rarity) << " " << drawn[odds->rarity] << " of " << free;
+            EXPECT_TRUE(isNear(drawn[odds->rarity], free, odds->percent / 100))
+                << NameOf(odds->rarity) << " " << drawn[odds->rarity] << " of " << free;
             const auto equals = rewards.Where([&](auto& reward) { return reward->Rarity == odds->rarity; });
             const int all = equals.Sum([&](auto& reward) { return byReward[reward->RewardId]; });
-            for (auto& reward : equals) EXPECT_TRUE(isNear(byReward[reward->RewardId], all, 1.0 / equals.Count() - (equals.Count() == 1 ? 1e-9 : 0))) << reward->RewardId << " " << byReward[reward->RewardId] << " of " << all;
+            for (auto& reward : equals)
+                EXPECT_TRUE(isNear(byReward[reward->RewardId], all, 1.0 / equals.Count() - (equals.Count() == 1 ? 1e-9 : 0)))
+                    << reward->RewardId << " " << byReward[reward->RewardId] << " of " << all;
         }
     }
 }
@@ -102,7 +107,7 @@ TEST_F(Wishing, KeepsItsPromises) {
 TEST_F(Wishing, TenWishesAndASecondTapArePaidOnce) {
     Have(ItemId::BuildingCard, 11);
     GachaModule->RollTenTimes();
-    GachaModule->RollOnce();                             // while the first call is on its way
+    GachaModule->RollOnce();    // while the first call is on its way
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::BuildingCard), 11);
     Frame::Run(0.2f);
     const auto results = GachaModule->GetResults();
@@ -116,7 +121,8 @@ TEST_F(Wishing, TenWishesAndASecondTapArePaidOnce) {
     EXPECT_EQ(GachaModule->GetRecords().Count(), 10);
     EXPECT_EQ(GachaModule->GetRecords()[9]->Time(), DateTime(2026, 5, 1, 20, 14));
     for (auto& result : results) {
-        if (result->iconData->rewardsVO->Type == RewardType::Building) EXPECT_GT(PlayerModule->GetStorageBuildingObjectCount(result->parameter), 0) << result->name;
+        if (result->iconData->rewardsVO->Type == RewardType::Building)
+            EXPECT_GT(PlayerModule->GetStorageBuildingObjectCount(result->parameter), 0) << result->name;
         else EXPECT_GT(ItemModule->GetItemCount(result->parameter), 0) << result->name;
     }
     EXPECT_EQ(Wish(1).Count(), 1);
@@ -136,10 +142,15 @@ TEST_F(Wishing, LuckIsNoOtherAfterQuitting) {
 }
 
 TEST_F(Wishing, CountsTheWayToGold) {
-    const struct { int rolls; const char* reward; Rarity rarity; int rollsAfter; } cases[] = {{59, "W4", Rarity::Gold, 1}, {9, "", Rarity::Blue, 10}, {49, "", Rarity::Blue, 50}};
+    const struct {
+        int rolls;
+        const char* reward;
+        Rarity rarity;
+        int rollsAfter;
+    } cases[] = {{59, "W4", Rarity::Gold, 1}, {9, "", Rarity::Blue, 10}, {49, "", Rarity::Blue, 50}};
     for (auto& [rolls, reward, rarity, rollsAfter] : cases) {
         SCOPED_TRACE(rolls);
-        Save()->dice = 5;                                // a green one, if nothing were promised
+        Save()->dice = 5;    // a green one, if nothing were promised
         Count(Houses, rolls);
         Have(ItemId::BuildingCard, 1);
         const auto got = Wish(1);
@@ -153,7 +164,10 @@ TEST_F(Wishing, CountsTheWayToGold) {
 
 TEST_F(Wishing, FriendsMoveInOnce) {
     GachaModule->ChangePool(Friends);
-    const struct { int rolls; int stones; } cases[] = {{59, 20}, {9, 5}};
+    const struct {
+        int rolls;
+        int stones;
+    } cases[] = {{59, 20}, {9, 5}};
     for (auto& [rolls, stones] : cases) {
         for (bool isKnown : {false, true}) {
             SCOPED_TRACE(Format("{0} {1}", rolls, isKnown));
@@ -167,7 +181,8 @@ TEST_F(Wishing, FriendsMoveInOnce) {
             EXPECT_EQ(result->isNew, !isKnown);
             EXPECT_EQ(ItemModule->GetItemCount(ItemId::AnimalStone), isKnown ? stones : 0);
         }
-        for (auto& reward : GachaModule->GetBannerRewards(Friends)) if (reward->Type == RewardType::Character) AnimalModule->LockAnimal(reward->Parameter);
+        for (auto& reward : GachaModule->GetBannerRewards(Friends))
+            if (reward->Type == RewardType::Character) AnimalModule->LockAnimal(reward->Parameter);
     }
 }
 
@@ -186,7 +201,7 @@ TEST_F(Wishing, NoCrateStaysClosedForGood) {
     EXPECT_EQ(result.stones, 5);
     EXPECT_EQ(ItemModule->GetItemCount("5503"), 0);
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::AnimalStone), 5);
-    ItemModule->AddItem("5503", 2);                      // they were closed, and all that was in them came from elsewhere
+    ItemModule->AddItem("5503", 2);    // they were closed, and all that was in them came from elsewhere
     ItemModule->OnUseUniqueRandomPackItem("5503", 2);
     EXPECT_EQ(ItemModule->GetItemCount("5503"), 0);
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::AnimalStone), 15);
@@ -209,7 +224,7 @@ TEST_F(Wishing, APlanTooManyBecomesStones) {
 TEST_F(Wishing, NothingIsTakenWhenItCantBe) {
     Have(ItemId::BuildingCard, 20);
     Save()->dailyRolls = 45;
-    EXPECT_TRUE(Wish(10).IsEmpty());                     // fifty a day
+    EXPECT_TRUE(Wish(10).IsEmpty());    // fifty a day
     EXPECT_TRUE(AlertWindow::Instance()->IsOpen());
     AlertWindow::Instance()->Close(false);
     EXPECT_EQ(Wish(1).Count(), 1);
@@ -250,15 +265,17 @@ TEST_F(Wishing, TheStageShowsTheBestOfEachBanner) {
         SCOPED_TRACE(banner->BannerId);
         const auto isOnStage = [&] {
             Frame::Run(1);
-            const Ref<Entity> shown = banner->BannerType == BannerType::Character ? GachaModule->CGSceneUnit()->entity : GachaModule->CGSceneBuilding()->entity;
-            return shown->IsActiveInScene() && glm::distance(shown->Position(), GachaModule->cgScene->rewardTransform->Position()) < 0.1f;
+            const Ref<Entity> shown = banner->BannerType == BannerType::Character ? GachaModule->CGSceneUnit()->entity
+                                                                                  : GachaModule->CGSceneBuilding()->entity;
+            return shown->IsActiveInScene() &&
+                   glm::distance(shown->Position(), GachaModule->cgScene->rewardTransform->Position()) < 0.1f;
         };
         GachaModule->EnterCGView(banner, true);
         EXPECT_TRUE(isOnStage());
         GachaModule->EnterCGView(banner, false);
         EXPECT_TRUE(isOnStage());
         GachaCGWindow::Instance()->Close(true);
-        GachaModule->EnterCGView(banner, true);              // the panel is back before the window has gone
+        GachaModule->EnterCGView(banner, true);    // the panel is back before the window has gone
         EXPECT_TRUE(isOnStage());
     }
 }

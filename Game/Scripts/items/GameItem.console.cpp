@@ -16,7 +16,9 @@
 
 /// What the player has, and how far he has come.
 struct DebugDropdown_GameItem : BaseDebugDropdown, ModuleControl {
-    Ref<KeyDebugTool> LoadKeyDebugTool() override { return KeyDebugTool::Page("游戏内容相关", KeyCode::Keypad7, {this, &DebugDropdown_GameItem::Fill}); }
+    Ref<KeyDebugTool> LoadKeyDebugTool() override {
+        return KeyDebugTool::Page("游戏内容相关", KeyCode::Keypad7, {this, &DebugDropdown_GameItem::Fill});
+    }
     void Fill(Ref<DebugEntries> page);
     void AddBuffs(DebugEntries& page);
     void AddLevels(DebugEntries& page);
@@ -56,8 +58,12 @@ void DebugDropdown_GameItem::AddBuffs(DebugEntries& page) {
 }
 
 void DebugDropdown_GameItem::AddLevels(DebugEntries& page) {
-    page.Dangerous("等级相关/清空等级经验", {this, [] { if (const int count = ItemModule->GetItemCount(ItemId::Exp); count > 0) ItemModule->RemoveItem(ItemId::Exp, count); }});
-    page.Add("等级相关/设置等级/输入等级", {this, [this] { AskNumber(InputTextWindowType::SetLevel, 100, {this, [](int level) { PlayerModule->SetLevel(level); }}); }});
+    page.Dangerous("等级相关/清空等级经验", {this, [] {
+        if (const int count = ItemModule->GetItemCount(ItemId::Exp); count > 0) ItemModule->RemoveItem(ItemId::Exp, count);
+    }});
+    page.Add("等级相关/设置等级/输入等级", {this, [this] {
+        AskNumber(InputTextWindowType::SetLevel, 100, {this, [](int level) { PlayerModule->SetLevel(level); }});
+    }});
     const int now = PlayerModule->GetLevel();
     int exp = 0;
     for (int step = 1; step <= 21; ++step) {
@@ -66,33 +72,46 @@ void DebugDropdown_GameItem::AddLevels(DebugEntries& page) {
         exp += PlayerModule->GetLevelUpNeedExp(now + step - 1);
         page.Add(Format("等级相关/提升至等级/{0}", now + step), {this, [exp] { PlayerModule->AddExp(exp); }});
     }
-    for (int step = 1; step <= 19; ++step) page.Add(Format("增加经验值/{0}", 1 << step), {this, [exp = 1 << step] { PlayerModule->AddExp(exp); }});
-    for (int points = 20; points <= 180; points += 20) page.Add(Format("增加每日活跃度/{0}", points), {this, [points] { DailyActivityModule->AddDailyAward(points); }});
+    for (int step = 1; step <= 19; ++step)
+        page.Add(Format("增加经验值/{0}", 1 << step), {this, [exp = 1 << step] { PlayerModule->AddExp(exp); }});
+    for (int points = 20; points <= 180; points += 20)
+        page.Add(Format("增加每日活跃度/{0}", points), {this, [points] { DailyActivityModule->AddDailyAward(points); }});
 }
 
 void DebugDropdown_GameItem::AddItems(DebugEntries& page) {
     for (auto& item : ItemCfg::Instance()->ConfigList()) {
         const string path = "道具/添加道具/" + item->Name + "/";
-        for (int step = 0; step < 16; ++step) page.Add(Format("{0}{1}个", path, StepOf(step)), {this, [id = item->ItemId, count = StepOf(step)] { Give(id, count); }});
-        page.Add(path + "自定义数量", {this, [this, id = item->ItemId] { AskNumber(InputTextWindowType::AddItem, 1'000'000, {this, [id](int count) { Give(id, count); }}); }});
+        for (int step = 0; step < 16; ++step)
+            page.Add(
+                Format("{0}{1}个", path, StepOf(step)), {this, [id = item->ItemId, count = StepOf(step)] { Give(id, count); }});
+        page.Add(path + "自定义数量", {this, [this, id = item->ItemId] {
+            AskNumber(InputTextWindowType::AddItem, 1'000'000, {this, [id](int count) { Give(id, count); }});
+        }});
     }
     for (auto& held : SLGModule->GetItems()) {
         const string id = held->ItemId, path = "道具/移除道具/" + ItemModule->GetItemName(id) + "/";
         page.Add(path + "移除所有", {this, [id] { ItemModule->RemoveAllItem(id); }});
         for (int step = 0; step <= 20; ++step) {
             const int rest = std::min(StepOf(step), held->Count);
-            page.Add(Format("{0}移除至{1}个", path, rest), {this, [id, rest] { if (const int extra = ItemModule->GetItemCount(id) - rest; extra > 0) ItemModule->RemoveItem(id, extra); }});
+            page.Add(Format("{0}移除至{1}个", path, rest), {this, [id, rest] {
+                if (const int extra = ItemModule->GetItemCount(id) - rest; extra > 0) ItemModule->RemoveItem(id, extra);
+            }});
             if (rest == held->Count) break;
         }
     }
 }
 
 void DebugDropdown_GameItem::AddStamina(DebugEntries& page) {
-    for (int count = 1; count <= 10; ++count) for (auto& game : VitalityCfg::Instance()->ConfigList()) {
-        page.Add(Format("体力/增加体力/{0}/{1}", game->GameName, count), {this, [id = game->GameId, count] { BuiltInGameModule->RecoverVITByConst(id, count); }});
-        page.Add(Format("体力/扣除体力/{0}/{1}", game->GameName, count), {this, [id = game->GameId, count] { BuiltInGameModule->ReduceVITByConst(id, count, true); }});
-        if (game->RecoverItem) page.Add(Format("体力/添加道具/{0}/{1}", game->VitalityName, count), {this, [id = game->RecoverItem->ItemId, count] { Give(id, count); }});
-    }
+    for (int count = 1; count <= 10; ++count)
+        for (auto& game : VitalityCfg::Instance()->ConfigList()) {
+            page.Add(Format("体力/增加体力/{0}/{1}", game->GameName, count),
+                {this, [id = game->GameId, count] { BuiltInGameModule->RecoverVITByConst(id, count); }});
+            page.Add(Format("体力/扣除体力/{0}/{1}", game->GameName, count),
+                {this, [id = game->GameId, count] { BuiltInGameModule->ReduceVITByConst(id, count, true); }});
+            if (game->RecoverItem)
+                page.Add(Format("体力/添加道具/{0}/{1}", game->VitalityName, count),
+                    {this, [id = game->RecoverItem->ItemId, count] { Give(id, count); }});
+        }
 }
 
 void DebugDropdown_GameItem::AddPieces() {
@@ -113,12 +132,19 @@ void DebugDropdown_GameItem::Fill(Ref<DebugEntries> page) {
     AddItems(*page);
     page->Add("无限加速", {this, [] { SLGModule->SetIsUnlimitedJumpTime(true); }});
     page->Add("获得钻石", {this, [] { Give(ItemId::Diamond, 10000); }});
-    page->Add("充值", {this, [] { for (auto* id : {ItemId::Diamond, ItemId::Shell, ItemId::Coin, ItemId::BuildingCard, ItemId::CharacterCard}) Give(id, 10000); }});
+    page->Add("充值", {this, [] {
+        for (auto* id : {ItemId::Diamond, ItemId::Shell, ItemId::Coin, ItemId::BuildingCard, ItemId::CharacterCard})
+            Give(id, 10000);
+    }});
     for (auto& building : BuildingObjectSceneInfoCfg::Instance()->ConfigList())
-        page->Add(Format("获得建筑物/{0}/{1}", building->TagData()->BuildingTagName, building->BuildingName), {this, [id = building->BuildingId] { PlayerModule->AddBuildingObjectToStorage(id); }});
+        page->Add(Format("获得建筑物/{0}/{1}", building->TagData()->BuildingTagName, building->BuildingName),
+            {this, [id = building->BuildingId] { PlayerModule->AddBuildingObjectToStorage(id); }});
     AddStamina(*page);
-    for (auto& item : ItemCfg::Instance()->ConfigList()) if (ItemCfg::IsItemType(item->ItemType, ItemType::TimeLimited))
-        for (int count = 1; count <= 10; ++count) page->Add(Format("添加限时道具/{0}/{1}个", item->Name, count), {this, [id = item->ItemId, count] { Give(id, count); }});
+    for (auto& item : ItemCfg::Instance()->ConfigList())
+        if (ItemCfg::IsItemType(item->ItemType, ItemType::TimeLimited))
+            for (int count = 1; count <= 10; ++count)
+                page->Add(
+                    Format("添加限时道具/{0}/{1}个", item->Name, count), {this, [id = item->ItemId, count] { Give(id, count); }});
     page->Add("刷新道具过期状态", {this, [] { ItemModule->ResetExpiredItems(); }});
     page->Add("获得所有化石碎片各一个", {this, &DebugDropdown_GameItem::AddPieces});
     for (int comfort = 200; comfort <= 2000; comfort += 200) {

@@ -12,8 +12,8 @@
 
 DESCRIBE(ItemConversionSelectItemUI, SelectItemUI, countText);
 DESCRIBE(ItemConversionSelectUI, BaseGameSelectUIAT);
-DESCRIBE(ItemConversionUIControl, BaseAddRemoveSlideCount, needItemSelectUI, targetItemSelectUI, headerLabel, descLabel, sliderGo, slider, unlockBtns, propCurrencyList,
-         OnSliderValueChanged, OnClickConfirm, OnClickCancel);
+DESCRIBE(ItemConversionUIControl, BaseAddRemoveSlideCount, needItemSelectUI, targetItemSelectUI, headerLabel, descLabel, sliderGo,
+    slider, unlockBtns, propCurrencyList, OnSliderValueChanged, OnClickConfirm, OnClickCancel);
 
 void ItemConversionSelectItemUI::OnLoadData() {
     SelectItemUI::OnLoadData();
@@ -29,22 +29,26 @@ void ItemConversionUIControl::OnEnable() {
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string) { OnPropChanged(); }});
     LoadData();
 }
-void ItemConversionUIControl::OnPropChanged() { ::BehaviorActionModule::Instance()->NextFrame({Weak(this), &ItemConversionUIControl::LoadData}); }
+void ItemConversionUIControl::OnPropChanged() {
+    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), &ItemConversionUIControl::LoadData});
+}
 
 void ItemConversionUIControl::Open(Ref<ItemConversionUIParam> opened) {
     param = opened;
-    slider->SetWithoutNotice(1);                             // not what he chose for something else
+    slider->SetWithoutNotice(1);    // not what he chose for something else
     LoadData();
     if (!param->unEnoughtShowAlert || CheckIsItemEnough()) return;
     ItemConversionWindow::Instance()->Close();
-    AlertWindow::Show({.content = Localized("钻石不足，是否前往商店购买？", "UI_Shop_NotEnoughDiamond"), .buttonType = AlertButtonType::confirmAndCancel,
+    AlertWindow::Show({.content = Localized("钻石不足，是否前往商店购买？", "UI_Shop_NotEnoughDiamond"),
+        .buttonType = AlertButtonType::confirmAndCancel,
         .confirmAction = {nullptr, [] { ShopWindow::ShowBuyDiamond(); }}});
 }
 void ItemConversionUIControl::LoadData() {
     if (!param) return;
     const string paid = param->conversionItemId;
-    headerLabel->ChangeText(!param->targetItems.IsEmpty() ? Format(Localized("{0}兑换"), ItemModule->GetItemName(param->targetItems[0]->ItemId))
-        : Localized(paid == ItemId::Diamond || paid == ItemId::Shell ? "货币兑换" : "材料兑换"));
+    headerLabel->ChangeText(!param->targetItems.IsEmpty()
+                                ? Format(Localized("{0}兑换"), ItemModule->GetItemName(param->targetItems[0]->ItemId))
+                                : Localized(paid == ItemId::Diamond || paid == ItemId::Shell ? "货币兑换" : "材料兑换"));
     descLabel->entity->SetActive(!param->useSlider);
     sliderGo->SetActive(param->useSlider);
     if (param->useSlider) {
@@ -53,14 +57,18 @@ void ItemConversionUIControl::LoadData() {
         slider->maximum = float(std::max(param->sliderMaxCount > 0 ? param->sliderMaxCount : ItemModule->GetItemCount(paid), 1));
         slider->SetWithoutNotice(std::clamp(chosen, 1.0f, slider->maximum));
     } else if (const auto gains = Gains(); !gains.IsEmpty())
-        descLabel->ChangeText(Format(Localized("{0}还差{1}个，用{2}换吧。"), ItemModule->GetItemName(gains[0]->ItemId), gains[0]->Count, ItemModule->GetItemName(paid)));
+        descLabel->ChangeText(Format(Localized("{0}还差{1}个，用{2}换吧。"), ItemModule->GetItemName(gains[0]->ItemId),
+            gains[0]->Count, ItemModule->GetItemName(paid)));
     ShowCounts();
     List<string> shown{paid};
-    for (auto& target : param->targetItems) if (ItemModule->IsCurrencyItem(target->ItemId)) shown.AddOnce(target->ItemId);
+    for (auto& target : param->targetItems)
+        if (ItemModule->IsCurrencyItem(target->ItemId)) shown.AddOnce(target->ItemId);
     for (auto& id : param->additionalTextItems) shown.AddOnce(id);
     propCurrencyList->SetDatas(shown, ItemConversionWindow::Instance());
 }
-void ItemConversionUIControl::OnSliderValueChanged(float) { if (param) ShowCounts(); }
+void ItemConversionUIControl::OnSliderValueChanged(float) {
+    if (param) ShowCounts();
+}
 void ItemConversionUIControl::ShowCounts() {
     needItemSelectUI->OpenEach(List{ItemCount::Of(param->conversionItemId, Need())}, [](auto& item, auto& entry) {
         entry->itemId = item->ItemId;
@@ -75,7 +83,9 @@ void ItemConversionUIControl::ShowCounts() {
     });
     const bool isLocked = !CheckIsItemEnough();
     for (auto& button : unlockBtns) {
-        button->notUnlockAction = {this, [this] { if (param) ItemModule->OnConversionFail(param->conversionItemId); }};
+        button->notUnlockAction = {this, [this] {
+            if (param) ItemModule->OnConversionFail(param->conversionItemId);
+        }};
         button->SetIsLock(isLocked);
     }
 }
@@ -87,7 +97,9 @@ int ItemConversionUIControl::Need() const {
 List<Ref<ItemCount>> ItemConversionUIControl::Gains() const {
     const float each = param->ratio < 1 && param->ratio > 0 ? 1 / param->ratio : 1;
     return param->targetItems.Select([&](auto& target) {
-        return ItemCount::Of(target->ItemId, param->useSlider ? ToInt(std::trunc(slider->Value()) * each + 0.001f) : std::max(target->Count - ItemModule->GetItemCount(target->ItemId), 0));
+        return ItemCount::Of(target->ItemId, param->useSlider
+                                                 ? ToInt(std::trunc(slider->Value()) * each + 0.001f)
+                                                 : std::max(target->Count - ItemModule->GetItemCount(target->ItemId), 0));
     });
 }
 bool ItemConversionUIControl::CheckIsItemEnough() const {
@@ -98,9 +110,10 @@ bool ItemConversionUIControl::CheckIsItemEnough() const {
 void ItemConversionUIControl::OnConfirm() {
     if (!param || !CheckIsItemEnough()) return;
     const auto gains = Gains().Where([](auto& item) { return item->Count > 0; });
-    for (auto& item : gains) if (!ItemModule->HasRoomFor(item->ItemId, item->Count)) return;
+    for (auto& item : gains)
+        if (!ItemModule->HasRoomFor(item->ItemId, item->Count)) return;
     const int need = Need();
-    const auto deal = std::exchange(param, nullptr);         // a second tap finds none
+    const auto deal = std::exchange(param, nullptr);    // a second tap finds none
     if (ItemModule->RemoveItem(deal->conversionItemId, need, CurrencyConsumptionType::CurrencyConversion)) {
         ItemModule->AddItem(gains, CurrencySourceType::CurrencyConversion);
         ItemConversionWindow::Instance()->Close();

@@ -4,17 +4,19 @@
 #include "ui/WindowOf.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct BaseUnlockBtn; struct LocalizationLabel; struct PropCurrencyList;
+struct BaseUnlockBtn;
+struct LocalizationLabel;
+struct PropCurrencyList;
 
 /// One thing for another.
 struct ItemConversionUIParam : Object, IUIParam {
-    string conversionItemId;                         // what the player pays
-    List<Ref<ItemCount>> targetItems;                // so many he wants to have; with a slider he says it himself
-    float ratio = 1;                                 // so many for one
+    string conversionItemId;             // what the player pays
+    List<Ref<ItemCount>> targetItems;    // so many he wants to have; with a slider he says it himself
+    float ratio = 1;                     // so many for one
     Action<> onConfirm;
     bool useSlider = false;
-    int sliderMaxCount = 0;                          // 0: as many as he has of the first
-    bool unEnoughtShowAlert = false;                 // without enough diamonds it leads into the shop at once
+    int sliderMaxCount = 0;             // 0: as many as he has of the first
+    bool unEnoughtShowAlert = false;    // without enough diamonds it leads into the shop at once
     List<string> additionalTextItems;
 };
 
@@ -49,7 +51,7 @@ struct ItemConversionUIControl : BaseAddRemoveSlideCount {
     List<Ref<BaseUnlockBtn>> unlockBtns;
     Ref<PropCurrencyList> propCurrencyList;
 private:
-    int Need() const;                                // what it costs, here and where it is taken
+    int Need() const;    // what it costs, here and where it is taken
     List<Ref<ItemCount>> Gains() const;
     void ShowCounts();
     void OnPropChanged();

@@ -8,7 +8,8 @@
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 
-DESCRIBE(ItemCountSelectUI, BaseObject, icon, tipImg, nameLabel, sliderText, tipText, slider, tipShow, vitShow, vitAddLabel, vitCurrentLabel, vitIcon, OnSliderValueChanged, ClickClose, ClickConfirm);
+DESCRIBE(ItemCountSelectUI, BaseObject, icon, tipImg, nameLabel, sliderText, tipText, slider, tipShow, vitShow, vitAddLabel,
+    vitCurrentLabel, vitIcon, OnSliderValueChanged, ClickClose, ClickConfirm);
 
 void ItemCountSelectUI::Open(Ref<ItemCountSelectOpenData> openData) {
     data = std::move(openData);
@@ -38,11 +39,14 @@ static float ShopPrice(const string& itemId) {
     return price;
 }
 void ItemCountSelectUI::UpdateSell() {
-    static const Dictionary<ItemCountSelectType, string> currencies{{ItemCountSelectType::Sell, ItemId::Coin}, {ItemCountSelectType::Coin, ItemId::Coin},
-        {ItemCountSelectType::Diamond, ItemId::Diamond}, {ItemCountSelectType::Shell, ItemId::Shell}};
+    static const Dictionary<ItemCountSelectType, string> currencies{{ItemCountSelectType::Sell, ItemId::Coin},
+        {ItemCountSelectType::Coin, ItemId::Coin}, {ItemCountSelectType::Diamond, ItemId::Diamond},
+        {ItemCountSelectType::Shell, ItemId::Shell}};
     const string currency = currencies.Get(data->type);
-    const float worth = currency.empty() ? 0 : data->type == ItemCountSelectType::Sell ? float(ItemModule->GetSellItemCoin(data->itemId, count)) : ShopPrice(data->itemId) * float(count);
-    tipShow->SetActive(worth > 0);                           // packs are opened here too: nobody buys them
+    const float worth = currency.empty()                          ? 0
+                        : data->type == ItemCountSelectType::Sell ? float(ItemModule->GetSellItemCoin(data->itemId, count))
+                                                                  : ShopPrice(data->itemId) * float(count);
+    tipShow->SetActive(worth > 0);    // packs are opened here too: nobody buys them
     if (worth <= 0) return;
     tipImg->sprite = ItemModule->GetItemIcon(currency);
     tipText->ChangeText(Text(worth));
@@ -53,12 +57,14 @@ void ItemCountSelectUI::UpdateVitality() {
     if (!isShown) return;
     const string& game = data->gameId;
     vitIcon->sprite = BuiltInGameModule->GetVITRecoveryItemIcon(game);
-    vitAddLabel->ChangeText(Format("+{0}", std::min(BuiltInGameModule->GetVITItemRecoveryCount(game) * count, BuiltInGameModule->GetReleaseVitality(game))));
-    vitCurrentLabel->ChangeText(Format("{0}/{1}", BuiltInGameModule->GetCurrentVitality(game), BuiltInGameModule->GetMaxVIT(game)));
+    vitAddLabel->ChangeText(Format(
+        "+{0}", std::min(BuiltInGameModule->GetVITItemRecoveryCount(game) * count, BuiltInGameModule->GetReleaseVitality(game))));
+    vitCurrentLabel->ChangeText(
+        Format("{0}/{1}", BuiltInGameModule->GetCurrentVitality(game), BuiltInGameModule->GetMaxVIT(game)));
 }
 void ItemCountSelectUI::ClickClose() { ItemCountSelectWindow::Instance()->Close(); }
 void ItemCountSelectUI::ClickConfirm() {
     ClickClose();
-    const auto chosen = std::exchange(data->callBack, {});           // a second tap finds nothing left to do
+    const auto chosen = std::exchange(data->callBack, {});    // a second tap finds nothing left to do
     if (data->maxCount > 0) chosen(count);
 }

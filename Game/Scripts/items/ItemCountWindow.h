@@ -2,7 +2,9 @@
 #include "modules/ModuleControl.h"
 #include "ui/WindowOf.h"
 
-struct Image; struct LocalizationLabel; struct Slider;
+struct Image;
+struct LocalizationLabel;
+struct Slider;
 
 ENUM(ItemCountSelectType, None, Coin, Diamond, Sell, Self, Vitality, Shell);
 
@@ -26,7 +28,7 @@ struct ItemCountSelectUI : BaseObject, ModuleControl {
     Ref<LocalizationLabel> nameLabel, sliderText, tipText;
     Ref<Slider> slider;
     Ref<Entity> tipShow;
-    Ref<Entity> vitShow;                             // for the strength of a small game
+    Ref<Entity> vitShow;    // for the strength of a small game
     Ref<LocalizationLabel> vitAddLabel, vitCurrentLabel;
     Ref<Image> vitIcon;
 private:

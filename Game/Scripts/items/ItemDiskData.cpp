@@ -4,7 +4,8 @@
 #include "online/NetModule.h"
 #include "progress/TimeModule.h"
 
-DESCRIBE(ItemDiskData, BaseDiskData, itemSaveData, itemEffectTimeSaveData, itemRemainTimeSaveData, expiredItems, storeLevel, itemFloatSaveData);
+DESCRIBE(ItemDiskData, BaseDiskData, itemSaveData, itemEffectTimeSaveData, itemRemainTimeSaveData, expiredItems, storeLevel,
+    itemFloatSaveData);
 
 int ItemDiskData::Offset() { return ModuleControl::AntiCheatingModule->GetOffsetValue(AntiCheatingOffsetKey::ItemCount); }
 
@@ -40,24 +41,31 @@ void ItemDiskData::SetStoreItem(const string& itemId, int count) {
     itemSaveData[itemId] = count + Offset();
     SetDirty();
 }
-void ItemDiskData::ClearItem(const string& itemId) { if (itemSaveData.Contains(itemId)) SetStoreItem(itemId, 0); }
+void ItemDiskData::ClearItem(const string& itemId) {
+    if (itemSaveData.Contains(itemId)) SetStoreItem(itemId, 0);
+}
 
 List<Ref<ItemCount>> ItemDiskData::GetStoreItems() const {
     List<Ref<ItemCount>> items;
     for (auto& [itemId, stored] : itemSaveData) items.Add(ItemCount::Of(itemId, stored - Offset()));
-    for (auto& [itemId, amount] : itemFloatSaveData) if (!itemSaveData.Contains(itemId)) items.Add(ItemCount::Of(itemId, ToInt(amount)));
+    for (auto& [itemId, amount] : itemFloatSaveData)
+        if (!itemSaveData.Contains(itemId)) items.Add(ItemCount::Of(itemId, ToInt(amount)));
     return items;
 }
 
 // ---- items that end
 
 // By the clock of the services: this device's own may be wrong
-void ItemDiskData::SetItemStartTime(const string& itemId) { SetItemStartTimeAsync(itemId, ModuleControl::TimeModule->GetDateTime()); }
+void ItemDiskData::SetItemStartTime(const string& itemId) {
+    SetItemStartTimeAsync(itemId, ModuleControl::TimeModule->GetDateTime());
+}
 void ItemDiskData::SetItemStartTimeAsync(const string& itemId, DateTime serverTime) {
     itemEffectTimeSaveData[itemId] = double(serverTime.ToUnixSeconds());
     SetDirty();
 }
-long long ItemDiskData::Left(double start, long long limitTime, DateTime now) { return (long long)std::max(double(limitTime) - (now.ToUnixSeconds() - start), 0.0); }
+long long ItemDiskData::Left(double start, long long limitTime, DateTime now) {
+    return (long long)std::max(double(limitTime) - (now.ToUnixSeconds() - start), 0.0);
+}
 long long ItemDiskData::GetItemRemainTime(const string& itemId, long long limitTime) const {
     auto* start = itemEffectTimeSaveData.Find(itemId);
     return start ? Left(*start, limitTime, ModuleControl::TimeModule->GetDateTime()) : 0;

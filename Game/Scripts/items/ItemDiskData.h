@@ -18,14 +18,20 @@ struct ItemDiskData : BaseDiskData {
     void RemoveItem(const string& itemId, int count);
     void SetStoreItem(const string& itemId, int count);
     void ClearItem(const string& itemId);
-    List<Ref<ItemCount>> GetStoreItems() const;              // also what is used up
+    List<Ref<ItemCount>> GetStoreItems() const;    // also what is used up
 
     int GetStoreLevel() const { return storeLevel; }
-    void AddStoreLevel() { ++storeLevel; SetDirty(); }
+    void AddStoreLevel() {
+        ++storeLevel;
+        SetDirty();
+    }
 
     // Items that are seconds
     float GetItemFloatValue(const string& itemId) const { return itemFloatSaveData.Get(itemId); }
-    void SetItemFloatValue(const string& itemId, float value) { itemFloatSaveData[itemId] = value; SetDirty(); }
+    void SetItemFloatValue(const string& itemId, float value) {
+        itemFloatSaveData[itemId] = value;
+        SetDirty();
+    }
 
     // Items that end
     void SetItemStartTime(const string& itemId);
@@ -35,14 +41,20 @@ struct ItemDiskData : BaseDiskData {
     long long GetItemRemainTime(const string& itemId, long long limitTime) const;
     Task<long long> GetItemRemainTimeAsync(string itemId, long long limitTime);
     bool HasTimeRemainItem(const string& itemId) const { return itemEffectTimeSaveData.Contains(itemId); }
-    void RemoveRemainTimeItem(const string& itemId) { itemEffectTimeSaveData.Remove(itemId); SetDirty(); }
+    void RemoveRemainTimeItem(const string& itemId) {
+        itemEffectTimeSaveData.Remove(itemId);
+        SetDirty();
+    }
     List<string> GetRemainTimeItems() const { return itemEffectTimeSaveData.Keys(); }
-    void ResetRemainTimeItems() { itemEffectTimeSaveData.Clear(); SetDirty(); }
+    void ResetRemainTimeItems() {
+        itemEffectTimeSaveData.Clear();
+        SetDirty();
+    }
 
-    Dictionary<string, int> itemSaveData;                    // with the offset
-    Dictionary<string, double> itemEffectTimeSaveData;       // when it began, in Unix seconds
-    Dictionary<string, DateTime> itemRemainTimeSaveData;     // the same in records of version 0
-    List<string> expiredItems;                               // no longer used; stored records have it
+    Dictionary<string, int> itemSaveData;                   // with the offset
+    Dictionary<string, double> itemEffectTimeSaveData;      // when it began, in Unix seconds
+    Dictionary<string, DateTime> itemRemainTimeSaveData;    // the same in records of version 0
+    List<string> expiredItems;                              // no longer used; stored records have it
     int storeLevel = 1;
     Dictionary<string, float> itemFloatSaveData;
 private:

@@ -15,19 +15,25 @@
 #include "ui/TipsModule.h"
 #include "util/FloatEx.h"
 
-DESCRIBE(ItemInfoUI, BaseObject, nameLabel, descLabel, ownedLabel, timeLimitedTipLabel, icon, sellBtn, useBtn, timeLimitedTip, (topArrow), (downArrow),
-         ClickSellBtn, ClickUseBtn);
+DESCRIBE(ItemInfoUI, BaseObject, nameLabel, descLabel, ownedLabel, timeLimitedTipLabel, icon, sellBtn, useBtn, timeLimitedTip,
+    (topArrow), (downArrow), ClickSellBtn, ClickUseBtn);
 
-string ItemInfoUI::ShortTime(float seconds) { return FloatEx::GetTimeStringLimitFirstOfTwo(seconds, Localized("天", "UI_TimeShow_Day"), Localized("时", "UI_TimeShow_Hour"),
-                                                                                                        Localized("分", "UI_TimeShow_Minute"), Localized("秒", "UI_TimeShow_Second")); }
-static Vector3 OnScreen(const Ref<Entity>& place) { return place->rect ? place->Position() : Vector3(ModuleControl::CameraModule->WorldToScreenPoint(place->Position())); }
+string ItemInfoUI::ShortTime(float seconds) {
+    return FloatEx::GetTimeStringLimitFirstOfTwo(seconds, Localized("天", "UI_TimeShow_Day"), Localized("时", "UI_TimeShow_Hour"),
+        Localized("分", "UI_TimeShow_Minute"), Localized("秒", "UI_TimeShow_Second"));
+}
+static Vector3 OnScreen(const Ref<Entity>& place) {
+    return place->rect ? place->Position() : Vector3(ModuleControl::CameraModule->WorldToScreenPoint(place->Position()));
+}
 
 void ItemInfoUI::OnEnable() {
     BaseObject::OnEnable();
     Listen(TimeModule->TimeEvent, TimeEventName::TimeLimitItemCountdown, {this, &ItemInfoUI::UpdateLimitTimeCountdown});
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &ItemInfoUI::OnPropChanged});
 }
-void ItemInfoUI::OnPropChanged(string changedId) { if (changedId == itemId) Show(itemId, objTransform); }
+void ItemInfoUI::OnPropChanged(string changedId) {
+    if (changedId == itemId) Show(itemId, objTransform);
+}
 void ItemInfoUI::Hide() {
     if (auto store = FindComponentAbove<PropListUIControl>()) store->SetItemInfoActive(false);
     else ItemInfoWindow::Instance()->Close();
@@ -43,7 +49,8 @@ void ItemInfoUI::Show(const string& id, const Ref<Entity>& place) {
     nameLabel->ChangeText(item->Name);
     descLabel->ChangeText(item->Desc);
     icon->sprite = item->GetIcon();
-    ownedLabel->ChangeText(Format("{0}{1}", LocalizationManager::Instance()->CheckLocalization("已拥有 ", "UI_Item_Owned"), ItemModule->GetItemCount(id)));
+    ownedLabel->ChangeText(Format(
+        "{0}{1}", LocalizationManager::Instance()->CheckLocalization("已拥有 ", "UI_Item_Owned"), ItemModule->GetItemCount(id)));
     sellBtn->SetActive(SLGModule->IsStoreItem(id));
     useBtn->SetActive(SLGModule->IsUseItem(id));
     if (isNew) AudioModule->PlayEffect(AudioKey::Effect_Select_Props);
@@ -60,7 +67,8 @@ void ItemInfoUI::SetPosition() {
     downArrow->SetActive(!isBelow);
     entity->rect->Pivot({0.5f, isBelow ? 1 : 0});
     const float side = own.width / 2 + margin, high = own.height + margin;
-    const float y = isBelow ? std::max(at.y - half - offsetDown, room.y + high) : std::min(at.y + half + offsetUp, room.y + room.height - high);
+    const float y = isBelow ? std::max(at.y - half - offsetDown, room.y + high)
+                            : std::min(at.y + half + offsetUp, room.y + room.height - high);
     entity->Position({std::clamp(at.x, room.x + side, room.x + room.width - side), y, 0});
     for (auto& arrow : {topArrow, downArrow}) arrow->Position({at.x, arrow->Position().y, 0});
 }
@@ -70,7 +78,9 @@ void ItemInfoUI::UpdateLimitTimeCountdown() {
     if (!timeLimitedTip->IsActive()) return;
     const auto item = ItemModule->GetItemVO(itemId);
     timeLimitedTipLabel->ChangeText(ItemModule->IsItemExpired(itemId) ? Localized("已过期")
-        : HasAny(item->ItemType, ItemType::DateLimitedItem) ? Format(Localized("{0}到期"), item->LimitDate) : ShortTime(float(record->GetItemRemainTime(itemId, item->GetLimitTime()))));
+                                    : HasAny(item->ItemType, ItemType::DateLimitedItem)
+                                        ? Format(Localized("{0}到期"), item->LimitDate)
+                                        : ShortTime(float(record->GetItemRemainTime(itemId, item->GetLimitTime()))));
 }
 void ItemInfoUI::ClickSellBtn() {
     auto data = New<BaseShopItemDetailUIParam>();
@@ -81,7 +91,8 @@ void ItemInfoUI::ClickSellBtn() {
     data->autoCloseAfterCallBack = true;
     data->callBack = {nullptr, [id = itemId, place = objTransform](int count) {
         const int coins = ModuleControl::ItemModule->GetSellItemCoin(id, count);
-        if (ModuleControl::ItemModule->SellItem(id, count) && place && coins > 0) ModuleControl::TipsModule->ShowGetItemTips(ItemCount::Of(ItemId::Coin, coins), OnScreen(place));
+        if (ModuleControl::ItemModule->SellItem(id, count) && place && coins > 0)
+            ModuleControl::TipsModule->ShowGetItemTips(ItemCount::Of(ItemId::Coin, coins), OnScreen(place));
     }};
     Hide();
     BaseShopItemDetailWindow::Instance()->Show(data);

@@ -2,11 +2,12 @@
 #include "modules/ModuleControl.h"
 #include "ui/WindowOf.h"
 
-struct Image; struct LocalizationLabel;
+struct Image;
+struct LocalizationLabel;
 
 struct ItemInfoWindowParam : Object, IUIParam {
     string itemId;
-    Ref<Entity> objTransform;            // where it was touched: on the screen or on the island
+    Ref<Entity> objTransform;    // where it was touched: on the screen or on the island
 };
 
 /// What an item is, and what one can do with it: beside the item, or with a place of its own in the warehouse.
@@ -24,7 +25,7 @@ struct ItemInfoUI : BaseObject, ModuleControl {
     Ref<LocalizationLabel> nameLabel, descLabel, ownedLabel, timeLimitedTipLabel;
     Ref<Image> icon;
     Ref<Entity> sellBtn, useBtn, timeLimitedTip;
-    Ref<Entity> topArrow, downArrow;     // without them it stays where it is
+    Ref<Entity> topArrow, downArrow;    // without them it stays where it is
     string itemId;
 private:
     void OnPropChanged(string changedId);

@@ -11,9 +11,12 @@
 #include "util/ListEx.h"
 
 /// Whoever opens a stone at home knows what is in it, as in the museum.
-static bool IsFossil(const string& packId) { return packId == ItemId::OriginalStone || MuseumPuzzleCfg::Instance()->itemLinkStoneItems.Contains(packId); }
+static bool IsFossil(const string& packId) {
+    return packId == ItemId::OriginalStone || MuseumPuzzleCfg::Instance()->itemLinkStoneItems.Contains(packId);
+}
 static void OpenFossils(const string& stoneId, int count) {
-    if (const auto pieces = ModuleControl::MiniGameModule->IdentifyFossils(stoneId, count); !pieces.IsEmpty()) TreasureRewardWindow::ShowRewards(pieces);
+    if (const auto pieces = ModuleControl::MiniGameModule->IdentifyFossils(stoneId, count); !pieces.IsEmpty())
+        TreasureRewardWindow::ShowRewards(pieces);
 }
 /// So many packs, each with one of its things. What the player has no room for is not drawn; a pack that would bring nothing stays closed.
 static void OpenRandomPacks(string packId, int count) {
@@ -23,7 +26,9 @@ static void OpenRandomPacks(string packId, int count) {
     List<Ref<ItemCount>> drawn;
     for (int i = 0; i < count; ++i) {
         const auto fitting = content.Where([&](auto& entry) {
-            return items->GetRoomFor(entry->ItemId) - drawn.Sum([&](auto& one) { return one->ItemId == entry->ItemId ? one->Count : 0; }) >= entry->Count;
+            return items->GetRoomFor(entry->ItemId) - drawn.Sum([&](auto& one) {
+                return one->ItemId == entry->ItemId ? one->Count : 0;
+            }) >= entry->Count;
         });
         if (fitting.IsEmpty()) break;
         drawn.Add(ListEx::GetRandom(fitting));
@@ -48,7 +53,8 @@ void ItemModule::UseItem(const string& itemId) {
         data->itemId = itemId;
         data->maxCount = count;
         data->type = ItemCountSelectType::Sell;
-        data->callBack = {nullptr, [itemId](int chosen) { IsFossil(itemId) ? OpenFossils(itemId, chosen) : OpenRandomPacks(itemId, chosen); }};
+        data->callBack = {
+            nullptr, [itemId](int chosen) { IsFossil(itemId) ? OpenFossils(itemId, chosen) : OpenRandomPacks(itemId, chosen); }};
         ItemCountSelectWindow::Instance()->Show(data);
     } else if (type == ItemType::ChoosePackage) {
         auto param = New<SelectPackUIParam>();
@@ -67,12 +73,16 @@ void ItemModule::UseItem(const string& itemId) {
 /// Those that wait in the store need something, too.
 bool ItemModule::BringsNews(const string& packId, int count) const {
     if (GetItemVO(packId)->ItemType != ItemType::UniqueRandomPack) return true;
-    return RandomItemRulesCfg::Instance()->GetRuleUseItems(packId).Where([this](auto& content) { return !HasItem(content->ItemId); }).Count() >= GetItemCount(packId) + count;
+    return RandomItemRulesCfg::Instance()
+               ->GetRuleUseItems(packId)
+               .Where([this](auto& content) {
+        return !HasItem(content->ItemId);
+    }).Count() >= GetItemCount(packId) + count;
 }
 void ItemModule::OnUseUniqueRandomPackItem(string itemId, int count) {
     auto odds = RandomItemProbabilityCfg::Instance()->GetData(itemId)->Odds;
     List<Ref<ItemCount>> rewards;
-    const int held = GetItemCount(itemId);                   // the window may still offer those that are opened
+    const int held = GetItemCount(itemId);    // the window may still offer those that are opened
     for (int i = 0; i < std::min(count, held); ++i) {
         while (!odds.IsEmpty()) {
             float total = 0;
@@ -91,7 +101,9 @@ void ItemModule::OnUseUniqueRandomPackItem(string itemId, int count) {
     const int opened = std::min(count, held), empty = opened - rewards.Count();
     if (opened < 1 || !RemoveItem(itemId, opened)) return;
     // He has found all that was in them elsewhere
-    if (empty > 0) rewards.Add(ItemCount::Of(ItemId::AnimalStone, empty * std::max(GachaModule->GetRepeatedTurnToStoneCount(GachaModule->GetRarity(itemId)), 1)));
+    if (empty > 0)
+        rewards.Add(ItemCount::Of(
+            ItemId::AnimalStone, empty * std::max(GachaModule->GetRepeatedTurnToStoneCount(GachaModule->GetRarity(itemId)), 1)));
     AddItem(rewards, CurrencySourceType::PackageUse, itemId);
     TreasureRewardWindow::ShowRewards(rewards);
 }

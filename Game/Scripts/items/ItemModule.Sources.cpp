@@ -14,8 +14,12 @@
 
 // ---- one thing for another
 
-Ref<ItemConversionVO> ItemModule::GetItemConversionVO(const string& itemId) const { return ItemConversionCfg::Instance()->GetData(itemId); }
-Ref<ItemConversionVO> ItemModule::GetItemConversionVOByItemid(const string& itemId) const { return ItemConversionCfg::Instance()->GetVOByTargetId(itemId); }
+Ref<ItemConversionVO> ItemModule::GetItemConversionVO(const string& itemId) const {
+    return ItemConversionCfg::Instance()->GetData(itemId);
+}
+Ref<ItemConversionVO> ItemModule::GetItemConversionVOByItemid(const string& itemId) const {
+    return ItemConversionCfg::Instance()->GetVOByTargetId(itemId);
+}
 
 float ItemModule::GetConversionRatio(const string& needItemId, const string& targetItemId) const {
     if (auto row = GetItemConversionVOByItemid(targetItemId)) {
@@ -23,7 +27,8 @@ float ItemModule::GetConversionRatio(const string& needItemId, const string& tar
         LogError("未找到 {0} 与 {1} 的映射关系 {2}", targetItemId, needItemId, row->NeedItems);
         return 1;
     }
-    if (needItemId == ItemId::Shell || needItemId == ItemId::Diamond) return std::max(std::trunc(GetItemVO(targetItemId)->GetBuyPrice()), 1.0f);
+    if (needItemId == ItemId::Shell || needItemId == ItemId::Diamond)
+        return std::max(std::trunc(GetItemVO(targetItemId)->GetBuyPrice()), 1.0f);
     Log("未找到 {0} 对应的转换vo", targetItemId);
     return 1;
 }
@@ -50,7 +55,9 @@ int ItemModule::GetConvertTargetItemsNeedCount(const List<Ref<ItemCount>>& targe
 bool ItemModule::CheckConvertItemEnough(const Ref<ItemCount>& targetItem, bool triggerFailure, int convertionCount) const {
     auto row = GetItemConversionVOByItemid(targetItem->ItemId);
     if (!row || row->Id.empty()) return false;
-    const bool isEnough = GetItemCount(row->NeedItems) >= GetConvertTargetItemNeedCount(ItemCount::Of(targetItem->ItemId, targetItem->Count * convertionCount), row->Ratio);
+    const bool isEnough =
+        GetItemCount(row->NeedItems) >=
+        GetConvertTargetItemNeedCount(ItemCount::Of(targetItem->ItemId, targetItem->Count * convertionCount), row->Ratio);
     if (!isEnough && triggerFailure) OnConversionFail(row->NeedItems);
     return isEnough;
 }
@@ -58,7 +65,8 @@ bool ItemModule::CheckConvertItemEnough(const Ref<ItemCount>& targetItem, bool t
 void ItemModule::OnConversionFail(const string& needItemId) const {
     TopMiddleMessage::Show("所需材料不足");
     if (needItemId != ItemId::Diamond) return;
-    AlertWindow::Show({.content = LocalizationManager::Instance()->CheckLocalization("钻石不足，是否前往商店购买？", "UI_Shop_NotEnoughDiamond"),
+    AlertWindow::Show({.content = LocalizationManager::Instance()->CheckLocalization(
+                           "钻石不足，是否前往商店购买？", "UI_Shop_NotEnoughDiamond"),
         .confirmAction = {nullptr, [] { ShopWindow::ShowBuyDiamond(); }}});
 }
 
@@ -93,19 +101,24 @@ List<Ref<PropRequiredSelectData>> ItemModule::GetItemSourceData(const Ref<ItemVO
     const auto friends = AnimalGlobalSettingCfg::Instance()->AnimalGlobalData;
     if (friends->IsExpItem(itemId)) add(PropRequiredType::Building, BuildingObjectId::ExpeditionFlag, itemId);
     if (friends->IsAdvanceItem(itemId)) add(PropRequiredType::Building, BuildingObjectId::ExpeditionFlag, itemId);
-    if (itemId == ItemId::Shell || itemId == ItemId::BuildingCard || itemId == ItemId::CharacterCard) add(PropRequiredType::UI, WindowId::ShopWindow, itemId, count);
+    if (itemId == ItemId::Shell || itemId == ItemId::BuildingCard || itemId == ItemId::CharacterCard)
+        add(PropRequiredType::UI, WindowId::ShopWindow, itemId, count);
     if (itemId == ItemId::BuffPoint) add(PropRequiredType::UI, WindowId::TodoListWindow, {});
     if (itemId == ItemId::Mushroom) add(PropRequiredType::UI, WindowId::BattlePassWindow, itemId);
-    for (auto& building : BuildingObjectSceneInfoCfg::Instance()->GetDatasByItemId(itemId)) add(PropRequiredType::Building, building->BuildingId, itemId);
+    for (auto& building : BuildingObjectSceneInfoCfg::Instance()->GetDatasByItemId(itemId))
+        add(PropRequiredType::Building, building->BuildingId, itemId);
     if (isForSale) add(PropRequiredType::Currency, ItemId::Shell, itemId, count);
     return sources;
 }
 
-void ItemModule::CheckConversionItemSourceBtn(const Ref<ItemVO>& item, const List<Ref<PropRequiredSelectData>>& sourceDatas) const {
+void ItemModule::CheckConversionItemSourceBtn(
+    const Ref<ItemVO>& item, const List<Ref<PropRequiredSelectData>>& sourceDatas) const {
     if (!IsItemCanBeConvert(item->ItemId)) return;
-    auto source = sourceDatas.Find([&](auto& known) { return known->sourceType == ItemSourceType::Conversion && known->itemId == item->ItemId; });
+    auto source = sourceDatas.Find(
+        [&](auto& known) { return known->sourceType == ItemSourceType::Conversion && known->itemId == item->ItemId; });
     if (!source) return;
     source->OnClickJumpTo = {nullptr, [itemId = item->ItemId] {
-        if (auto param = ModuleControl::ItemModule->GetConversionWindowParam(itemId, {}, true)) ItemConversionWindow::Instance()->Show(param, true);
+        if (auto param = ModuleControl::ItemModule->GetConversionWindowParam(itemId, {}, true))
+            ItemConversionWindow::Instance()->Show(param, true);
     }};
 }

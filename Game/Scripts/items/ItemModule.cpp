@@ -30,7 +30,8 @@ string ItemModule::LinkedBuilding(const string& itemId) const {
 
 int ItemModule::GetItemCount(const string& itemId) const {
     const auto item = GetItemVO(itemId);
-    if (Has(item->ItemType, ItemType::TimingItem)) return int(SLGModule->GetItemFloatValue(itemId) / SLGModule->GetItemTimeSRate(itemId));
+    if (Has(item->ItemType, ItemType::TimingItem))
+        return int(SLGModule->GetItemFloatValue(itemId) / SLGModule->GetItemTimeSRate(itemId));
     if (!IsBuildingItem(*item)) return item->RemoveOnExpire && IsItemExpired(itemId) ? 0 : ItemDiskData()->GetItemCount(itemId);
     const string building = LinkedBuilding(itemId);
     return building.empty() ? 0 : PlayerModule->GetBuildingObjectCount(building);
@@ -65,24 +66,30 @@ int ItemModule::GetRoomFor(const string& itemId) const {
     const auto item = GetItemVO(itemId);
     int most = item->HasUpperLimit() ? item->UpperLimit : Endless;
     if (IsBuildingItem(*item))
-        if (const int allowed = BuildingObject_UnlockCfg::Instance()->GetData(itemId)->UnlockCount; allowed != -1) most = std::min(most, allowed);
+        if (const int allowed = BuildingObject_UnlockCfg::Instance()->GetData(itemId)->UnlockCount; allowed != -1)
+            most = std::min(most, allowed);
     return most == Endless ? most : std::max(most - GetItemCount(itemId), 0);
 }
 bool ItemModule::HasRoomFor(const string& itemId, int count) const {
     const int room = GetRoomFor(itemId);
     if (count <= room) return true;
-    AlertWindow::Tell(Format(Localized("道具数量超过持有上限！{0}最多持有{1}个"), GetItemName(itemId), GetItemCount(itemId) + room));
+    AlertWindow::Tell(
+        Format(Localized("道具数量超过持有上限！{0}最多持有{1}个"), GetItemName(itemId), GetItemCount(itemId) + room));
     return false;
 }
 
-static int StonesFor(const ItemVO& plan) { return std::max(ModuleControl::GachaModule->GetRepeatedTurnToStoneCount(plan.Rarity), 1); }
+static int StonesFor(const ItemVO& plan) {
+    return std::max(ModuleControl::GachaModule->GetRepeatedTurnToStoneCount(plan.Rarity), 1);
+}
 List<Ref<ItemCount>> ItemModule::WhatTheyBring(const List<Ref<ItemCount>>& gifts) const {
     Dictionary<string, int> planned;
     List<Ref<ItemCount>> rewards;
     for (auto& gift : gifts) {
         const auto item = GetItemVO(gift->ItemId);
         int& known = planned[gift->ItemId];
-        const int kept = item->ItemType == ItemType::BuildingBlueprint ? std::clamp(GetRoomFor(gift->ItemId) - known, 0, gift->Count) : gift->Count;
+        const int kept = item->ItemType == ItemType::BuildingBlueprint
+                             ? std::clamp(GetRoomFor(gift->ItemId) - known, 0, gift->Count)
+                             : gift->Count;
         known += kept;
         if (kept == gift->Count) rewards.Add(gift);
         else if (kept > 0) rewards.Add(ItemCount::Of(gift->ItemId, kept));
@@ -111,10 +118,13 @@ void ItemModule::AddItem(string itemId, int count, bool withBuff) {
         return;
     }
     if (Has(item->ItemType, ItemType::TimingItem))
-        ItemDiskData()->SetItemFloatValue(itemId, SLGModule->GetItemFloatValue(itemId) + SLGModule->GetItemTimeSRate(itemId) * float(count));
+        ItemDiskData()->SetItemFloatValue(
+            itemId, SLGModule->GetItemFloatValue(itemId) + SLGModule->GetItemTimeSRate(itemId) * float(count));
     else ItemDiskData()->AddItem(itemId, amount);
     for (int i = 0; i < count && !item->LinkBuff.IsEmpty(); ++i)
-        ::BehaviorActionModule::Instance()->NextFrame({this, [item] { for (auto& buff : item->LinkBuff) BuffModule->UpgradeBuff(buff, 1); }});
+        ::BehaviorActionModule::Instance()->NextFrame({this, [item] {
+            for (auto& buff : item->LinkBuff) BuffModule->UpgradeBuff(buff, 1);
+        }});
     if (HasAny(item->ItemType, ItemType::TimeLimited)) BeginLimit(itemId, count);
     Changed(itemId, GameStatisticsKey::Item_Get, amount);
 }
@@ -123,10 +133,14 @@ void ItemModule::AddBuilding(string itemId, int count) {
     if (const string building = LinkedBuilding(itemId); !building.empty()) {
         PlayerModule->AddBuildingObjectToStorage(building, count);
         Log("建筑物道具{0}x{1}自动转换为建筑物: {2}x{3}", itemId, count, building, count);
-        auto row = BuildingObjectSceneInfoCfg::Instance()->HasData(building) ? BuildingObjectSceneInfoCfg::Instance()->GetData(building) : nullptr;
+        auto row = BuildingObjectSceneInfoCfg::Instance()->HasData(building)
+                       ? BuildingObjectSceneInfoCfg::Instance()->GetData(building)
+                       : nullptr;
         const string name = row ? row->BuildingName : building;
-        TopMiddleMessage::Show(count == 1 ? Format(Localized("获得建筑物道具{0}，自动转换为建筑物：{1}"), GetItemName(itemId), name)
-                                          : Format(Localized("获得建筑物道具{0}x{1}，自动转换为建筑物：{2}x{3}"), GetItemName(itemId), count, name, count));
+        TopMiddleMessage::Show(
+            count == 1
+                ? Format(Localized("获得建筑物道具{0}，自动转换为建筑物：{1}"), GetItemName(itemId), name)
+                : Format(Localized("获得建筑物道具{0}x{1}，自动转换为建筑物：{2}x{3}"), GetItemName(itemId), count, name, count));
     }
     Changed(itemId, GameStatisticsKey::Item_Get, count);
 }
@@ -141,18 +155,23 @@ int ItemModule::GetSpendableCount(const string& itemId) const {
 
 static Dictionary<string, int> Sums(const List<Ref<ItemCount>>& items) {
     Dictionary<string, int> sums;
-    for (auto& item : items) if (item->Count > 0) sums[item->ItemId] += item->Count;
+    for (auto& item : items)
+        if (item->Count > 0) sums[item->ItemId] += item->Count;
     return sums;
 }
 bool ItemModule::HasRoomFor(const List<Ref<ItemCount>>& items) const {
-    for (auto& [itemId, count] : Sums(WhatTheyBring(items))) if (!HasRoomFor(itemId, count)) return false;
+    for (auto& [itemId, count] : Sums(WhatTheyBring(items)))
+        if (!HasRoomFor(itemId, count)) return false;
     return true;
 }
 bool ItemModule::Fits(const List<Ref<ItemCount>>& items) const {
-    for (auto& [itemId, count] : Sums(WhatTheyBring(items))) if (count > GetRoomFor(itemId)) return false;
+    for (auto& [itemId, count] : Sums(WhatTheyBring(items)))
+        if (count > GetRoomFor(itemId)) return false;
     return true;
 }
-List<Ref<ItemCount>> ItemModule::WhatFits(const List<Ref<ItemCount>>& gift) const { return WhatTheyBring(gift).Where([this](auto& item) { return HasRoomFor(item->ItemId, item->Count); }); }
+List<Ref<ItemCount>> ItemModule::WhatFits(const List<Ref<ItemCount>>& gift) const {
+    return WhatTheyBring(gift).Where([this](auto& item) { return HasRoomFor(item->ItemId, item->Count); });
+}
 List<Ref<ItemCount>> ItemModule::GetMissing(const List<Ref<ItemCount>>& costs) const {
     List<Ref<ItemCount>> missing;
     for (auto& [itemId, count] : Sums(costs))
@@ -199,7 +218,8 @@ void ItemModule::Take(string itemId, int count) {
         PlayerModule->RemoveStorageBuildingObjects(building, count);
         Log("建筑物道具{0}x{1}自动从建筑物存储中移除: {2}x{3}", itemId, count, building, count);
     } else if (Has(item->ItemType, ItemType::TimingItem))
-        ItemDiskData()->SetItemFloatValue(itemId, SLGModule->GetItemFloatValue(itemId) - SLGModule->GetItemTimeSRate(itemId) * float(count));
+        ItemDiskData()->SetItemFloatValue(
+            itemId, SLGModule->GetItemFloatValue(itemId) - SLGModule->GetItemTimeSRate(itemId) * float(count));
     else ItemDiskData()->RemoveItem(itemId, count);
     Changed(itemId, GameStatisticsKey::Item_Cost, count);
 }
@@ -210,9 +230,12 @@ void ItemModule::ClearItem(const string& itemId) { ItemDiskData()->ClearItem(ite
 bool ItemModule::PayTime(float seconds, Action<> again) {
     if (CostItemTime(ItemId::JumpTime, seconds)) return true;
     if (!ObjectStateModule->IsUnlock(UnlockId::ShopingButton))
-        return TopMiddleMessage::Show(LocalizationManager::Instance()->CheckLocalization("道具不足", "UI_JumpTimeCountdownUI_NotEnough")), false;
+        return TopMiddleMessage::Show(
+                   LocalizationManager::Instance()->CheckLocalization("道具不足", "UI_JumpTimeCountdownUI_NotEnough")),
+               false;
     const float lacking = seconds - SLGModule->GetItemFloatValue(ItemId::JumpTime);
-    Ask({ItemCount::Of(ItemId::JumpTime, std::max(ItemTimeToItemCount(ItemId::JumpTime, lacking), 1))}, std::move(again), seconds);
+    Ask({ItemCount::Of(ItemId::JumpTime, std::max(ItemTimeToItemCount(ItemId::JumpTime, lacking), 1))}, std::move(again),
+        seconds);
     return false;
 }
 bool ItemModule::CostItemTime(const string& itemId, float seconds) {
@@ -222,9 +245,13 @@ bool ItemModule::CostItemTime(const string& itemId, float seconds) {
     ItemEventCenter->PostEvent(ItemEventName::PropChanged, itemId);
     return true;
 }
-int ItemModule::ItemTimeToItemCount(const string& itemId, float seconds) const { return int(std::ceil(seconds / SLGModule->GetItemTimeSRate(itemId))); }
+int ItemModule::ItemTimeToItemCount(const string& itemId, float seconds) const {
+    return int(std::ceil(seconds / SLGModule->GetItemTimeSRate(itemId)));
+}
 
-int ItemModule::GetSellItemCoin(const string& itemId, int count) const { return count * ItemOrderCfg::Instance()->GetData(itemId)->RecoveryCoin; }
+int ItemModule::GetSellItemCoin(const string& itemId, int count) const {
+    return count * ItemOrderCfg::Instance()->GetData(itemId)->RecoveryCoin;
+}
 bool ItemModule::SellItem(string itemId, int count) {
     if (count < 1 || !RemoveItem(itemId, count)) return false;
     AddItem(ItemId::Coin, GetSellItemCoin(itemId, count));
@@ -237,13 +264,15 @@ int ItemModule::GetBuyPrice(const List<Ref<ItemCount>>& items) const {
     return price;
 }
 bool ItemModule::BuyItem(const List<Ref<ItemCount>>& items, const Action<>& again) {
-    const auto bought = items.Where([this](auto& item) { return GetBuyPrice(item->ItemId, item->Count) > 0; });        // the others are not for sale
+    const auto bought =
+        items.Where([this](auto& item) { return GetBuyPrice(item->ItemId, item->Count) > 0; });    // the others are not for sale
     if (bought.IsEmpty()) return false;
     if (!HasRoomFor(bought)) return false;
     const int price = GetBuyPrice(bought);
     if (!RemoveItem(ItemId::Shell, price, CurrencyConsumptionType::ShopBuyItem)) {
-        if (!again || !OffersShells(price, again)) TopMiddleMessage::Show(LocalizationManager::Instance()->CheckLocalizationReplace("贝壳不足，还差{count}个", "UI_Item_ShellsMissing", "{count}",
-            Text(price - GetItemCount(ItemId::Shell))));
+        if (!again || !OffersShells(price, again))
+            TopMiddleMessage::Show(LocalizationManager::Instance()->CheckLocalizationReplace(
+                "贝壳不足，还差{count}个", "UI_Item_ShellsMissing", "{count}", Text(price - GetItemCount(ItemId::Shell))));
         return false;
     }
     AddItem(bought, CurrencySourceType::ShopPurchaseRMB);
@@ -254,6 +283,7 @@ void ItemModule::ShowRequiredItemWindow(const Ref<RequiredItemOpenData>& data) {
 
 string ItemModule::RemoveNumbersAndCharacters(const string& input) {
     string rest;
-    for (const char c : input) if (c != '*' && !(c >= '0' && c <= '9')) rest += c;
+    for (const char c : input)
+        if (c != '*' && !(c >= '0' && c <= '9')) rest += c;
     return rest;
 }

@@ -18,8 +18,13 @@ TEST_F(ItemStock, AreTakenTogetherOrNotAtAll) {
     ItemModule->AddItem("1101", 3);
     ItemModule->AddItem("1102", 1);
     const auto some = [](const char* id, int count) { return ItemCount::Of(id, count); };
-    const struct { List<Ref<ItemCount>> items; bool isTaken; int left; } cases[] = {{{some("1101", 10)}, false, 3}, {{some("1101", 2), some("1101", 2)}, false, 3},
-        {{some("1101", 1), some("1102", 2)}, false, 3}, {{some("1101", 0)}, true, 3}, {{some("1101", 1), some("1101", 2)}, true, 0}};
+    const struct {
+        List<Ref<ItemCount>> items;
+        bool isTaken;
+        int left;
+    } cases[] = {{{some("1101", 10)}, false, 3}, {{some("1101", 2), some("1101", 2)}, false, 3},
+        {{some("1101", 1), some("1102", 2)}, false, 3}, {{some("1101", 0)}, true, 3},
+        {{some("1101", 1), some("1101", 2)}, true, 0}};
     for (auto& [items, isTaken, left] : cases) {
         EXPECT_EQ(ItemModule->RemoveItem(items), isTaken);
         EXPECT_EQ(ItemModule->GetItemCount("1101"), left);
@@ -33,7 +38,7 @@ TEST_F(ItemStock, AreTakenTogetherOrNotAtAll) {
 
     auto record = New<::ItemDiskData>();
     record->AddItem("5001", 480);
-    EXPECT_EQ(ToJson(record).find("480"), string::npos);                     // nobody finds his coins by their number
+    EXPECT_EQ(ToJson(record).find("480"), string::npos);    // nobody finds his coins by their number
     EXPECT_EQ(FromJson<Ref<::ItemDiskData>>(ToJson(record))->GetItemCount("5001"), 480);
 }
 
@@ -95,7 +100,9 @@ TEST_F(ItemStock, BuffsBeginGrowAndEnd) {
         TimeModule->SetOverwriteTime(noon.AddMinutes(minutes));
         Frame::Step();
     };
-    const struct { int minute, stage, left; } upgrades[] = {{0, 1, 60}, {50, 2, 70}};
+    const struct {
+        int minute, stage, left;
+    } upgrades[] = {{0, 1, 60}, {50, 2, 70}};
     for (auto& [minute, stage, left] : upgrades) {
         at(minute);
         BuffModule->UpgradeBuff(id, 1);
@@ -109,13 +116,13 @@ TEST_F(ItemStock, BuffsBeginGrowAndEnd) {
     at(121);
     BuffModule->CheckTempBuffTimeCountdown();
     EXPECT_FALSE(BuffModule->GetBuffIsUnlock(id));
-    at(119);                                                 // only the clock was wrong
+    at(119);    // only the clock was wrong
     BuffModule->CheckTempBuffTimeCountdown();
     EXPECT_TRUE(BuffModule->GetBuffIsUnlock(id));
     at(121);
     BuffModule->CheckTempBuffTimeCountdown();
 
-    row->Duration = 0;                                       // a lasting one grows to its last stage
+    row->Duration = 0;    // a lasting one grows to its last stage
     row->MaxStage = 2;
     for (int i = 0; i < 3; ++i) {
         BuffModule->UpgradeBuff(id, 1);

@@ -46,7 +46,7 @@ TEST_F(ItemWindows, WhoBuysWhatIsMissingGoesOn) {
     auto window = RequiredItemWindow::Instance();
     window->Show(Missing({ItemCount::Of("1101", 5)}));
     auto list = window->Asset()->FindComponent<NeedPropSelectUI>();
-    EXPECT_FALSE(list->buyButton->IsActive());           // there is only one
+    EXPECT_FALSE(list->buyButton->IsActive());    // there is only one
     auto sources = list->GetListAT()[0]->propRequiredSelectUI;
     sources->GetListAT()[sources->Count() - 1]->OnClick();
     Frame::Run(0.5f);
@@ -61,13 +61,18 @@ TEST_F(ItemWindows, WhoBuysWhatIsMissingGoesOn) {
     Frame::Run(0.5f);
     EXPECT_EQ(told, "closed all any ");
     EXPECT_EQ(ItemModule->GetItemCount("1101"), 10);
-    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 100 - 2 * ItemModule->GetBuyPrice("1101", 5) - ItemModule->GetBuyPrice("1301", 2));
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell),
+        100 - 2 * ItemModule->GetBuyPrice("1101", 5) - ItemModule->GetBuyPrice("1301", 2));
 }
 
 /// Beams come with ships, and for shells; who has none changes diamonds for them.
 TEST_F(ItemWindows, MaterialsAreSoldWhereTheyAreMissing) {
     const auto buy = [](int row) {
-        const auto sources = RequiredItemWindow::Instance()->Asset()->FindComponent<NeedPropSelectUI>()->GetListAT()[row]->propRequiredSelectUI->GetListAT();
+        const auto sources = RequiredItemWindow::Instance()
+                                 ->Asset()
+                                 ->FindComponent<NeedPropSelectUI>()
+                                 ->GetListAT()[row]
+                                 ->propRequiredSelectUI->GetListAT();
         const auto sale = sources.Find([](auto& one) { return one->template GetIData<PropRequiredSelectData>()->IsBought(); });
         ASSERT_TRUE(sale);
         EXPECT_TRUE(sale->buyBtn->IsActive());
@@ -156,7 +161,8 @@ TEST_F(ItemWindows, AWayToABuildingThatIsStillToComeSaysSo) {
     auto window = RequiredItemWindow::Instance();
     window->Show(Missing({ItemCount::Of("5217", 1)}));
     const auto sources = window->Asset()->FindComponent<NeedPropSelectUI>()->GetListAT()[0]->propRequiredSelectUI->GetListAT();
-    const auto fountain = sources.Find([](auto& one) { return one->template GetIData<PropRequiredSelectData>()->sourceType == ItemSourceType::Building; });
+    const auto fountain = sources.Find(
+        [](auto& one) { return one->template GetIData<PropRequiredSelectData>()->sourceType == ItemSourceType::Building; });
     ASSERT_TRUE(fountain);
     fountain->OnClick();
     Frame::Run(0.5f);
@@ -211,7 +217,8 @@ TEST_F(ItemWindows, WhatIsMissingIsAskedForBeforeTheQuestion) {
     Frame::Run(0.5f);
     EXPECT_FALSE(question->IsOpen());
     ASSERT_TRUE(RequiredItemWindow::Instance()->IsOpen());
-    auto sources = RequiredItemWindow::Instance()->Asset()->FindComponent<NeedPropSelectUI>()->GetListAT()[0]->propRequiredSelectUI;
+    auto sources =
+        RequiredItemWindow::Instance()->Asset()->FindComponent<NeedPropSelectUI>()->GetListAT()[0]->propRequiredSelectUI;
     sources->GetListAT()[sources->Count() - 1]->OnClick();
     Frame::Run(1);
     ASSERT_TRUE(question->IsOpen());

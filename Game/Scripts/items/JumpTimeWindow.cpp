@@ -9,9 +9,12 @@
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 
-DESCRIBE(JumpTimeUI, JumpTimeCountdownUI, (jumpTimeFillImage), itemRemainderTimeLabel, jumpTargetLabel, jumpToggle, OnClickJumpByWindow, OnClickClose);
+DESCRIBE(JumpTimeUI, JumpTimeCountdownUI, (jumpTimeFillImage), itemRemainderTimeLabel, jumpTargetLabel, jumpToggle,
+    OnClickJumpByWindow, OnClickClose);
 
-static string Word(const char* otherwise, const char* key) { return LocalizationManager::Instance()->CheckLocalization(otherwise, key); }
+static string Word(const char* otherwise, const char* key) {
+    return LocalizationManager::Instance()->CheckLocalization(otherwise, key);
+}
 
 void JumpTimeUI::Open(Ref<JumpTimeWindowParam> param) {
     checkActionEnd = param->OnClickJump;
@@ -25,15 +28,19 @@ void JumpTimeUI::Open(Ref<JumpTimeWindowParam> param) {
         SetTimeRemainderTime(panel->remainderTime);
     }};
     AskOwner();
-    static constexpr std::pair<const char*, const char*> titles[] = {{"加速", "UI_Hurry_Any"}, {"建造加速", "UI_Hurry_Build"}, {"生产加速", "UI_Hurry_Produce"},
-                                                                     {"扩建加速", "UI_Hurry_Clear"}, {"航行加速", "UI_Hurry_Ship"}, {"加速", "UI_Hurry_Any"}};
+    static constexpr std::pair<const char*, const char*> titles[] = {{"加速", "UI_Hurry_Any"}, {"建造加速", "UI_Hurry_Build"},
+        {"生产加速", "UI_Hurry_Produce"}, {"扩建加速", "UI_Hurry_Clear"}, {"航行加速", "UI_Hurry_Ship"},
+        {"加速", "UI_Hurry_Any"}};
     const auto& [otherwise, key] = titles[int(param->jumpStepType)];
     jumpTargetLabel->ChangeText(Word(otherwise, key));
 }
 void JumpTimeUI::UpdateRemainTime() {
     const float held = SLGModule->GetItemFloatValue(ItemId::JumpTime);
-    itemRemainderTimeLabel->ChangeText(held <= 0 ? Word("无剩余", "UI_Hurry_NoneLeft")
-        : Format(Word("沙漏里有{0}", "UI_Hurry_Held"), Format("<color={0}>{1}</color>", held < remainderTime ? "#B5363A" : "#2C7640", ItemInfoUI::ShortTime(held))));
+    itemRemainderTimeLabel->ChangeText(
+        held <= 0
+            ? Word("无剩余", "UI_Hurry_NoneLeft")
+            : Format(Word("沙漏里有{0}", "UI_Hurry_Held"),
+                  Format("<color={0}>{1}</color>", held < remainderTime ? "#B5363A" : "#2C7640", ItemInfoUI::ShortTime(held))));
 }
 void JumpTimeUI::OnUpdateShowData() {
     JumpTimeCountdownUI::OnUpdateShowData();
@@ -47,13 +54,15 @@ void JumpTimeUI::OnTriggerJumpTime() {
 }
 void JumpTimeUI::OnClickJumpByWindow() {
     const auto pay = std::exchange(checkActionEnd, {});
-    if (!pay) return;                                        // answered already
+    if (!pay) return;    // answered already
     clickedJump = true;
     JumpTimeWindow::Instance()->Close();
     pay();
 }
 void JumpTimeUI::OnClickClose() { JumpTimeWindow::Instance()->Close(); }
-void JumpTimeUI::OnClosed() { if (jumpToggle->IsOn() && clickedJump) TimeModule->isJumpTimeTipsShow = false; }
+void JumpTimeUI::OnClosed() {
+    if (jumpToggle->IsOn() && clickedJump) TimeModule->isJumpTimeTipsShow = false;
+}
 
 void JumpTimeWindow::OnClosed() {
     WindowOf::OnClosed();

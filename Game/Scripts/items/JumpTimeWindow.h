@@ -2,12 +2,14 @@
 #include "production/views/JumpTimeCountdownUI.h"
 #include "ui/WindowOf.h"
 
-struct Image; struct LocalizationLabel; struct Toggle;
+struct Image;
+struct LocalizationLabel;
+struct Toggle;
 
 struct JumpTimeWindowParam : Object, IUIParam {
     Action<> OnClickJump;
     string jumpTarget;
-    Weak<JumpTimeCountdownUI> panel;                 // knows the time
+    Weak<JumpTimeCountdownUI> panel;    // knows the time
     JumpStepType jumpStepType{};
 };
 
@@ -23,7 +25,7 @@ struct JumpTimeUI : JumpTimeCountdownUI {
 
     Ref<Image> jumpTimeFillImage;
     Ref<LocalizationLabel> itemRemainderTimeLabel, jumpTargetLabel;
-    Ref<Toggle> jumpToggle;                          // do not ask again
+    Ref<Toggle> jumpToggle;    // do not ask again
 private:
     Action<> checkActionEnd;
     bool clickedJump = false;

@@ -42,29 +42,53 @@ struct Paying : testing::Test, ModuleControl {
         return param;
     }
 };
-}  // namespace
+}    // namespace
 
 /// Each tapped twice: with one too few nothing is taken, the player is asked once what he wants to buy, and gets nothing. With enough he pays once.
 TEST_F(Paying, TakesWhatIsShownAndOnlyOnce) {
     int confirmed = 0;
     const Action<> confirm{nullptr, [&confirmed] { ++confirmed; }};
-    const struct { const char *name, *itemId; int price; bool asks; Action<> tap; Func<int> bought; } purchases[] = {
-        {"a store's next level", ItemId::Shell, 10, true, {nullptr, [=] {
-            PropAlertWindow::Instance()->ShowAddWindow(Question<PropAlertParam>({ItemCount::Of(ItemId::Shell, 4), ItemCount::Of(ItemId::Shell, 6)}, confirm));
-            for (int i = 0; i < 2; ++i) PropAlertWindow::Instance()->OnConfirm();
-        }}, {nullptr, [&] { return confirmed; }}},
-        {"a ruin", ItemId::Coin, 80, true, {nullptr, [=] {
-            CleanObstacleWindow::Instance()->ShowAddWindow(Question<CleanObstacleParam>({ItemCount::Of(ItemId::Coin, 80)}, confirm));
-            for (int i = 0; i < 2; ++i) CleanObstacleWindow::Instance()->OnConfirm();
-        }}, {nullptr, [&] { return confirmed; }}},
-        {"a slot", ItemId::Shell, SLGModule->GetUnlockProductFieldNeedShell(3), true, {nullptr, [] {
-            ModuleControl::SLGModule->CheckUnlockProductField("bakery", 3);
-            for (int i = 0; i < 2; ++i) AlertWindow::Instance()->OnConfirm();
-        }}, {nullptr, [] { return ModuleControl::SLGModule->GetProduceSequenceDatas("bakery").Count(); }}},
-        {"a loaf", Wheat, 2, false, {nullptr, [] {               // its panel asks
-            List<List<string>> helpers;
-            for (int i = 0; i < 2; ++i) ModuleControl::SLGModule->AddProduceSequenceDatas("bakery", {Bread}, {0}, helpers);
-        }}, {nullptr, [] { return ModuleControl::SLGModule->GetProduceSequenceDatas("bakery").Where([](auto& slot) { return !slot->IsEmpty(); }).Count(); }}},
+    const struct {
+        const char *name, *itemId;
+        int price;
+        bool asks;
+        Action<> tap;
+        Func<int> bought;
+    } purchases[] = {
+        {"a store's next level", ItemId::Shell, 10, true,
+            {nullptr,
+                [=] {
+        PropAlertWindow::Instance()->ShowAddWindow(
+            Question<PropAlertParam>({ItemCount::Of(ItemId::Shell, 4), ItemCount::Of(ItemId::Shell, 6)}, confirm));
+        for (int i = 0; i < 2; ++i) PropAlertWindow::Instance()->OnConfirm();
+    }},
+            {nullptr, [&] { return confirmed; }}},
+        {"a ruin", ItemId::Coin, 80, true,
+            {nullptr,
+                [=] {
+        CleanObstacleWindow::Instance()->ShowAddWindow(Question<CleanObstacleParam>({ItemCount::Of(ItemId::Coin, 80)}, confirm));
+        for (int i = 0; i < 2; ++i) CleanObstacleWindow::Instance()->OnConfirm();
+    }},
+            {nullptr, [&] { return confirmed; }}},
+        {"a slot", ItemId::Shell, SLGModule->GetUnlockProductFieldNeedShell(3), true,
+            {nullptr,
+                [] {
+        ModuleControl::SLGModule->CheckUnlockProductField("bakery", 3);
+        for (int i = 0; i < 2; ++i) AlertWindow::Instance()->OnConfirm();
+    }},
+            {nullptr, [] { return ModuleControl::SLGModule->GetProduceSequenceDatas("bakery").Count(); }}},
+        {"a loaf", Wheat, 2, false,
+            {nullptr,
+                [] {    // its panel asks
+        List<List<string>> helpers;
+        for (int i = 0; i < 2; ++i) ModuleControl::SLGModule->AddProduceSequenceDatas("bakery", {Bread}, {0}, helpers);
+    }},
+            {nullptr,
+                [] {
+        return ModuleControl::SLGModule->GetProduceSequenceDatas("bakery").Where([](auto& slot) {
+            return !slot->IsEmpty();
+        }).Count();
+    }}},
     };
     for (auto& [name, itemId, price, asks, tap, bought] : purchases)
         for (const int lacking : {1, 0}) {
@@ -88,7 +112,8 @@ TEST_F(Paying, GoesOnWithWhatThePlayerBuysThere) {
     const List<Ref<ItemCount>> costs{ItemCount::Of(Wheat, 5), ItemCount::Of(Wheat, 3)};
     const Action<> pay{nullptr, [&] { paid += ModuleControl::ItemModule->Pay(costs); }};
     EXPECT_FALSE(ItemModule->Pay(costs, pay));
-    auto sources = RequiredItemWindow::Instance()->Asset()->FindComponent<NeedPropSelectUI>()->GetListAT()[0]->propRequiredSelectUI;
+    auto sources =
+        RequiredItemWindow::Instance()->Asset()->FindComponent<NeedPropSelectUI>()->GetListAT()[0]->propRequiredSelectUI;
     auto buy = sources->GetListAT()[sources->Count() - 1];
     for (int i = 0; i < 2; ++i) buy->OnClick();
     Frame::Run(0.5f);
@@ -146,11 +171,11 @@ TEST_F(Paying, HurryingCostsTheTimeThatTheQuestionShows) {
         panel->SetActive(true);
         LeaveAll();
     };
-    ItemModule->AddItem(ItemId::JumpTime, 2);                // ten minutes
+    ItemModule->AddItem(ItemId::JumpTime, 2);    // ten minutes
     ask(300);
     EXPECT_EQ(SLGModule->GetItemFloatValue(ItemId::JumpTime), 310);
     EXPECT_EQ(done, 1);
-    ask(321);                                                // a second too long
+    ask(321);    // a second too long
     EXPECT_EQ(SLGModule->GetItemFloatValue(ItemId::JumpTime), 310);
     EXPECT_EQ(done, 1);
     ask(320);

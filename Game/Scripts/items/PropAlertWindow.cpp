@@ -33,7 +33,9 @@ void PropAlertSelectItemUI::OnSelect(int index) {
     RequiredItemWindow::Instance()->Show(data);
 }
 
-void PropAlertWindow::ShowAddWindow(Ref<PropAlertParam> param) { if (Visitor::IsReady() && !IsOpen()) Show(param); }
+void PropAlertWindow::ShowAddWindow(Ref<PropAlertParam> param) {
+    if (Visitor::IsReady() && !IsOpen()) Show(param);
+}
 
 void PropAlertWindow::OnShowing(Ref<IUIParam> param) {
     AlertWindow::OnShowing(param);
@@ -53,7 +55,9 @@ void PropAlertWindow::OnShowing(Ref<IUIParam> param) {
         entry->showCoinStorage = propAlertParam->showCoinStorage;
     });
     if (!propAlertParam->unEnoughtShowItems || GetNeedCount().IsEmpty()) return;
-    AskForMissing({this, [this, again = propAlertParam] { if (GetNeedCount().IsEmpty()) ShowAddWindow(again); }});
+    AskForMissing({this, [this, again = propAlertParam] {
+        if (GetNeedCount().IsEmpty()) ShowAddWindow(again);
+    }});
     Close();
 }
 

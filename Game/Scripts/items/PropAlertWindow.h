@@ -4,14 +4,15 @@
 #include "ui/AlertWindow.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct Image; struct LocalizationLabel;
+struct Image;
+struct LocalizationLabel;
 
 /// A question that costs items.
 struct PropAlertParam : AlertUIParam {
     string title, titleIcon;
     List<Ref<ItemCount>> itemCounts;
     bool showCoinStorage = false;
-    bool unEnoughtShowItems = false;             // what is missing comes first
+    bool unEnoughtShowItems = false;    // what is missing comes first
 };
 
 /// An item that will be spent, and how many there are.
@@ -23,7 +24,7 @@ struct PropAlertSelectData : SelectItemData {
 struct PropAlertSelectItemUI : SelectItemUI, ModuleControl {
     void OnEnable() override;
     void OnLoadData() override;
-    void OnSelect(int index) override;           // a tap: where to get what is missing
+    void OnSelect(int index) override;    // a tap: where to get what is missing
     Ref<LocalizationLabel> countText;
 private:
     void OnPropChanged(string itemId);
@@ -37,7 +38,7 @@ struct PropAlertWindow : AlertWindow, ModuleControl {
     bool UnUseCloseTween() const override { return true; }
     void OnShowing(Ref<IUIParam> param) override;
     void OnConfirm() override;
-    List<Ref<ItemCount>> GetNeedCount() const;               // what is missing
+    List<Ref<ItemCount>> GetNeedCount() const;    // what is missing
 
 protected:
     void AskForMissing(Action<> closed);

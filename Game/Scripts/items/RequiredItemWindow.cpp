@@ -27,20 +27,25 @@ DESCRIBE(NeedPropSelectItemUI, SelectItemUI, propRequiredSelectUI, count);
 DESCRIBE(NeedPropSelectUI, BaseGameSelectUIAT, buyLabel, buyButton, BuyAll);
 DESCRIBE(RequireItemUIControl, BaseObject, needPropSelectUI);
 
-string RequiredItemOpenData::Words() const { return Join(needProp.Select([](auto& item) { return Format("{0}#{1}", item->ItemId, item->Count); }), " "); }
+string RequiredItemOpenData::Words() const {
+    return Join(needProp.Select([](auto& item) { return Format("{0}#{1}", item->ItemId, item->Count); }), " ");
+}
 
-static string Text(const string& otherwise, const char* key) { return LocalizationManager::Instance()->CheckLocalization(otherwise, key); }
+static string Text(const string& otherwise, const char* key) {
+    return LocalizationManager::Instance()->CheckLocalization(otherwise, key);
+}
 static string NameOfBuilding(const string& id) { return BuildingObjectSceneInfoCfg::Instance()->GetData(id)->BuildingName; }
 
 // ---- one place
 
 static string FromBuilding(const string& id) {
-    return LocalizationManager::Instance()->CheckLocalizationReplace("{buildingObjectSceneInfoVo.BuildingName}获取", "UI_PropRequired_FromSource",
-        "{buildingObjectSceneInfoVo.BuildingName}", NameOfBuilding(id));
+    return LocalizationManager::Instance()->CheckLocalizationReplace("{buildingObjectSceneInfoVo.BuildingName}获取",
+        "UI_PropRequired_FromSource", "{buildingObjectSceneInfoVo.BuildingName}", NameOfBuilding(id));
 }
 static string FromWindow(const string& id) {
-    static const Dictionary<string, string> texts{{WindowId::FriendWindow, "帮助好友浇水获取"}, {WindowId::StarShopWindow, "秘石商店兑换"},
-        {WindowId::ShopWindow, "商店购买"}, {WindowId::TodoListWindow, "扩建计划"}, {WindowId::BattlePassWindow, "海岛绮遇获取"}};
+    static const Dictionary<string, string> texts{{WindowId::FriendWindow, "帮助好友浇水获取"},
+        {WindowId::StarShopWindow, "秘石商店兑换"}, {WindowId::ShopWindow, "商店购买"}, {WindowId::TodoListWindow, "扩建计划"},
+        {WindowId::BattlePassWindow, "海岛绮遇获取"}};
     return Localized(texts.Get(id));
 }
 
@@ -50,9 +55,11 @@ void PropRequiredSelectItemUI::OnLoadData() {
     const bool isBought = data->IsBought();
     buyBtn->SetActive(isBought);
     sourceBtn->SetActive(!isBought);
-    if (isBought) return buyLabel->ChangeText(Format(Localized("{0} 购买"), ItemModule->GetBuyPrice(data->itemId, data->needCount)));
+    if (isBought)
+        return buyLabel->ChangeText(Format(Localized("{0} 购买"), ItemModule->GetBuyPrice(data->itemId, data->needCount)));
     const string told = data->itemSourceId.empty() ? string() : ItemSourceCfg::Instance()->GetData(data->itemSourceId)->Desc;
-    const bool isBuilding = data->itemSourceId.empty() ? data->requiredType == PropRequiredType::Building : data->sourceType == ItemSourceType::Building;
+    const bool isBuilding = data->itemSourceId.empty() ? data->requiredType == PropRequiredType::Building
+                                                       : data->sourceType == ItemSourceType::Building;
     jumpDescLabel->ChangeText(!told.empty() ? told : isBuilding ? FromBuilding(data->targetId) : FromWindow(data->targetId));
 }
 
@@ -60,23 +67,27 @@ void PropRequiredSelectItemUI::OnClick() {
     SelectItemUI::OnClick();
     AudioModule->PlayEffect(AudioKey::TodoList_Jump);
     auto data = GetIData<PropRequiredSelectData>();
-    if (data->OnClickJumpTo) {                               // he stays where he is
+    if (data->OnClickJumpTo) {    // he stays where he is
         RequiredItemWindow::CloseThis();
         return data->OnClickJumpTo();
     }
     if (data->IsBought()) {
         auto control = FindComponentAbove<RequireItemUIControl>(true);
-        return control->Buy({ItemCount::Of(data->itemId, data->needCount)}, {control, [control = control.pointer, itemId = data->itemId] { control->CheckNotPropClose(itemId); }});
+        return control->Buy({ItemCount::Of(data->itemId, data->needCount)},
+            {control, [control = control.pointer, itemId = data->itemId] { control->CheckNotPropClose(itemId); }});
     }
     if (!UIExtensionModule->MayOpen(data->targetId)) return;
     Visitor::Window->CloseAll(false);
-    if (!data->itemSourceId.empty() && data->sourceType != ItemSourceType::Building)         // of a building that isn't there yet he hears when it comes
+    if (!data->itemSourceId.empty() &&
+        data->sourceType != ItemSourceType::Building)    // of a building that isn't there yet he hears when it comes
         return ItemSourceCfg::Instance()->GetData(data->itemSourceId)->OnJumpTo();
     InputControlModule->CancelPickUpBuilding();
     if (data->requiredType == PropRequiredType::UI) return JumpToWindow(data->targetId);
     if (InputControlModule->IsBuildingMode()) LevelSceneView::Instance()->ExitBuildingMode();
-    if (auto chosen = InputControlModule->GetSelectingCellObject(); chosen && InputControlModule->GetLastBuildingObject().IsEmpty())
-        if (const string id = chosen->buildingObjectId; id == BuildingObjectId::Order || BuildingObject_CombineCfg::Instance()->HasConfigCombine(id))
+    if (auto chosen = InputControlModule->GetSelectingCellObject();
+        chosen && InputControlModule->GetLastBuildingObject().IsEmpty())
+        if (const string id = chosen->buildingObjectId;
+            id == BuildingObjectId::Order || BuildingObject_CombineCfg::Instance()->HasConfigCombine(id))
             InputControlModule->AddLastBuildingObjectId(id);
     if (auto views = InputControlModule->GetCellViewSystem()) views->Close();
     ::BehaviorActionModule::Instance()->WaitForEndOfFrame({this, [this, target = data->targetId] { JumpToBuilding(target); }});
@@ -85,14 +96,15 @@ void PropRequiredSelectItemUI::OnClick() {
 void PropRequiredSelectItemUI::JumpToWindow(const string& windowId) {
     if (windowId == WindowId::StarShopWindow) return ShopWindow::ShowBuy(ShopTagId::Debris);
     if (windowId != WindowId::TodoListWindow) return (void)UIExtensionModule->ShowWindow(windowId);
-    auto ruins = New<TodoWindowUIParam>();                   // what clearing them brings
+    auto ruins = New<TodoWindowUIParam>();    // what clearing them brings
     ruins->todoListType = TodoListType::GameStageTaskEvent;
     ruins->indexInDaily = 1;
     TodoListWindow::Instance()->Show(ruins);
 }
 
 void PropRequiredSelectItemUI::JumpToBuilding(const string& buildingId) {
-    if (BuildingObjectSceneInfoCfg::Instance()->IsFarm(buildingId)) return InputControlModule->JumpToBuildingObjectByType(BuildingObjectType::Farm);
+    if (BuildingObjectSceneInfoCfg::Instance()->IsFarm(buildingId))
+        return InputControlModule->JumpToBuildingObjectByType(BuildingObjectType::Farm);
     if (buildingId == BuildingObjectId::Obstacle) {
         if (auto ruin = SceneBuildModule->GetNextCleanObstacle()) InputControlModule->JumpToBuildingObject(ruin);
         else TopMiddleMessage::Show("不存在可清理的废墟");
@@ -102,7 +114,9 @@ void PropRequiredSelectItemUI::JumpToBuilding(const string& buildingId) {
     const int level = BuildingObject_UnlockCfg::Instance()->GetFirstUnlockLevel(buildingId);
     if (level > PlayerModule->GetLevel())
         return AlertWindow::Tell(Format(Localized("{0}建筑{1}级后解锁"), NameOfBuilding(buildingId), level));
-    AlertWindow::Show({.content = Format(Localized("{0}没有建造"), NameOfBuilding(buildingId)), .buttonType = AlertButtonType::confirm, .confirmAction = {nullptr, [=] {
+    AlertWindow::Show({.content = Format(Localized("{0}没有建造"), NameOfBuilding(buildingId)),
+        .buttonType = AlertButtonType::confirm,
+        .confirmAction = {nullptr, [=] {
         if (level != -1) LevelSceneView::Instance()->OpenBuildingModeAndJumpTo(buildingId);
     }}});
 }
@@ -143,7 +157,9 @@ void RequireItemUIControl::LoadData() {
 }
 void RequireItemUIControl::Buy(const List<Ref<ItemCount>>& items, const Action<>& bought) {
     auto& missing = requiredItemOpenData->needProp;
-    const auto isOneOf = [](const List<Ref<ItemCount>>& list, const string& itemId) { return list.Any([&](auto& one) { return one->ItemId == itemId; }); };
+    const auto isOneOf = [](const List<Ref<ItemCount>>& list, const string& itemId) {
+        return list.Any([&](auto& one) { return one->ItemId == itemId; });
+    };
     if (!items.Any([&](auto& item) { return isOneOf(missing, item->ItemId); })) return;
     if (!ItemModule->BuyItem(items, {Weak(this), [=, this] { Buy(items, bought); }})) return;
     missing.RemoveWhere([&](auto& item) { return isOneOf(items, item->ItemId); });

@@ -9,12 +9,13 @@ struct LocalizationLabel;
 
 ENUM(PropRequiredType, Currency, Building, UI);
 /// Windows that offer items.
-NAMES(WindowId, FriendWindow, ShopWindow, StarShopWindow, TodoListWindow, BattlePassWindow, ActivityWindow, FishingRewardWindow, FishingShopWindow);
+NAMES(WindowId, FriendWindow, ShopWindow, StarShopWindow, TodoListWindow, BattlePassWindow, ActivityWindow, FishingRewardWindow,
+    FishingShopWindow);
 
 /// What is missing, and what happens once the player has it.
 struct RequiredItemOpenData : Object, IUIParam {
     bool WaitsItsTurn() const override { return true; }
-    string Words() const override;                   // the same need is told once
+    string Words() const override;    // the same need is told once
     List<Ref<ItemCount>> needProp;
     Action<> onClose, triggerBuyAll, triggerBuyAllOrOnlyOne;
     float needTime = 0;
@@ -23,14 +24,16 @@ struct RequiredItemOpenData : Object, IUIParam {
 
 /// One place where a missing item comes from.
 struct PropRequiredSelectData : SelectItemData {
-    string itemSourceId;                         // a row of the table; empty: one of the usual places
+    string itemSourceId;    // a row of the table; empty: one of the usual places
     PropRequiredType requiredType = PropRequiredType::Currency;
     ItemSourceType sourceType = ItemSourceType::None;
     string targetId, itemId;
     int needCount = 0;
     bool showBuyBtn = false;
     Action<> OnClickJumpTo;
-    bool IsBought() const { return itemSourceId.empty() ? requiredType == PropRequiredType::Currency : sourceType == ItemSourceType::Currency; }
+    bool IsBought() const {
+        return itemSourceId.empty() ? requiredType == PropRequiredType::Currency : sourceType == ItemSourceType::Currency;
+    }
 };
 struct PropRequiredSelectItemUI : SelectItemUI, ModuleControl {
     void OnLoadData() override;
@@ -60,14 +63,16 @@ struct NeedPropSelectUI : GameSelectUIAT<NeedPropSelectItemUI, NeedPropSelectDat
     Ref<LocalizationLabel> buyLabel;
     Ref<Entity> buyButton;
 private:
-    List<Ref<ItemCount>> Needs() const { return gameSelectItems.Select([](auto& entry) { return As<NeedPropSelectData>(entry)->needItem; }); }
+    List<Ref<ItemCount>> Needs() const {
+        return gameSelectItems.Select([](auto& entry) { return As<NeedPropSelectData>(entry)->needItem; });
+    }
 };
 
 struct RequireItemUIControl : BaseObject, ModuleControl {
     void Open(Ref<RequiredItemOpenData> data);
     void LoadData();
-    void Buy(const List<Ref<ItemCount>>& items, const Action<>& bought);             // each once
-    void CheckNotPropClose(const string& itemId);            // bought
+    void Buy(const List<Ref<ItemCount>>& items, const Action<>& bought);    // each once
+    void CheckNotPropClose(const string& itemId);                           // bought
     Ref<NeedPropSelectUI> needPropSelectUI;
     Ref<RequiredItemOpenData> requiredItemOpenData;
 };

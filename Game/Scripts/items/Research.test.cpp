@@ -33,14 +33,17 @@ struct Research : testing::Test, ModuleControl {
         ItemModule->AddItem(ItemId::BuffPoint, 20);
     }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Research, StudiesByBuildingAndByBuff) {
     const HeardLog log{"BuffVo is Null"};
     FillTable<BuffCfg>("BuffId,TargetBuildingId,IsDynamic,MaxStage\nA,3008;3022,1,2\nB,3022,1,2\n");
-    FillTable<BuffInstituteCfg>("OrderId,BuffId,UnlockCondition,NeedItems_1,NeedItems_2\nR1,A,,5009#1,5009#2;5001#3\nR2,B,A#1;A#2,,\nR3,Lost,,,\nR4,A,,,\n");
+    FillTable<BuffInstituteCfg>("OrderId,BuffId,UnlockCondition,NeedItems_1,NeedItems_2\nR1,A,,5009#1,5009#2;5001#3\nR2,B,A#1;A#"
+                                "2,,\nR3,Lost,,,\nR4,A,,,\n");
     auto lessons = BuffInstituteCfg::Instance();
-    const auto ids = [&](const char* building) { return Join(lessons->GetVOsByBuildingId(building).Select([](auto& row) { return row->OrderId; }), " "); };
+    const auto ids = [&](const char* building) {
+        return Join(lessons->GetVOsByBuildingId(building).Select([](auto& row) { return row->OrderId; }), " ");
+    };
     EXPECT_EQ(ids("3008") + "|" + ids("3022") + "|" + ids("none"), "R1 R4|R1 R2 R4|");
     EXPECT_EQ(lessons->GetBuffVOByBuffId("A")->OrderId, "R4");
     EXPECT_FALSE(lessons->GetBuffVOByBuffId("Lost"));
@@ -52,7 +55,8 @@ TEST_F(Research, StudiesByBuildingAndByBuff) {
 }
 
 TEST_F(Research, TwoTapsAreOneStepAndOnlyWhatIsShortIsAskedFor) {
-    FillTable<BuffInstituteCfg>("OrderId,BuffId,UnlockLevel,UnlockLiv,UnlockCondition,NeedItems_1,NeedItems_2\nR1,Ins_Grow,9,0,,5009#2;5001#300,5009#3;5001#700\nR2,Ins_Farm,6,0,Ins_Grow#1,5009#2,5009#900\n");
+    FillTable<BuffInstituteCfg>("OrderId,BuffId,UnlockLevel,UnlockLiv,UnlockCondition,NeedItems_1,NeedItems_2\nR1,Ins_Grow,9,0,,"
+                                "5009#2;5001#300,5009#3;5001#700\nR2,Ins_Farm,6,0,Ins_Grow#1,5009#2,5009#900\n");
     auto param = New<BuffInstituteDetailUIParam>();
     param->buffId = {"Ins_Grow", "Ins_Farm"};
     BuffInstituteDetailWindow::Instance()->Show(param);
@@ -60,8 +64,8 @@ TEST_F(Research, TwoTapsAreOneStepAndOnlyWhatIsShortIsAskedFor) {
     auto control = BuffInstituteDetailWindow::Instance()->Control();
     auto first = control->buffPanel_1, second = control->buffPanel_2;
     EXPECT_TRUE(second->entity->IsActive());
-    first->OnClickUnlockBtn();                           // no field, and a level too low
-    second->OnClickUnlockBtn();                          // the other study comes first
+    first->OnClickUnlockBtn();     // no field, and a level too low
+    second->OnClickUnlockBtn();    // the other study comes first
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::BuffPoint), 20);
 
     ObjectStateModule->SetUnlock("Ins_Grow", true);
@@ -77,7 +81,7 @@ TEST_F(Research, TwoTapsAreOneStepAndOnlyWhatIsShortIsAskedFor) {
     Frame::Run(1);
     EXPECT_EQ(BuffModule->GetBuffStage("Ins_Farm"), 1);
 
-    EXPECT_TRUE(second->unlockMask->IsLock());           // all is there but the points
+    EXPECT_TRUE(second->unlockMask->IsLock());    // all is there but the points
     second->unlockMask->button->Click();
     Frame::Run(0.5f);
     EXPECT_TRUE(RequiredItemWindow::Instance()->IsOpen());
@@ -91,13 +95,13 @@ TEST_F(Research, ACharmIsPaidOnceAndEnds) {
     auto control = BuffDeviceWindow::Instance()->Asset()->FindComponent<BuffDeviceUIControl>(true);
     const auto charm = [&] { return control->buffResearchItemSelectUI->GetListAT()[0]; };
     const auto slot = [&](int n) { return control->slotSelectUI->GetListAT()[n]; };
-    charm()->OnClickAddBuff();                           // no place is open yet
-    slot(1)->ClickAddSlot();                             // a later level
+    charm()->OnClickAddBuff();    // no place is open yet
+    slot(1)->ClickAddSlot();      // a later level
     EXPECT_EQ(BuffModule->GetBuffResearchSlotCount(), 0);
     for (int taps = 0; taps < 2; ++taps) slot(0)->ClickAddSlot();
     EXPECT_EQ(BuffModule->GetBuffResearchSlotCount(), 1);
     for (int taps = 0; taps < 2; ++taps) charm()->OnClickAddBuff();
-    BuffModule->CheckTempBuffTimeCountdown();            // before the clock has answered
+    BuffModule->CheckTempBuffTimeCountdown();    // before the clock has answered
     Frame::Run(1);
     EXPECT_TRUE(BuffModule->GetBuffIsUnlock("Lab_Farm"));
     EXPECT_EQ(ItemModule->GetItemCount("1104"), 5);

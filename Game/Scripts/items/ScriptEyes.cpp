@@ -10,5 +10,6 @@ static const ScriptEye item("item", [](const string& id) -> Value { return Modul
 static const ScriptEye bar("bar", [](const string& what) -> Value {
     const auto info = FindInScene<UserInfo_SceneUI>(true);
     const auto& player = ModuleControl::PlayerModule;
-    return info ? RoundToInt(info->expImage->fill * float(player->GetLevelUpNeedExp())) - (what == "ahead" ? player->GetExp() : 0) : -1;
+    return info ? RoundToInt(info->expImage->fill * float(player->GetLevelUpNeedExp())) - (what == "ahead" ? player->GetExp() : 0)
+                : -1;
 });

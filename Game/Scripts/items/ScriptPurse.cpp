@@ -12,23 +12,25 @@
 namespace {
 struct Purse {
     int coins = 0;
-    long long others = 0;                        // a sum that anything earned or given changes
+    long long others = 0;    // a sum that anything earned or given changes
     float lastChange = 0;
     bool isKnown = false;
 };
-}  // namespace
+}    // namespace
 
 static long long EarnedAndGiven() {
     long long sum = ModuleControl::PlayerModule->GetLevel();
-    for (auto& [id, count] : BaseModule::ItemDiskData()->itemSaveData) if (id != ItemId::Coin) sum = sum * 31 + count;
+    for (auto& [id, count] : BaseModule::ItemDiskData()->itemSaveData)
+        if (id != ItemId::Coin) sum = sum * 31 + count;
     for (auto& [game, strength] : BaseModule::BuiltInGameDiskData()->VITDateDataMap) sum = sum * 31 + strength->vitality;
     const auto today = BaseModule::DailyActivityDiskData();
     sum = (sum * 31 + today->GetCollectEndTaskEventList().Count()) * 31 + today->isCollectAwardReward.Count();
-    return sum * 31 + BaseModule::TaskDiskData()->GetCollectEndTaskEventList().Count() + 1000ll * BaseModule::ObjectStateDiskData()->GetStateIndexs("").Count();
+    return sum * 31 + BaseModule::TaskDiskData()->GetCollectEndTaskEventList().Count() +
+           1000ll * BaseModule::ObjectStateDiskData()->GetStateIndexs("").Count();
 }
 
 static const ScriptWatch purse([]() -> string {
-    constexpr float LongestWay = 2;              // seconds from what was given to what it earned
+    constexpr float LongestWay = 2;    // seconds from what was given to what it earned
     static PerGame<Purse> known;
     Purse& purse = known;
     const int coins = ModuleControl::ItemModule->GetItemCount(ItemId::Coin);

@@ -7,7 +7,8 @@
 
 DESCRIBE(SelectPackSelectItemUI, SelectItemUI, countText);
 DESCRIBE(SelectPackSelectUI, BaseGameSelectUIAT);
-DESCRIBE(SelectPackUIControl, BaseAddRemoveSlideCount, selectUI, slider, sliderLabel, chooseLabel, OnSliderValueChanged, OnClickConfirm);
+DESCRIBE(SelectPackUIControl, BaseAddRemoveSlideCount, selectUI, slider, sliderLabel, chooseLabel, OnSliderValueChanged,
+    OnClickConfirm);
 
 void SelectPackSelectItemUI::OnLoadData() {
     SelectItemUI::OnLoadData();
@@ -32,7 +33,8 @@ void SelectPackUIControl::LoadData() {
     selectUI->SetSelectIndex(std::max(chosen, 0));
 }
 void SelectPackUIControl::OnSliderValueChanged(float) {
-    sliderLabel->ChangeText(Format(Localized("使用{0}个，剩余{1}个"), ToInt(slider->Value()), ToInt(slider->maximum - slider->Value())));
+    sliderLabel->ChangeText(
+        Format(Localized("使用{0}个，剩余{1}个"), ToInt(slider->Value()), ToInt(slider->maximum - slider->Value())));
 }
 void SelectPackUIControl::OnChangeIndex(Ref<SelectPackSelectItemUI> entry) {
     selectedItem = entry ? New<ItemCount>(*entry->GetIData<SelectPackSelectData>()->itemCount) : nullptr;

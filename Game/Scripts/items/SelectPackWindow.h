@@ -8,9 +8,11 @@ struct LocalizationLabel;
 
 struct SelectPackUIParam : Object, IUIParam {
     string packId;
-    Action<Ref<ItemCount>, int> onGet;               // the reward of all of them, and how many packs
+    Action<Ref<ItemCount>, int> onGet;    // the reward of all of them, and how many packs
 };
-struct SelectPackSelectData : SelectItemData { Ref<ItemCount> itemCount; };
+struct SelectPackSelectData : SelectItemData {
+    Ref<ItemCount> itemCount;
+};
 struct SelectPackSelectItemUI : SelectItemUI {
     void OnLoadData() override;
     Ref<LocalizationLabel> countText;

@@ -3,6 +3,7 @@
 
 DESCRIBE(ProductShopItem, Object, ShopItemId);
 DESCRIBE(SearchProductData, Object, ItemId, countList);
-DESCRIBE(ShopDiskData, BaseDiskData, boughtCountMap, ProductShopList, ProductCount, searchData, isSearchedProduct, isBoughtSearchProduct);
+DESCRIBE(ShopDiskData, BaseDiskData, boughtCountMap, ProductShopList, ProductCount, searchData, isSearchedProduct,
+    isBoughtSearchProduct);
 
 void ShopDiskData::Created() { ProductCount = GlobalSettingCfg::Instance()->GetGlobalSettingData()->OriginMarketProductCount; }

@@ -25,14 +25,15 @@ DESCRIBE(CircleIconUI, BaseObject, circleBg, icon);
 void PropTagSelectItemUI::OnLoadData() {
     SelectItemUI::OnLoadData();
     auto texts = LocalizationManager::Instance();
-    SetData(GetIData<PropTagSelectData>()->propTagUIType == PropTagUIType::Package ? texts->CheckLocalization("包裹", "UI_Store_Packages")
-                                                                                    : texts->CheckLocalization("产品", "UI_Store_Products"));
+    SetData(GetIData<PropTagSelectData>()->propTagUIType == PropTagUIType::Package
+                ? texts->CheckLocalization("包裹", "UI_Store_Packages")
+                : texts->CheckLocalization("产品", "UI_Store_Products"));
 }
 void PropSelectItemUI::OnLoadData() {
     SelectItemUI::OnLoadData();
     auto item = GetIData<PropSelectData>()->itemCount;
     SetData(item->GetIcon());
-    if (!textUI) return;                             // it only shows what it is
+    if (!textUI) return;    // it only shows what it is
     const bool isTime = ItemCfg::Instance()->IsItemType(item->ItemId, ItemType::TimingItem);
     SetData(isTime ? ItemInfoUI::ShortTime(SLGModule->GetItemFloatValue(item->ItemId)) : Format("{0}", item->Count));
 }
@@ -46,7 +47,9 @@ void StorePropCount::OnEnable() {
     Listen(BuffModule->BuffEventCenter, BuffEventName::OnBuffChanged, {this, &StorePropCount::UpdatePropCount});
     UpdatePropCount();
 }
-void StorePropCount::OnPropChanged(string itemId) { if (SLGModule->IsStoreItem(itemId)) UpdatePropCount(); }
+void StorePropCount::OnPropChanged(string itemId) {
+    if (SLGModule->IsStoreItem(itemId)) UpdatePropCount();
+}
 void StorePropCount::UpdatePropCount() {
     const int held = SLGModule->GetStoreCount(), most = SLGModule->GetStoreMaxCount();
     propCountLabel->ChangeText(Format("{0}/{1}", held, most));
@@ -62,10 +65,12 @@ void PropListUIControl::OnEnable() {
 }
 void PropListUIControl::Open(Ref<StoreWindowParam> param) {
     propTagSelectUI->OnChangedIndex = {this, &PropListUIControl::OnChangedTagIndex};
-    propTagSelectUI->OpenEach(List{PropTagUIType::Product, PropTagUIType::Package}, [](auto type, auto& entry) { entry->propTagUIType = type; });
+    propTagSelectUI->OpenEach(
+        List{PropTagUIType::Product, PropTagUIType::Package}, [](auto type, auto& entry) { entry->propTagUIType = type; });
     propTagSelectUI->SetSelectIndex(param->propTagUIType == PropTagUIType::Package ? 1 : 0);
     itemInfoUI->GetComponent<PointDownOutArea>()->onPointDownAction = {Weak(this), [this] { SetItemInfoActive(false); }};
-    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { propSelectUI->GetComponent<ScrollView>()->NormalizedPosition({0, 1}); }});
+    ::BehaviorActionModule::Instance()->NextFrame(
+        {Weak(this), [this] { propSelectUI->GetComponent<ScrollView>()->NormalizedPosition({0, 1}); }});
 }
 void PropListUIControl::OnChangedTagIndex(Ref<PropTagSelectItemUI> item) {
     AudioModule->PlayEffect(AudioKey::Effect_AchievementTag);
@@ -76,11 +81,14 @@ void PropListUIControl::OnChangedTagIndex(Ref<PropTagSelectItemUI> item) {
 }
 void PropListUIControl::LoadItems() {
     const auto items = tag == PropTagUIType::Package ? SLGModule->GetPackageItems() : SLGModule->GetProductItems();
-    propSelectUI->OpenEach(items, [](auto& item, auto& entry) { entry->itemCount = item; }, {this, &PropListUIControl::OnSelectProp});
+    propSelectUI->OpenEach(
+        items, [](auto& item, auto& entry) { entry->itemCount = item; }, {this, &PropListUIControl::OnSelectProp});
     if (emptyTip) emptyTip->SetActive(items.IsEmpty());
     if (!items.Any([this](auto& item) { return item->ItemId == itemInfoUI->itemId; })) SetItemInfoActive(false);
 }
-void PropListUIControl::OnSelectProp(Ref<PropSelectItemUI> item) { itemInfoUI->Show(item->GetIData<PropSelectData>()->itemCount->ItemId, item->entity); }
+void PropListUIControl::OnSelectProp(Ref<PropSelectItemUI> item) {
+    itemInfoUI->Show(item->GetIData<PropSelectData>()->itemCount->ItemId, item->entity);
+}
 void PropListUIControl::SetItemInfoActive(bool isOn) {
     itemInfoUI->entity->SetActive(isOn);
     if (!isOn) propSelectUI->SelectIndex(-1);

@@ -4,17 +4,29 @@
 #include "ui/WindowOf.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct Image; struct ItemInfoUI; struct LocalizationLabel;
+struct Image;
+struct ItemInfoUI;
+struct LocalizationLabel;
 
 ENUM(PropTagUIType, None, Product, Package);
-struct StoreWindowParam : Object, IUIParam { PropTagUIType propTagUIType = PropTagUIType::Product; };
+struct StoreWindowParam : Object, IUIParam {
+    PropTagUIType propTagUIType = PropTagUIType::Product;
+};
 
-struct PropTagSelectData : SelectItemData { PropTagUIType propTagUIType = PropTagUIType::None; };
-struct PropTagSelectItemUI : SelectItemUI { void OnLoadData() override; };
+struct PropTagSelectData : SelectItemData {
+    PropTagUIType propTagUIType = PropTagUIType::None;
+};
+struct PropTagSelectItemUI : SelectItemUI {
+    void OnLoadData() override;
+};
 struct PropTagSelectUI : GameSelectUIAT<PropTagSelectItemUI, PropTagSelectData> {};
 
-struct PropSelectData : SelectItemData { Ref<ItemCount> itemCount; };
-struct PropSelectItemUI : SelectItemUI, ModuleControl { void OnLoadData() override; };
+struct PropSelectData : SelectItemData {
+    Ref<ItemCount> itemCount;
+};
+struct PropSelectItemUI : SelectItemUI, ModuleControl {
+    void OnLoadData() override;
+};
 struct PropSelectUI : GameSelectUIAT<PropSelectItemUI, PropSelectData> {};
 
 /// How full the warehouse is.

@@ -3,10 +3,10 @@
 
 DESCRIBE(MiningGridSaveData, Object, type, hp, itemId, itemCount);
 DESCRIBE(DailyLevelData, Object, levelMapId, dailyLevelRewardId, dailyPassTimes);
-DESCRIBE(MiniGameDiskData, BaseDiskData, LineCount, miningGridData, puzzleData, unlockPazzles, obtainedPuzzles, puzzleClaimTime, obtainedClaimedPuzzles,
-         unlockedMatchThreeLevel, passedMatchThreeLevel, MatchThreeLevelStarCount, MatchThreeLevelStarState, MatchThreeLevelHighestScore,
-         MatchThreeDailyLevelHighestScore, matchThreeAnimalList, firstFullStarRewarded, dailyLevelDatas, isPassedDailyLevel, RandomActiveDailyLevel,
-         claimedStarRewardId, litLampWalks, lampWalkDay);
+DESCRIBE(MiniGameDiskData, BaseDiskData, LineCount, miningGridData, puzzleData, unlockPazzles, obtainedPuzzles, puzzleClaimTime,
+    obtainedClaimedPuzzles, unlockedMatchThreeLevel, passedMatchThreeLevel, MatchThreeLevelStarCount, MatchThreeLevelStarState,
+    MatchThreeLevelHighestScore, MatchThreeDailyLevelHighestScore, matchThreeAnimalList, firstFullStarRewarded, dailyLevelDatas,
+    isPassedDailyLevel, RandomActiveDailyLevel, claimedStarRewardId, litLampWalks, lampWalkDay);
 
 static Ref<MiningGridSaveData> WallCell(MiningGridType type, int hp) {
     auto cell = New<MiningGridSaveData>();
@@ -15,8 +15,9 @@ static Ref<MiningGridSaveData> WallCell(MiningGridType type, int hp) {
     return cell;
 }
 List<Ref<MiningGridSaveData>>& MiniGameDiskData::MiningGridData() {
-    if (miningGridData.IsEmpty())                            // a new wall: four open rows over six of rock
-        for (int i = 0; i < 70; i++) miningGridData.Add(i < 28 ? WallCell(MiningGridType::Empty, 0) : WallCell(MiningGridType::OneHpGrid, 1));
+    if (miningGridData.IsEmpty())    // a new wall: four open rows over six of rock
+        for (int i = 0; i < 70; i++)
+            miningGridData.Add(i < 28 ? WallCell(MiningGridType::Empty, 0) : WallCell(MiningGridType::OneHpGrid, 1));
     while (miningGridData.Count() > 200) miningGridData.RemoveAt(miningGridData.Count() - 1);
     return miningGridData;
 }

@@ -5,7 +5,9 @@
 #include "progress/PeriodicRefreshModule.h"
 
 void MiniGameModule::CheckDailyLevelReset() {
-    if (!PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyExpeditionLevel, {}) && !GetDailyLevelDatas().IsEmpty()) return;
+    if (!PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyExpeditionLevel, {}) &&
+        !GetDailyLevelDatas().IsEmpty())
+        return;
     PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::RefreshDailyExpeditionLevel, {});
     ResetDailyLevel();
     RefillMatchThreeTools();
@@ -25,29 +27,38 @@ void MiniGameModule::ResetDailyLevel() {
 void MiniGameModule::RefillMatchThreeTools() {
     constexpr int EachMorning = 10;
     for (const string tool : {ItemId::Hammer, ItemId::CrossBomb, ItemId::Gloves})
-        if (const int missing = EachMorning - ItemModule->GetItemCount(tool); missing > 0) ItemModule->AddItem(tool, missing, CurrencySourceType::SystemInit, {});
+        if (const int missing = EachMorning - ItemModule->GetItemCount(tool); missing > 0)
+            ItemModule->AddItem(tool, missing, CurrencySourceType::SystemInit, {});
 }
 
 const List<Ref<DailyLevelData>>& MiniGameModule::GetDailyLevelDatas() const { return MiniGameDiskData()->GetDailyLevelDatas(); }
 int MiniGameModule::GetUnlockDailyLevelCount() const {
     const auto days = ExpeditionDailyLevelCfg::Instance();
-    return IsTestMode() ? days->ConfigList().Count() : days->dailyGroupSortKeyList.Where([this](int unlockLevel) { return UnlockLevelCount() >= unlockLevel; }).Count();
+    return IsTestMode()
+               ? days->ConfigList().Count()
+               : days->dailyGroupSortKeyList.Where([this](int unlockLevel) { return UnlockLevelCount() >= unlockLevel; }).Count();
 }
 List<int> MiniGameModule::GeTDailyRandomActiveList() const {
     List<int> places;
     for (int i = 0; i < std::min(GetDailyLevelDatas().Count(), GetUnlockDailyLevelCount()); i++) places.Add(i);
     return places;
 }
-bool MiniGameModule::IsRandomActiveLevel(int levelIndex) const { return IsTestMode() || GeTDailyRandomActiveList().Contains(levelIndex); }
+bool MiniGameModule::IsRandomActiveLevel(int levelIndex) const {
+    return IsTestMode() || GeTDailyRandomActiveList().Contains(levelIndex);
+}
 
 // ---- the chosen one
 
-int MiniGameModule::GetCurrentDailyLevelIndex() const { return GetDailyLevelDatas().FindIndex([this](auto& walk) { return walk->dailyLevelRewardId == DailyRewardIdCache; }); }
+int MiniGameModule::GetCurrentDailyLevelIndex() const {
+    return GetDailyLevelDatas().FindIndex([this](auto& walk) { return walk->dailyLevelRewardId == DailyRewardIdCache; });
+}
 string MiniGameModule::GetDailyLevelIndexId() const {
     const int place = GetCurrentDailyLevelIndex();
     return place < 0 ? string() : Text(place);
 }
-bool MiniGameModule::IsPassedDailyLevel(const string& dailyIndex) const { return !IsTestMode() && MiniGameDiskData()->IsPassedDailyLevel(dailyIndex); }
+bool MiniGameModule::IsPassedDailyLevel(const string& dailyIndex) const {
+    return !IsTestMode() && MiniGameDiskData()->IsPassedDailyLevel(dailyIndex);
+}
 void MiniGameModule::AddPassedDailyLevel() {
     const int place = GetCurrentDailyLevelIndex();
     if (place < 0) return;
@@ -58,4 +69,6 @@ int MiniGameModule::GetHighestDailyScore() const { return MiniGameDiskData()->Ge
 Ref<ExpeditionDailyLevelVO> MiniGameModule::DailyLevelVO() const { return ExpeditionDailyLevelCfg::RowOf(DailyRewardIdCache); }
 int MiniGameModule::GetDemandValue() const { return DailyLevelVO()->DifficultySelectDatas[DailyLevelStage]->demandValueTip; }
 int MiniGameModule::GetDailyLevelScore() const { return DailyLevelVO()->GetStageScore(DailyLevelStage); }
-const List<Ref<ItemCount>>& MiniGameModule::GetDailyLevelRewardItems() const { return DailyLevelVO()->GetLevelRewards(DailyLevelStage); }
+const List<Ref<ItemCount>>& MiniGameModule::GetDailyLevelRewardItems() const {
+    return DailyLevelVO()->GetLevelRewards(DailyLevelStage);
+}

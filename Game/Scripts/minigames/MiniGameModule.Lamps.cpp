@@ -16,7 +16,8 @@ bool MiniGameModule::HasNewLampWalk() const {
     return known.IsEmpty() || (IsLampWalkLit(walks[known.Count() - 1]->WalkId) && MiniGameDiskData()->lampWalkDay != LampDay());
 }
 bool MiniGameModule::HasDarkLampWalk() const {
-    for (auto& [walkId, isLit] : MiniGameDiskData()->litLampWalks) if (!isLit) return true;
+    for (auto& [walkId, isLit] : MiniGameDiskData()->litLampWalks)
+        if (!isLit) return true;
     return HasNewLampWalk();
 }
 int MiniGameModule::LampWalkCount() {

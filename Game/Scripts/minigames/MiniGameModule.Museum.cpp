@@ -45,7 +45,7 @@ bool MiniGameModule::PutItemInPuzzle(string puzzleId, string slotName) {
     const auto record = MiniGameDiskData();
     record->PutItemInPuzzle(puzzleId, slotName);
     const bool isWhole = record->IsPuzzleCompleted(puzzleId);
-    if (isWhole) {                                           // all of it at once: nobody loses it between two steps
+    if (isWhole) {    // all of it at once: nobody loses it between two steps
         record->AddPuzzleManual(puzzleId);
         record->DeletePuzzleData(puzzleId);
         if (!fossil->PuzzleBuildingId.empty()) PlayerModule->AddBuildingObjectToStorage(fossil->PuzzleBuildingId);
@@ -60,12 +60,16 @@ bool MiniGameModule::PutItemInPuzzle(string puzzleId, string slotName) {
     return true;
 }
 bool MiniGameModule::IsPuzzling(const string& puzzleId) const { return MiniGameDiskData()->IsPuzzling(puzzleId); }
-bool MiniGameModule::IsPutedItemInPuzzle(const string& puzzleId, const string& slotName) const { return MiniGameDiskData()->IsPutedItemInPuzzle(puzzleId, slotName); }
+bool MiniGameModule::IsPutedItemInPuzzle(const string& puzzleId, const string& slotName) const {
+    return MiniGameDiskData()->IsPutedItemInPuzzle(puzzleId, slotName);
+}
 
 // ---- the book of fossils
 
 List<string> MiniGameModule::GetUnlockPuzzleManual() const { return MiniGameDiskData()->GetUnlockPuzzleManual(); }
-DateTime MiniGameModule::GetPuzzleClaimTime(const string& puzzleId) const { return MiniGameDiskData()->GetPuzzleClaimTime(puzzleId); }
+DateTime MiniGameModule::GetPuzzleClaimTime(const string& puzzleId) const {
+    return MiniGameDiskData()->GetPuzzleClaimTime(puzzleId);
+}
 bool MiniGameModule::IsClaimedPuzzle(const string& puzzleId) const { return MiniGameDiskData()->IsClaimedPuzzle(puzzleId); }
 void MiniGameModule::AddClaimedPuzzles(const string& puzzleId) {
     MiniGameDiskData()->AddClaimedPuzzles(puzzleId);
@@ -73,6 +77,7 @@ void MiniGameModule::AddClaimedPuzzles(const string& puzzleId) {
 }
 int MiniGameModule::GetLivability() const {
     int sum = 0;
-    for (auto& id : GetUnlockPuzzleManual()) if (auto fossil = MuseumPuzzleCfg::Instance()->GetData(id)) sum += fossil->Livability;
+    for (auto& id : GetUnlockPuzzleManual())
+        if (auto fossil = MuseumPuzzleCfg::Instance()->GetData(id)) sum += fossil->Livability;
     return sum;
 }

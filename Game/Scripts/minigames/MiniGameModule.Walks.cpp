@@ -34,27 +34,38 @@ static constexpr int FriendsOnAWalk = 4;
 
 Ref<ExpeditionLevelVO> MiniGameModule::LevelVO() const { return ExpeditionLevelCfg::RowOf(LevelIdCache); }
 int MiniGameModule::GetLevelDemanValue() const { return LevelVO()->TeamAttExpectation; }
-int MiniGameModule::GetDemandScore() const { return DailyRewardIdCache.empty() ? LevelVO()->DemandIntegral : GetDailyLevelScore(); }
+int MiniGameModule::GetDemandScore() const {
+    return DailyRewardIdCache.empty() ? LevelVO()->DemandIntegral : GetDailyLevelScore();
+}
 
 bool MiniGameModule::CheckIsCanStartMatchThreeGame() const {
-    if (!IsTestMode() && !BuiltInGameModule->CheckIsCanStartGame(BuiltInGameId::Expedition)) return TopMiddleMessage::Refuse("体力不足");
+    if (!IsTestMode() && !BuiltInGameModule->CheckIsCanStartGame(BuiltInGameId::Expedition))
+        return TopMiddleMessage::Refuse("体力不足");
     if (GetMatchThreeAnimalList().Count() < FriendsOnAWalk) return TopMiddleMessage::Refuse("队伍动物不足");
     if (DailyRewardIdCache.empty()) return true;
-    const string place = GetDailyLevelIndexId();             // none: it was yesterday's
-    return (!place.empty() && !IsPassedDailyLevel(place)) || TopMiddleMessage::Refuse(Localized("今天走完啦，明天再来。", "UI_Walk_DoneToday"));
+    const string place = GetDailyLevelIndexId();    // none: it was yesterday's
+    return (!place.empty() && !IsPassedDailyLevel(place)) ||
+           TopMiddleMessage::Refuse(Localized("今天走完啦，明天再来。", "UI_Walk_DoneToday"));
 }
 bool MiniGameModule::StartMatchThreeGame(bool isRestart) {
-    if (startingRound) return true;                          // a second tap
+    if (startingRound) return true;    // a second tap
     if (!CheckIsCanStartMatchThreeGame()) return false;
     const int demand = DailyRewardIdCache.empty() ? GetLevelDemanValue() : GetDemandValue();
     if (isRestart || GetExpeditionValue() >= demand) return OpenMatchThreeGame(isRestart), true;
     AlertWindow::Show({.content = "当前队伍综合能力不足，是否继续",
-                       .confirmAction = {this, [this] { if (CheckIsCanStartMatchThreeGame()) OpenMatchThreeGame(false); }},          // a new day may have begun
-                       .cancleAction = {nullptr, [] {
-                           if (auto map = ExpeditionScene::Instance()) map->CloseInfo();
-                           AnimalEncyclopediaWindow::Instance()->Show();
-                       }},
-                       .tipKey = "ClickStartGame", .confirmLabelText = Localized("继续"), .cancleLabelText = Localized("动物培养"), .showCloseButton = true});
+        .confirmAction = {this,
+            [this] {
+        if (CheckIsCanStartMatchThreeGame()) OpenMatchThreeGame(false);
+    }},    // a new day may have begun
+        .cancleAction = {nullptr,
+            [] {
+        if (auto map = ExpeditionScene::Instance()) map->CloseInfo();
+        AnimalEncyclopediaWindow::Instance()->Show();
+    }},
+        .tipKey = "ClickStartGame",
+        .confirmLabelText = Localized("继续"),
+        .cancleLabelText = Localized("动物培养"),
+        .showCloseButton = true});
     return false;
 }
 void MiniGameModule::OpenMatchThreeGame(bool isRestart) {
@@ -62,16 +73,16 @@ void MiniGameModule::OpenMatchThreeGame(bool isRestart) {
     const auto board = walk->GetDataPrefab();
     if (!board || startingRound) return;
     if (!IsTestMode() && !BuiltInGameModule->ReduceVITPerRound(BuiltInGameId::Expedition)) return;
-    Visitor::SaveData()->SaveNow();                          // nobody gets it back by quitting
+    Visitor::SaveData()->SaveNow();    // nobody gets it back by quitting
     startingRound = New<MatchThreeRound>();
-    startingRound->Start(board->GetStartGridDatas(), GetAnimalValues(), IsTestMode() ? walk->StepCountTest : walk->StepCount, GetDemandScore(), Dice::Next(),
-                         walk->TwoStarIntegral, walk->ThreeStarIntegral);
-    if (auto map = ExpeditionScene::Instance()) map->levelUI->SetShown(false);           // no quick finger chooses another one now
-    if (isRestart) OpenMatchThreeGameWindow();               // the curtain is down already
+    startingRound->Start(board->GetStartGridDatas(), GetAnimalValues(), IsTestMode() ? walk->StepCountTest : walk->StepCount,
+        GetDemandScore(), Dice::Next(), walk->TwoStarIntegral, walk->ThreeStarIntegral);
+    if (auto map = ExpeditionScene::Instance()) map->levelUI->SetShown(false);    // no quick finger chooses another one now
+    if (isRestart) OpenMatchThreeGameWindow();                                    // the curtain is down already
     else EffectModule->PlayCutToEffect(CutToEffectId::CloudInOut, 1, {this, &MiniGameModule::OpenMatchThreeGameWindow});
 }
 void MiniGameModule::OpenMatchThreeGameWindow() {
-    if (!startingRound) return;                              // he has left meanwhile
+    if (!startingRound) return;    // he has left meanwhile
     auto param = New<MatchThreeGameParam>();
     param->round = std::exchange(startingRound, nullptr);
     MatchThreeGameWindow::Instance()->Show(param);
@@ -102,7 +113,8 @@ Ref<MatchThreeGameEndParamData> MiniGameModule::FinishMatchThreeGame(const Match
     end->StepCountTest = round.ScoreBeforeBonus();
     end->starStates = end->isDailyLevel ? List{false, false, false} : round.StarStates();
     end->starLevel = end->starStates.Where([](bool isWon) { return isWon; }).Count();
-    for (auto type : {MatchThreeGridType::Type1, MatchThreeGridType::Type2, MatchThreeGridType::Type3, MatchThreeGridType::Type4}) end->typeScores.Add(round.GetGridScore(type));
+    for (auto type : {MatchThreeGridType::Type1, MatchThreeGridType::Type2, MatchThreeGridType::Type3, MatchThreeGridType::Type4})
+        end->typeScores.Add(round.GetGridScore(type));
 
     if (!end->isDailyLevel) CheckLevelStar(end->starStates);
     end->newHighestScore = end->isDailyLevel ? MiniGameDiskData()->CheckHighestDailyScore(GetDailyLevelIndexId(), end->score)
@@ -118,7 +130,9 @@ Ref<MatchThreeGameEndParamData> MiniGameModule::FinishMatchThreeGame(const Match
 }
 List<Ref<ItemCount>> MiniGameModule::GetRewards(bool isFullStar) const {
     List<Ref<ItemCount>> rewards;
-    if (auto reward = DailyRewardIdCache.empty() ? LevelVO()->GetRewardByWeight() : DailyLevelVO()->GetRewardByWeight(DailyLevelStage)) rewards.Add(reward);
+    if (auto reward =
+            DailyRewardIdCache.empty() ? LevelVO()->GetRewardByWeight() : DailyLevelVO()->GetRewardByWeight(DailyLevelStage))
+        rewards.Add(reward);
     if (isFullStar && !IsRewardedFirstFullStar(LevelIdCache)) rewards.AddRange(LevelVO()->FirstFullStarReward);
     return rewards;
 }
@@ -141,7 +155,8 @@ void MiniGameModule::CheckLevelStar(const List<bool>& starStates) {
     MiniGameEventCenter->PostEvent(MiniGameEventName::MatchThreeLevelStarChange);
 }
 void MiniGameModule::UnlockNextMatchThreeLevel() {
-    if (const string next = ExpeditionLevelCfg::Instance()->GetNextLevelId(LevelIdCache); !next.empty()) MiniGameDiskData()->UnlockMatchThreeLevel(next);
+    if (const string next = ExpeditionLevelCfg::Instance()->GetNextLevelId(LevelIdCache); !next.empty())
+        MiniGameDiskData()->UnlockMatchThreeLevel(next);
     MiniGameEventCenter->PostEvent(MiniGameEventName::UnlockMatchThreeLevel);
 }
 
@@ -149,13 +164,26 @@ void MiniGameModule::UnlockNextMatchThreeLevel() {
 
 static string FirstLevelId() { return ExpeditionLevelCfg::Instance()->ConfigList()[0]->LevelId; }
 
-void MiniGameModule::CheckFirstLevel() { if (UnlockLevelCount() == 0) MiniGameDiskData()->UnlockMatchThreeLevel(FirstLevelId()); }
+void MiniGameModule::CheckFirstLevel() {
+    if (UnlockLevelCount() == 0) MiniGameDiskData()->UnlockMatchThreeLevel(FirstLevelId());
+}
 int MiniGameModule::UnlockLevelCount() const { return MiniGameDiskData()->unlockedMatchThreeLevel.Count(); }
-string MiniGameModule::GetMaxUnlockLevelId() const { return UnlockLevelCount() ? MiniGameDiskData()->unlockedMatchThreeLevel.Last() : string(); }
-bool MiniGameModule::IsUnlockedMatchThreeLevel(const string& levelId) const { return IsTestMode() || levelId == FirstLevelId() || MiniGameDiskData()->IsUnlockedMatchThreeLevel(levelId); }
-int MiniGameModule::PassedLevelCount() const { return IsTestMode() ? ExpeditionLevelCfg::Instance()->ConfigList().Count() : MiniGameDiskData()->passedMatchThreeLevel.Count(); }
-bool MiniGameModule::IsPassedMatchThreeLevel(const string& levelId) const { return IsTestMode() || MiniGameDiskData()->IsPassedMatchThreeLevel(levelId); }
-int MiniGameModule::GetLevelStar(const string& levelId) const { return IsTestMode() ? 3 : MiniGameDiskData()->GetLevelStar(levelId); }
+string MiniGameModule::GetMaxUnlockLevelId() const {
+    return UnlockLevelCount() ? MiniGameDiskData()->unlockedMatchThreeLevel.Last() : string();
+}
+bool MiniGameModule::IsUnlockedMatchThreeLevel(const string& levelId) const {
+    return IsTestMode() || levelId == FirstLevelId() || MiniGameDiskData()->IsUnlockedMatchThreeLevel(levelId);
+}
+int MiniGameModule::PassedLevelCount() const {
+    return IsTestMode() ? ExpeditionLevelCfg::Instance()->ConfigList().Count()
+                        : MiniGameDiskData()->passedMatchThreeLevel.Count();
+}
+bool MiniGameModule::IsPassedMatchThreeLevel(const string& levelId) const {
+    return IsTestMode() || MiniGameDiskData()->IsPassedMatchThreeLevel(levelId);
+}
+int MiniGameModule::GetLevelStar(const string& levelId) const {
+    return IsTestMode() ? 3 : MiniGameDiskData()->GetLevelStar(levelId);
+}
 List<bool> MiniGameModule::GetMatchThreeLevelStarState(const string& levelId) const {
     const int stars = GetLevelStar(levelId);
     return {stars > 0, stars > 1, stars > 2};
@@ -167,14 +195,20 @@ int MiniGameModule::GetCurrentStarCount() const {
     for (auto& [levelId, count] : MiniGameDiskData()->MatchThreeLevelStarCount) stars += count;
     return stars;
 }
-int MiniGameModule::GetNewUnclaimedStarRewardCount() const { return ExpeditionStarCountRewardCfg::Instance()->GetRewardCount(GetCurrentStarCount()) - GetClaimedStarRewardCount(); }
+int MiniGameModule::GetNewUnclaimedStarRewardCount() const {
+    return ExpeditionStarCountRewardCfg::Instance()->GetRewardCount(GetCurrentStarCount()) - GetClaimedStarRewardCount();
+}
 int MiniGameModule::GetClaimedStarRewardCount() const { return MiniGameDiskData()->claimedStarRewardId.Count(); }
-bool MiniGameModule::IsClaimedStarReward(const string& rewardId) const { return MiniGameDiskData()->IsClaimedStarReward(rewardId); }
+bool MiniGameModule::IsClaimedStarReward(const string& rewardId) const {
+    return MiniGameDiskData()->IsClaimedStarReward(rewardId);
+}
 void MiniGameModule::AddClaimedStarReward(const string& rewardId) {
     MiniGameDiskData()->AddClaimedStarReward(rewardId);
     MiniGameEventCenter->PostEvent(MiniGameEventName::AddClaimedStarReward);
 }
-bool MiniGameModule::IsRewardedFirstFullStar(const string& levelId) const { return MiniGameDiskData()->IsRewardedFirstFullStar(levelId); }
+bool MiniGameModule::IsRewardedFirstFullStar(const string& levelId) const {
+    return MiniGameDiskData()->IsRewardedFirstFullStar(levelId);
+}
 
 // ---- the team
 
@@ -185,14 +219,18 @@ void MiniGameModule::CheckGroupAnimal(const List<string>& npcUnitIds) {
     MiniGameEventCenter->PostEvent(MiniGameEventName::AnimalGroupChange);
 }
 void MiniGameModule::RemoveMatchThreeAnimal(const string& npcUnitId) { MiniGameDiskData()->RemoveMatchThreeAnimal(npcUnitId); }
-bool MiniGameModule::IsMatchThreeAnimal(const string& npcUnitId) const { return MiniGameDiskData()->IsMatchThreeAnimal(npcUnitId); }
+bool MiniGameModule::IsMatchThreeAnimal(const string& npcUnitId) const {
+    return MiniGameDiskData()->IsMatchThreeAnimal(npcUnitId);
+}
 
 static int AttributesOf(const string& npcUnitId) {
     const auto animal = ModuleControl::AnimalModule->GetAnimalData(npcUnitId);
     return animal ? animal->GetPower() + animal->GetSpeed() + animal->GetSkill() : 0;
 }
 int MiniGameModule::GetExpeditionValue() const { return IsTestMode() ? 400 : GetMatchThreeAnimalList().Sum(&AttributesOf) / 3; }
-List<int> MiniGameModule::GetAnimalValues() const { return GetMatchThreeAnimalList().Select([this](auto& id) { return IsTestMode() ? 100 : AttributesOf(id) / 3; }); }
+List<int> MiniGameModule::GetAnimalValues() const {
+    return GetMatchThreeAnimalList().Select([this](auto& id) { return IsTestMode() ? 100 : AttributesOf(id) / 3; });
+}
 Ref<Sprite> MiniGameModule::LoadUIIcon(const string& unitId) const {
     const auto unit = SceneUnitCfg::Instance()->GetData(unitId);
     const string path = "Icon/MatchThreeAvatar/" + unit->AvatarId;
@@ -220,5 +258,6 @@ void MiniGameModule::ClearMatchThreeLevelData() {
     record->ClearMatchThreeAnimal();
     record->ClearClaimedStarReward();
     record->ClearFirstFullStarRewarded();
-    for (int i = 0; i < ExpeditionDailyLevelCfg::Instance()->ConfigList().Count(); i++) ObjectStateModule->UnMark(Format("DailyLevel_{0}", i));
+    for (int i = 0; i < ExpeditionDailyLevelCfg::Instance()->ConfigList().Count(); i++)
+        ObjectStateModule->UnMark(Format("DailyLevel_{0}", i));
 }

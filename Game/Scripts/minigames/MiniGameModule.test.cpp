@@ -67,18 +67,23 @@ struct Walks : testing::Test, ModuleControl {
         MiniGameModule->DailyLevelStage = 0;
     }
 };
-}  // namespace
+}    // namespace
 
 TEST(WalkRecord, KeepsTheBest) {
     const auto record = BaseModule::MiniGameDiskData();
-    const struct { List<bool> states; bool isBetter; int best; } finishes[]{
-        {{false, true, true}, false, 0}, {{true, true, false}, true, 2}, {{true, true, true}, true, 3}, {{true, false, false}, false, 3}};
+    const struct {
+        List<bool> states;
+        bool isBetter;
+        int best;
+    } finishes[]{{{false, true, true}, false, 0}, {{true, true, false}, true, 2}, {{true, true, true}, true, 3},
+        {{true, false, false}, false, 3}};
     for (auto& [states, isBetter, best] : finishes) {
         EXPECT_EQ(record->SetMatchThreeLevelStarState("1", states), isBetter);
         EXPECT_EQ(record->GetLevelStar("1"), best);
         EXPECT_EQ(record->GetMatchThreeLevelStarState("1"), states) << "of the last finish";
     }
-    EXPECT_EQ(ModuleControl::MiniGameModule->GetMatchThreeLevelStarState("1"), (List{true, true, true})) << "which nobody is shown";
+    EXPECT_EQ(ModuleControl::MiniGameModule->GetMatchThreeLevelStarState("1"), (List{true, true, true}))
+        << "which nobody is shown";
     EXPECT_THROW(record->SetMatchThreeLevelStarState("1", {true}), Error);
     EXPECT_TRUE(record->CheckHighestScore("1", 20));
     EXPECT_FALSE(record->CheckHighestScore("1", 20));
@@ -93,7 +98,10 @@ TEST(WalkRecord, KeepsTheBest) {
 
 /// Power, speed and skill of (10, 20, 31) and (5, 5, 5).
 TEST_F(Walks, FriendsArePaidByWhatTheyCan) {
-    const auto third = [](const string& id) { auto animal = AnimalModule->GetAnimalData(id); return animal->GetPower() + animal->GetSpeed() + animal->GetSkill(); };
+    const auto third = [](const string& id) {
+        auto animal = AnimalModule->GetAnimalData(id);
+        return animal->GetPower() + animal->GetSpeed() + animal->GetSkill();
+    };
     const auto& team = MiniGameModule->GetMatchThreeAnimalList();
     EXPECT_EQ(MiniGameModule->GetAnimalValues(), team.Select([&](auto& id) { return third(id) / 3; }));
     EXPECT_EQ(MiniGameModule->GetExpeditionValue(), team.Sum(third) / 3);
@@ -130,7 +138,8 @@ TEST_F(Walks, BringEverythingAtOnceAndTheFirstStarsOnce) {
     EXPECT_EQ(result->rewardedItems.Count(), 2);
     EXPECT_EQ(Diamonds(), diamonds + 2);
     EXPECT_EQ(MiniGameModule->GetMaxUnlockLevelId(), "2");
-    EXPECT_EQ(AnimalModule->GetAnimalData("MuXu")->favorabilityExp, liking + AnimData::GetAnimalGlobalData()->IncreaseFavorability_Adventure);
+    EXPECT_EQ(AnimalModule->GetAnimalData("MuXu")->favorabilityExp,
+        liking + AnimData::GetAnimalGlobalData()->IncreaseFavorability_Adventure);
     EXPECT_EQ(MiniGameModule->GetCurrentStarCount(), 3);
 
     EXPECT_EQ(WalkAndWin(true)->rewardedItems.Count(), 1);
@@ -151,7 +160,8 @@ TEST_F(Walks, LeadFromEachPlaceToTheNextOnlyForWhoGetsThere) {
 
         MatchThreeRound round;
         const auto play = [&](const List<int>& values) {
-            round.Start(walk->GetDataPrefab()->GetStartGridDatas(), values, walk->StepCount, walk->DemandIntegral, place, walk->TwoStarIntegral, walk->ThreeStarIntegral);
+            round.Start(walk->GetDataPrefab()->GetStartGridDatas(), values, walk->StepCount, walk->DemandIntegral, place,
+                walk->TwoStarIntegral, walk->ThreeStarIntegral);
             MatchPlayer player{.isSensible = true};
             while (!round.GameEnd() && player.Play(round)) {}
             return MiniGameModule->FinishMatchThreeGame(round);
@@ -223,7 +233,10 @@ TEST_F(Walks, AreNotSpoiledByNews) {
     MiniGameModule->StartMatchThreeGame();
     Win(Round());
     bool isTold = false;
-    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [&](CheckActionEnd end) { isTold = true; end(); }});
+    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [&](CheckActionEnd end) {
+        isTold = true;
+        end();
+    }});
     Frame::Run(1);
     EXPECT_FALSE(isTold);
     MatchThreeGameWindow::Instance()->Close(false);
@@ -236,10 +249,12 @@ TEST_F(Walks, OfTheDayAreAsHardAsHeLikes) {
     MiniGameModule->ResetDailyLevel();
     ChooseWalkOfTheDay(0);
     const auto grades = ShowControls("<walk-grade name=\"grade\" width=\"300\"/>")->FindComponent<DailyLevelStageSelectUI>();
-    grades->OnChangedIndex = {nullptr, [](Ref<DailyLevelStageSelectItemUI> grade) { MiniGameModule->DailyLevelStage = grade->index; }};
+    grades->OnChangedIndex = {
+        nullptr, [](Ref<DailyLevelStageSelectItemUI> grade) { MiniGameModule->DailyLevelStage = grade->index; }};
     grades->UpdataShow();
     EXPECT_EQ(grades->level->CurrentText(), "1级");
-    EXPECT_EQ(grades->GetListAT().Select([](auto& grade) { return grade->lockMask->IsActive(); }), (List{false, false, true})) << "for levels 1, 7 and 9";
+    EXPECT_EQ(grades->GetListAT().Select([](auto& grade) { return grade->lockMask->IsActive(); }), (List{false, false, true}))
+        << "for levels 1, 7 and 9";
     grades->ClickSelect();
     grades->GetItem(1)->OnClick();
     Frame::Run(0.3f);
@@ -252,9 +267,12 @@ TEST_F(Walks, OfTheDayAreAsHardAsHeLikes) {
 TEST(LampWalk, BringsANewBoardOnceTheLastOneIsLit) {
     auto& module = ModuleControl::MiniGameModule;
     auto& clock = ModuleControl::TimeModule;
-    const struct { const char* now; bool lights; int come; } evenings[] = {
-        {"2026-05-01 20:00:00", false, 1}, {"2026-05-02 20:00:00", true, 1}, {"2026-05-02 21:00:00", false, 2}, {"2026-05-03 03:59:00", true, 2}, {"2026-05-03 04:01:00", true, 3},
-        {"2026-05-09 22:00:00", true, 4}};
+    const struct {
+        const char* now;
+        bool lights;
+        int come;
+    } evenings[] = {{"2026-05-01 20:00:00", false, 1}, {"2026-05-02 20:00:00", true, 1}, {"2026-05-02 21:00:00", false, 2},
+        {"2026-05-03 03:59:00", true, 2}, {"2026-05-03 04:01:00", true, 3}, {"2026-05-09 22:00:00", true, 4}};
     for (auto& evening : evenings) {
         clock->SetOverwriteTime(*DateTime::Parse(evening.now));
         EXPECT_EQ(module->LampWalkCount(), evening.come) << evening.now;

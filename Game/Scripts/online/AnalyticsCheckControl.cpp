@@ -5,7 +5,8 @@
 #include "progress/GameStatisticsModule.h"
 #include "progress/TimeModule.h"
 
-DESCRIBE(AnalyticsEventParam_LevelUp, WendleGameService::EventParam, level, playGameTime, Shell_Cost, Shell_Get, Coin_Get, Coin_Cost, loginDays, playGameStartDay);
+DESCRIBE(AnalyticsEventParam_LevelUp, WendleGameService::EventParam, level, playGameTime, Shell_Cost, Shell_Get, Coin_Get,
+    Coin_Cost, loginDays, playGameStartDay);
 DESCRIBE(AnalyticsCheckControl, BaseObject);
 
 void AnalyticsCheckControl::OnEnable() {
@@ -24,8 +25,9 @@ void AnalyticsCheckControl::OnLevelUp() {
     figures->Coin_Get = GameStatisticsModule->GetNumber(GameStatisticsKey::Item_Get, ItemId::Coin);
 
     ::AnalyticsModule::Descriptions fields;
-    for (auto& [name, description] : {std::pair("level", "等级"), {"playGameTime", "游玩时间"}, {"Shell_Cost", "消耗贝壳"}, {"Shell_Get", "获得贝壳"},
-                                      {"Coin_Cost", "消耗金币"}, {"Coin_Get", "获得金币"}, {"playGameStartDay", "游玩游戏的第几天"}, {"loginDays", "累计登录天数"}})
+    for (auto& [name, description] : {std::pair("level", "等级"), {"playGameTime", "游玩时间"}, {"Shell_Cost", "消耗贝壳"},
+             {"Shell_Get", "获得贝壳"}, {"Coin_Cost", "消耗金币"}, {"Coin_Get", "获得金币"},
+             {"playGameStartDay", "游玩游戏的第几天"}, {"loginDays", "累计登录天数"}})
         fields[name] = ::AnalyticsModule::Describe(FieldTypeInfoTypeName::Number, description);
     AnalyticsModule->TriggerEvent(AnalyticsEventName::LevelUp, figures, fields);
 }

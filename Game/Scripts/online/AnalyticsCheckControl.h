@@ -5,7 +5,7 @@
 /// How far a player has come when he reaches a level.
 struct AnalyticsEventParam_LevelUp : WendleGameService::EventParam {
     int level = 0;
-    float playGameTime = 0;                              // seconds
+    float playGameTime = 0;    // seconds
     int Shell_Cost = 0, Shell_Get = 0, Coin_Get = 0, Coin_Cost = 0;
     int loginDays = 0, playGameStartDay = 0;
 };

@@ -29,7 +29,8 @@ Ref<AnalyticsModule::FieldTypeInfo> AnalyticsModule::Describe(const string& type
 }
 
 void AnalyticsModule::TriggerEvent(const string& eventName, Ref<EventParam> eventParam, Descriptions fieldType) {
-    const string channel = Device::Platform(), player = PlayerModule->GetWendleGameUserId(), start = TimeModule->GetStartGameDate().ToText();
+    const string channel = Device::Platform(), player = PlayerModule->GetWendleGameUserId(),
+                 start = TimeModule->GetStartGameDate().ToText();
     eventParam->channelName = channel;
     eventParam->userUID = player;
     eventParam->startGameTime = start;
@@ -42,11 +43,13 @@ void AnalyticsModule::TriggerEvent(const string& eventName, Ref<EventParam> even
     data->eventParams = eventParam;
     data->fieldType = fieldType;
     data->projectName = WendleGameService::AccountLoginSettings::Instance()->projectName;
-    Log("发送埋点数据: {0}  {1}  {2}  {3}  项目名称: {4}  埋点参数: {5}", eventName, channel, player, start, *data->projectName, ToJson(eventParam));
+    Log("发送埋点数据: {0}  {1}  {2}  {3}  项目名称: {4}  埋点参数: {5}", eventName, channel, player, start, *data->projectName,
+        ToJson(eventParam));
     Send(data);
 }
 void AnalyticsModule::Send(Ref<TrackingPointData> data) {
-    Visitor::TrackingPointModule->PostEvent(data, {nullptr, [](const auto&) { Log("发送成功"); }}, {nullptr, [](const auto&) { Log("发送失败"); }});
+    Visitor::TrackingPointModule->PostEvent(
+        data, {nullptr, [](const auto&) { Log("发送成功"); }}, {nullptr, [](const auto&) { Log("发送失败"); }});
 }
 
 /// The machine's own name often is that of its owner.

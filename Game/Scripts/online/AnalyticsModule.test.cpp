@@ -15,7 +15,7 @@ struct HeardAnalytics : AnalyticsModule {
     }
     List<Ref<WendleGameService::TrackingPointData>> sent;
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Online, ALevelUpIsToldWithElevenDescriptionsAndNoName) {
     const HeardLog log;
@@ -44,8 +44,10 @@ TEST_F(Online, ALevelUpIsToldWithElevenDescriptionsAndNoName) {
     EXPECT_TRUE(Wait([&] { return log.Count("发送成功") == 1; }));
 
     AnalyticsModule->RecordDeviceLogin();
-    const string stored = ToJson(data) + ToJson(BaseModule::AnalyticsDiskData()) + log.All().substr(log.All().find("发送埋点数据"));
-    for (auto& secret : {string(Russet), string(Password), string("栗子"), Device::Name()}) EXPECT_FALSE(Contains(stored, secret)) << secret;
+    const string stored =
+        ToJson(data) + ToJson(BaseModule::AnalyticsDiskData()) + log.All().substr(log.All().find("发送埋点数据"));
+    for (auto& secret : {string(Russet), string(Password), string("栗子"), Device::Name()})
+        EXPECT_FALSE(Contains(stored, secret)) << secret;
 }
 
 TEST(AnalyticsDiskData, KnowsTheLastThreeDevices) {

@@ -6,7 +6,7 @@
 
 using WendleGameService::RowMap;
 
-constexpr const char* Conflict = "1310";                 // somebody else has changed it since we read it
+constexpr const char* Conflict = "1310";    // somebody else has changed it since we read it
 constexpr int MostTries = 10;
 
 // ---- the classes of the tables
@@ -36,7 +36,7 @@ static PerGame<Dictionary<string, List<SentWish>>> sentWishes;
 static int lastWish = 0;
 /// Of several tries to make one row the latest counts, also after a restart.
 static int NextTry() {
-    constexpr double Latest = 2e9;                       // a clock may be wrong
+    constexpr double Latest = 2e9;    // a clock may be wrong
     static int last = 0;
     return last = std::max(last + 1, int(std::min(DateTime::Now().ToUtc().ToUnixSeconds(), Latest)));
 }
@@ -49,13 +49,13 @@ static void NoteSent(const string& cell, int number, const Value& value) {
     auto& sent = *sentWishes;
     if (sent.Count() > MostCells) sent.Clear();
     auto& all = sent[cell];
-    if (!all.IsEmpty() && all.Last().number == number) return;               // the same once more
+    if (!all.IsEmpty() && all.Last().number == number) return;    // the same once more
     if (all.Count() >= MostOfEach) all.RemoveAt(0);
     all.Add({number, Mark(value)});
 }
 
 static bool IsSame(const Value& one, const Value& other) {
-    return one.IsText() && other.IsText() ? one == other : one.ToText() == other.ToText();       // an empty text is as good as none
+    return one.IsText() && other.IsText() ? one == other : one.ToText() == other.ToText();    // an empty text is as good as none
 }
 void BaseVokLCObject::Set(const string& column, Value value) {
     if (auto* known = fields.Find(column); known && IsSame(*known, value)) return;
@@ -93,7 +93,8 @@ void BaseVokLCObject::Read(const string& column, const ValueType& type, void* va
     case ValueKind::Decimal: *static_cast<float*>(value) = GetFloat(column); return;
     case ValueKind::Date: *static_cast<DateTime*>(value) = GetDateTime(column); return;
     case ValueKind::Enumeration:
-        if (const string text = GetString(column); !text.empty() && !type.Parse(value, text)) throw Error("{0} is no {1}", text, type.name);
+        if (const string text = GetString(column); !text.empty() && !type.Parse(value, text))
+            throw Error("{0} is no {1}", text, type.name);
         return;
     default: ReadJson(column, type, value);
     }
@@ -102,7 +103,7 @@ void BaseVokLCObject::ReadJson(const string& column, const ValueType& type, void
     auto* text = std::get_if<string>(&(*this)[column].content);
     if (!text || text->empty()) return;
     try {
-        const auto read = type.Make();                       // half a record is none
+        const auto read = type.Make();    // half a record is none
         Core::ReadJson(*text, type, read.get());
         type.copy(value, read.get());
     } catch (const std::exception&) {
@@ -116,7 +117,8 @@ void BaseVokLCObject::Write(const string& column, const ValueType& type, const v
     case ValueKind::Integer: return Set(column, *static_cast<const int*>(value));
     case ValueKind::Decimal: return Set(column, *static_cast<const float*>(value));
     case ValueKind::Date: return SetDateTime(column, *static_cast<const DateTime*>(value));
-    case ValueKind::Text: case ValueKind::Enumeration: return SetString(column, type.Print(value));
+    case ValueKind::Text:
+    case ValueKind::Enumeration: return SetString(column, type.Print(value));
     default: break;
     }
     string json;
@@ -129,7 +131,7 @@ static string ColumnOf(const FieldInfo& field, const BaseVokLCObject::ColumnName
 }
 void BaseVokLCObject::ReadInto(Object& record, const ColumnNames& others) const {
     for (auto* field : Class::Of(record).AllFields()) {
-        const auto value = field->type->Make();              // what the row lacks is empty, whatever stood there
+        const auto value = field->type->Make();    // what the row lacks is empty, whatever stood there
         Read(ColumnOf(*field, others), *field->type, value.get());
         field->type->copy(reinterpret_cast<char*>(&record) + field->offset, value.get());
     }
@@ -166,13 +168,15 @@ Task<bool> BaseVokLCObject::TrySave() {
     const auto kept = fieldsDirty;
     sending = SendChanges();
     const RowSave end = co_await sending;
-    if (end == RowSave::Outrun) for (auto& [column, stored] : kept) Revert(column);
+    if (end == RowSave::Outrun)
+        for (auto& [column, stored] : kept) Revert(column);
     co_return end == RowSave::Done;
 }
 Task<> BaseVokLCObject::Turn() {
-    const auto other = sending;                          // one save after the other: two of a new row would make two rows
-    try { co_await other; }
-    catch (const std::exception&) {}                     // whoever began it has heard of it
+    const auto other = sending;    // one save after the other: two of a new row would make two rows
+    try {
+        co_await other;
+    } catch (const std::exception&) {}    // whoever began it has heard of it
 }
 
 Task<RowSave> BaseVokLCObject::SendChanges() {
@@ -180,10 +184,11 @@ Task<RowSave> BaseVokLCObject::SendChanges() {
     const string id = objectId();
     const auto sent = std::exchange(fieldsDirty, {});
     RowMap columns;
-    for (auto& [column, stored] : sent) if (column != VokLCObjectKey::objectId) {
-        columns[column] = (*this)[column];
-        if (!id.empty()) NoteSent(id + column, wishes.Get(column), columns[column]);
-    }
+    for (auto& [column, stored] : sent)
+        if (column != VokLCObjectKey::objectId) {
+            columns[column] = (*this)[column];
+            if (!id.empty()) NoteSent(id + column, wishes.Get(column), columns[column]);
+        }
     if (columns.IsEmpty()) co_return RowSave::Done;
 
     Ref<WendleGameService::NetDatasAPIResult> reply;
@@ -191,19 +196,22 @@ Task<RowSave> BaseVokLCObject::SendChanges() {
     optional<int> version;
     if (id.empty()) version = NextTry();
     else if (!(*this)[VokLCObjectKey::_version].IsNull()) version = _version();
-    try { reply = co_await Visitor::NetDataModule->SaveTableData(ClassName, id, std::move(columns), version); }
-    catch (...) { problem = std::current_exception(); }
+    try {
+        reply = co_await Visitor::NetDataModule->SaveTableData(ClassName, id, std::move(columns), version);
+    } catch (...) { problem = std::current_exception(); }
     refusal = nullptr;
     if (WendleGameService::RequestManager::IsSuccess(reply)) {
-        if (!reply->data.IsEmpty())                      // what the services keep there instead: a number that they drew, stars for a rude word
+        if (!reply->data.IsEmpty())    // what the services keep there instead: a number that they drew, stars for a rude word
             for (auto& [column, value] : reply->data.First())
-                if (column == VokLCObjectKey::_version || (sent.Contains(column) && !fieldsDirty.Contains(column))) fields[column] = value;
+                if (column == VokLCObjectKey::_version || (sent.Contains(column) && !fieldsDirty.Contains(column)))
+                    fields[column] = value;
         if (!objectId().empty()) co_return RowSave::Done;
-        if (const string given = reply->GetResult<string>(VokLCObjectKey::objectId); !given.empty()) fields[VokLCObjectKey::objectId] = given;
+        if (const string given = reply->GetResult<string>(VokLCObjectKey::objectId); !given.empty())
+            fields[VokLCObjectKey::objectId] = given;
         else LogError("objectId为空, 保存失败: {0} {1}，备用Id：{2}", ClassName, objectId(), id);
         co_return RowSave::Done;
     }
-    for (auto& [column, stored] : sent) fieldsDirty[column] = stored;        // as far as we know, nothing of it has arrived
+    for (auto& [column, stored] : sent) fieldsDirty[column] = stored;    // as far as we know, nothing of it has arrived
     if (problem) std::rethrow_exception(problem);
     if (!reply) LogError("保存数据失败: {0} objectId={1}, result为null", ClassName, id);
     else if (reply->code != Conflict) {
@@ -212,7 +220,9 @@ Task<RowSave> BaseVokLCObject::SendChanges() {
         refusal->code = reply->code;
         refusal->message = reply->message;
     } else {
-        LogWarning("版本冲突: {0} objectId={1}, _version不匹配. 错误信息: {2}. 数据已被其他客户端修改，请重新拉取最新数据后再操作。", ClassName, id, reply->message);
+        LogWarning(
+            "版本冲突: {0} objectId={1}, _version不匹配. 错误信息: {2}. 数据已被其他客户端修改，请重新拉取最新数据后再操作。",
+            ClassName, id, reply->message);
         if (co_await Read(true) == RowLoad::Done) co_return RowSave::Outrun;
     }
     co_return RowSave::Failed;
@@ -225,15 +235,16 @@ Task<bool> BaseVokLCObject::ChangeShared(Func<bool> change) {
         changing = &columns;
         bool hasChanged = false;
         std::exception_ptr problem;
-        try { hasChanged = change(); }
-        catch (...) { problem = std::current_exception(); }
+        try {
+            hasChanged = change();
+        } catch (...) { problem = std::current_exception(); }
         changing = nullptr;
         if (problem) std::rethrow_exception(problem);
-        if (!hasChanged && fieldsDirty.IsEmpty()) co_return true;            // what has not arrived yet is sent again
+        if (!hasChanged && fieldsDirty.IsEmpty()) co_return true;    // what has not arrived yet is sent again
         sending = SendChanges();
         const RowSave end = co_await sending;
         if (end != RowSave::Outrun) co_return end == RowSave::Done;
-        for (auto& column : columns) Revert(column);     // it is made anew, on what stands there now
+        for (auto& column : columns) Revert(column);    // it is made anew, on what stands there now
     }
     LogError("保存数据失败: {0} objectId={1}, 一直有人抢先修改", ClassName, objectId());
     co_return false;
@@ -257,11 +268,13 @@ Task<RowLoad> BaseVokLCObject::Read(bool isSending) {
     }
     const int known = _version();
     try {
-        auto rows = co_await Visitor::NetDataModule->FindTableDatas(ClassName, "SELECT * FROM " + ClassName + " WHERE objectId = ? LIMIT 1", {id});
-        while (!isSending && !sending.IsDone()) co_await Turn();             // it has changed what this answer tells
+        auto rows = co_await Visitor::NetDataModule->FindTableDatas(
+            ClassName, "SELECT * FROM " + ClassName + " WHERE objectId = ? LIMIT 1", {id});
+        while (!isSending && !sending.IsDone()) co_await Turn();    // it has changed what this answer tells
         if (!rows.IsEmpty()) {
             const int now = _version(), told = rows.First().Get(VokLCObjectKey::_version).To<int>();
-            if (told >= known && told < now) co_return RowLoad::Done;        // asked before that save. Below `known` an older world has come back
+            if (told >= known && told < now)
+                co_return RowLoad::Done;    // asked before that save. Below `known` an older world has come back
             Merge(std::move(rows.First()));
             Log("重新加载数据成功: {0} objectId={1}, _version={2}", ClassName, id, _version());
             co_return RowLoad::Done;
@@ -278,7 +291,8 @@ Task<RowLoad> BaseVokLCObject::Read(bool isSending) {
 /// What stands there this game has sent itself, before it made the change that waits here.
 bool BaseVokLCObject::IsOutrunByItself(const string& column, const Value& stored) const {
     auto* sent = sentWishes->Find(objectId() + column);
-    return sent && sent->Any([&, mark = Mark(stored)](auto& wish) { return wish.number < wishes.Get(column) && wish.value == mark; });
+    return sent &&
+           sent->Any([&, mark = Mark(stored)](auto& wish) { return wish.number < wishes.Get(column) && wish.value == mark; });
 }
 /// Own changes stay, except where another player has changed the same.
 void BaseVokLCObject::Merge(RowMap row) {
@@ -294,8 +308,9 @@ void BaseVokLCObject::Merge(RowMap row) {
         }
         fields[column] = std::move(value);
     }
-    try { TakeIn(); }
-    catch (...) {
+    try {
+        TakeIn();
+    } catch (...) {
         fields = known;
         fieldsDirty = own;
         throw;

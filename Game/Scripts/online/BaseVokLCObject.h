@@ -1,15 +1,17 @@
 #pragma once
 #include "online/LCClassName.h"
 
-namespace WendleGameService { struct FailResponse; }
+namespace WendleGameService {
+struct FailResponse;
+}
 
 struct VokLCObjectKey {
     static constexpr const char *objectId = "objectId", *_version = "_version";
 };
 
 /// How a save has ended.
-ENUM(RowSave, Done, Outrun, Failed);                     // Outrun: another player has changed the same
-ENUM(RowLoad, Done, Gone, Failed);                       // Gone: there is no such row any more
+ENUM(RowSave, Done, Outrun, Failed);    // Outrun: another player has changed the same
+ENUM(RowLoad, Done, Gone, Failed);      // Gone: there is no such row any more
 
 /// A row of the services, as this device knows it. Only what has changed is sent, and it counts as changed until it has arrived.
 /// Each save tells the version of the row that it was built on. Where that has been outrun, also by an earlier save that was
@@ -19,13 +21,13 @@ struct BaseVokLCObject : Object {
 
     /// What could not be sent goes with the next save. Where another player has changed the same, his value stands.
     Task<Ref<BaseVokLCObject>> Save();
-    Task<bool> TrySave();                                // true: the services have it all
+    Task<bool> TrySave();    // true: the services have it all
     Task<> Delete();
     Task<> ReLoadNetData() { co_await TryReLoad(); }
     Task<bool> TryReLoad() { co_return co_await LoadAnew() == RowLoad::Done; }
-    Task<RowLoad> LoadAnew() { return Read(false); }     // own changes stay
+    Task<RowLoad> LoadAnew() { return Read(false); }    // own changes stay
     void Load(Dictionary<string, Value> row);
-    virtual void OnSaveHandle() {}                       // before each save
+    virtual void OnSaveHandle() {}    // before each save
     virtual void OnLoadDataHandle() {}
     /// For rows that others write: what can't be read is not empty, so Load and LoadAnew don't take such a row.
     virtual void ReadAll() const {}
@@ -57,21 +59,22 @@ struct BaseVokLCObject : Object {
 
     // Columns. One that is absent reads as the empty value; GetInt, GetBool and GetFloat throw when it does not fit
     const Value& operator[](const string& column) const;
-    void Set(const string& column, Value value);         // the same value again changes nothing
+    void Set(const string& column, Value value);    // the same value again changes nothing
     void SetDirty(const string& column);
     bool IsDirty() const { return !fieldsDirty.IsEmpty(); }
     string GetString(const string& column) const { return (*this)[column].ToText(); }
-    string GetName(const string& column) const;          // as its player wrote it, without tags
+    string GetName(const string& column) const;    // as its player wrote it, without tags
     void SetString(const string& column, const string& text) { Set(column, text); }
     int GetInt(const string& column) const { return (*this)[column].To<int>(); }
     bool GetBool(const string& column) const { return (*this)[column].To<bool>(); }
     float GetFloat(const string& column) const { return (*this)[column].To<float>(); }
     template <class T> T Get(const string& column) const {
-        try { return (*this)[column].template To<T>(); }
-        catch (const std::exception& error) { TellWrongType(column, TypeOf<T>().name, error); }
+        try {
+            return (*this)[column].template To<T>();
+        } catch (const std::exception& error) { TellWrongType(column, TypeOf<T>().name, error); }
         return T();
     }
-    template <class E> E GetEnum(const string& column) const { return Read<E>(column); }         // by name or by number
+    template <class E> E GetEnum(const string& column) const { return Read<E>(column); }    // by name or by number
     template <class E> void SetEnum(const string& column, E value) { Write(column, value); }
     template <class T> T GetJsonObject(const string& column) const {
         T value{};
@@ -90,13 +93,13 @@ struct BaseVokLCObject : Object {
     string createUserId() const { return GetString("createUserId"); }
 
     const string ClassName;
-    Ref<WendleGameService::FailResponse> refusal;        // why the last save was refused; none: it was not
+    Ref<WendleGameService::FailResponse> refusal;    // why the last save was refused; none: it was not
 protected:
     Dictionary<string, Value> fields;
-    Dictionary<string, Value> fieldsDirty;               // the changed columns, each with what the services had there
+    Dictionary<string, Value> fieldsDirty;    // the changed columns, each with what the services had there
 private:
     void Read(const string& column, const ValueType& type, void* value) const;
-    void ReadJson(const string& column, const ValueType& type, void* value) const;             // leaves it as it is where there is none
+    void ReadJson(const string& column, const ValueType& type, void* value) const;    // leaves it as it is where there is none
     void Write(const string& column, const ValueType& type, const void* value);
     Task<RowSave> SendChanges();
     Task<> Turn();
@@ -107,9 +110,9 @@ private:
     void Revert(const string& column);
     DateTime GetTime(const string& column) const;
     void TellWrongType(const string& column, const string& wanted, const std::exception& error) const;
-    Task<RowSave> sending;                               // the last save
-    Dictionary<string, int> wishes;                      // the changed columns, each with the number of its latest change
-    List<string>* changing = nullptr;                    // what ChangeShared touches
+    Task<RowSave> sending;               // the last save
+    Dictionary<string, int> wishes;      // the changed columns, each with the number of its latest change
+    List<string>* changing = nullptr;    // what ChangeShared touches
     mutable int unreadColumns = 0;
 };
 
@@ -118,7 +121,7 @@ private:
 #define COLUMNS(type, ...) FOR_EACH(ROW_COLUMN, type, __VA_ARGS__) static_assert(true)
 #define ROW_COLUMN(type, item) IF_BRACKETED(item)(ROW_PROPERTY(type, CORE_STRIP item))(ROW_PROPERTY(type, item, #item))
 #define ROW_PROPERTY(type, ...) ROW_PROPERTY_(ROW_TYPE(type), __VA_ARGS__)
-#define ROW_PROPERTY_(type, name, column)                                                                                 \
-    type name() const { return Read<type>(column); }                                                                      \
+#define ROW_PROPERTY_(type, name, column)                                                                                        \
+    type name() const { return Read<type>(column); }                                                                             \
     void name(const type& value) { Write(column, value); }
 #define ROW_TYPE(type) IF_BRACKETED(type)(CORE_STRIP type)(type)

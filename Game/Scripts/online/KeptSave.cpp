@@ -10,12 +10,13 @@ struct KeptFile : Object {
     bool isPlayed = false;
     Dictionary<string, string> texts;
 };
-}  // namespace
+}    // namespace
 DESCRIBE(KeptFile, Object, player, stamps, isPlayed, texts);
 
 /// Ids come from outside: none may name another file.
 static string PathFor(const string& playerId) {
-    const bool isPlain = !playerId.empty() && playerId.size() <= 36 && std::all_of(playerId.begin(), playerId.end(), [](unsigned char letter) { return std::isalnum(letter); });
+    const bool isPlain = !playerId.empty() && playerId.size() <= 36 &&
+                         std::all_of(playerId.begin(), playerId.end(), [](unsigned char letter) { return std::isalnum(letter); });
     return isPlain ? Profile::Path("unsent_" + playerId + ".json") : string();
 }
 
@@ -72,10 +73,11 @@ static Ref<KeptFile> ReadKept(const string& playerId, bool& wasBroken) {
     for (auto& path : {newest, Before(newest)}) {
         auto text = ReadFile(path);
         if (!text) continue;
-        if (Gzip::IsPacked(*text)) text = Gzip::Unpack(*text).value_or("");          // older games wrote it as it is
+        if (Gzip::IsPacked(*text)) text = Gzip::Unpack(*text).value_or("");    // older games wrote it as it is
         Ref<KeptFile> file;
-        try { file = FromJson<Ref<KeptFile>>(*text); }
-        catch (const std::exception& error) { LogException(error, path); }
+        try {
+            file = FromJson<Ref<KeptFile>>(*text);
+        } catch (const std::exception& error) { LogException(error, path); }
         if (file && file->player == playerId) return file;
         std::error_code ignored;
         std::filesystem::rename(path, path + ".broken", ignored);
@@ -91,10 +93,10 @@ KeptSave::Found KeptSave::Take(const string& playerId, const string& stamp, cons
     if (!file) return found;
     const bool isWhole = !save.Keys().Any([&](auto& key) { return !save.Get(key).empty() && !file->texts.Contains(key); });
     found.texts = save;
-    for (auto& [key, text] : file->texts) found.texts[key] = std::move(text);        // older games kept only what had changed
+    for (auto& [key, text] : file->texts) found.texts[key] = std::move(text);    // older games kept only what had changed
     if (!found.texts.Keys().Any([&](auto& key) { return found.texts.Get(key) != save.Get(key); })) return found;
     if (file->stamps.Contains(stamp)) found.progress = Progress::Continues;
-    else if (stamp.starts_with("keeper ")) {             // who runs the services has put another save there, as he was asked to
+    else if (stamp.starts_with("keeper ")) {    // who runs the services has put another save there, as he was asked to
         if (PutAside(found.texts)) Remove(playerId);
     } else if (file->isPlayed && isWhole) found.progress = Progress::Conflict;
     else Log("{0} has played on another device since: what was kept here is outdated", playerId);
@@ -115,7 +117,8 @@ bool KeptSave::PutAside(const Dictionary<string, string>& save) {
     const string folder = Profile::Path("SaveData/"), name = folder + "另一份_";
     const auto path = [&](const DateTime& date) { return name + date.ToText("yyyyMMdd_HHmmss") + ".json"; };
     const DateTime now = DateTime::Now();
-    for (auto& old : FileControll::GetFolderFiles(folder)) if (old.starts_with(name) && old < path(now.AddDays(-Days))) FileControll::DeleteFile(old);
+    for (auto& old : FileControll::GetFolderFiles(folder))
+        if (old.starts_with(name) && old < path(now.AddDays(-Days))) FileControll::DeleteFile(old);
     FileControll::CreateFolder(folder);
     return WriteFileSafely(path(now), ToJson(save));
 }

@@ -9,7 +9,7 @@ struct SaveRow : BaseVokLCObject {
     /// Every record that this game knows; empty where the row has none.
     Dictionary<string, string> GetGameSaveData() const;
     Task<> SetGameSaveDatas(Dictionary<string, string> texts);
-    double PlayTime() const;                             // seconds; -1: it has no records
+    double PlayTime() const;    // seconds; -1: it has no records
     COLUMNS(string, WendleGameSystemUserId, UploadDateTime);
 };
 

@@ -13,7 +13,7 @@ struct ProductionRankingData : Object {
 /// What a player's workshops have brought in this season.
 struct LCProductionRankingData : BaseVokLCObject {
     LCProductionRankingData() : BaseVokLCObject(LCClassName::ProductionRankingData) {}
-    static Task<Ref<LCProductionRankingData>> Own();     // of the player; a new one when there is none
+    static Task<Ref<LCProductionRankingData>> Own();    // of the player; a new one when there is none
 
     COLUMNS(string, SystemUserName);
     COLUMNS(int, ProductionPoints);

@@ -27,15 +27,16 @@ Dictionary<string, string> SaveRow::GetGameSaveData() const {
 }
 double SaveRow::PlayTime() const {
     const string text = GetString(DataFactory::GetSaveKey(typeid(TimeData)));
-    try { if (!text.empty()) return FromJson<Ref<TimeData>>(text)->playGameTime; }
-    catch (const std::exception&) {}                     // whoever loads it says so
+    try {
+        if (!text.empty()) return FromJson<Ref<TimeData>>(text)->playGameTime;
+    } catch (const std::exception&) {}    // whoever loads it says so
     return -1;
 }
 Task<> SaveRow::SetGameSaveDatas(Dictionary<string, string> texts) {
     const double before = PlayTime();
     for (auto& [key, text] : texts) {
         Value value;
-        value.content = std::move(text);                 // a copy of a long one takes its time
+        value.content = std::move(text);    // a copy of a long one takes its time
         Set(key, std::move(value));
     }
     const string time = co_await ModuleControl::NetModule->GetNetWorkTimeString();
@@ -43,7 +44,9 @@ Task<> SaveRow::SetGameSaveDatas(Dictionary<string, string> texts) {
     if (UploadDateTime().empty() || PlayTime() != before) UploadDateTime(time);
     BaseModule::PlayGameDiskData()->SetSaveGameTime(time);
 }
-void LCGameSaveData::OnSaveHandle() { if (objectId().empty()) objectId(Visitor::user->UserId()); }
+void LCGameSaveData::OnSaveHandle() {
+    if (objectId().empty()) objectId(Visitor::user->UserId());
+}
 
 // ---- numbers
 
@@ -53,7 +56,10 @@ Task<int> NetWorkToolModule::BuildUID(string counter) {
         row = New<LCUIDTable>();
         row->UIDKey(counter);
     }
-    const bool isOurs = co_await row->ChangeShared({nullptr, [row] { row->UID(row->UID() + 1); return true; }});
+    const bool isOurs = co_await row->ChangeShared({nullptr, [row] {
+        row->UID(row->UID() + 1);
+        return true;
+    }});
     if (!isOurs) throw WendleGameService::NoAnswer("no number from the counter {0}", counter);
     co_return row->UID();
 }
@@ -62,7 +68,9 @@ Task<int> NetWorkToolModule::BuildUID(string counter) {
 
 Task<Ref<LCProductionRankingData>> LCProductionRankingData::Own() {
     const string id = Visitor::user->UserId();
-    auto row = co_await New<VokLCQuery<LCProductionRankingData>>(LCClassName::ProductionRankingData)->WhereEqualTo(ProductionRankingDataKey::SystemUserName, id)->First();
+    auto row = co_await New<VokLCQuery<LCProductionRankingData>>(LCClassName::ProductionRankingData)
+                   ->WhereEqualTo(ProductionRankingDataKey::SystemUserName, id)
+                   ->First();
     if (!row) {
         row = New<LCProductionRankingData>();
         row->SystemUserName(id);

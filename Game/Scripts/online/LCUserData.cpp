@@ -15,34 +15,39 @@ static const LCRow<LCUserData> players(LCClassName::UserData);
 
 static int WaitHours() { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->GuildQuitCDHours; }
 
-
 string LCUserData::PlayerName() const { return PlayerDiskData::ShownName(GetName(UserDataKey::PlayerName)); }
 string LCUserData::PlayerAvatarId() {
-    if (GetString(UserDataKey::PlayerAvatarId).empty()) PlayerAvatarId(GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultAvatar);
+    if (GetString(UserDataKey::PlayerAvatarId).empty())
+        PlayerAvatarId(GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultAvatar);
     return GetString(UserDataKey::PlayerAvatarId);
 }
 string LCUserData::PlayerAvatarFrameId() {
     if (GetString(UserDataKey::PlayerAvatarFrameId).empty())
-        if (auto frames = BaseConfig::ReadCSV("Config/PlayerInfo/AvatarFrame"); frames && frames->Count() > 0) PlayerAvatarFrameId(frames->GetDataByLine(0).Get("FrameId"));
+        if (auto frames = BaseConfig::ReadCSV("Config/PlayerInfo/AvatarFrame"); frames && frames->Count() > 0)
+            PlayerAvatarFrameId(frames->GetDataByLine(0).Get("FrameId"));
     return GetString(UserDataKey::PlayerAvatarFrameId);
 }
 string LCUserData::Signature() const {
     const string own = GetString(UserDataKey::Signature);
-    return Localized(own.empty() ? "小岛最近风平浪静。" : own);              // also what Ripple says
+    return Localized(own.empty() ? "小岛最近风平浪静。" : own);    // also what Ripple says
 }
 
 // ---- friends
 
 Task<bool> LCUserData::Follow(string userSystemId) {
-    co_return co_await Change<List<string>>(UserDataKey::Friends, {nullptr, [userSystemId](auto& friends) { return friends.AddOnce(userSystemId); }});
+    co_return co_await Change<List<string>>(
+        UserDataKey::Friends, {nullptr, [userSystemId](auto& friends) { return friends.AddOnce(userSystemId); }});
 }
 Task<bool> LCUserData::Unfollow(string userSystemId) {
-    co_return co_await Change<List<string>>(UserDataKey::Friends, {nullptr, [userSystemId](auto& friends) { return friends.Remove(userSystemId); }});
+    co_return co_await Change<List<string>>(
+        UserDataKey::Friends, {nullptr, [userSystemId](auto& friends) { return friends.Remove(userSystemId); }});
 }
 Task<List<Ref<LCUserData>>> LCUserData::GetFriends(bool ContainsBlackList) {
     const auto blocked = BlockedList();
-    const auto friends = co_await ModuleControl::NetModule->FindUsers(Friends().Where([&](auto& id) { return ContainsBlackList || !blocked.Contains(id); }));
-    co_return friends.Where([&](auto& other) { return ContainsBlackList || !other->BlockedList().Contains(WendleGameSystemId()); });
+    const auto friends = co_await ModuleControl::NetModule->FindUsers(
+        Friends().Where([&](auto& id) { return ContainsBlackList || !blocked.Contains(id); }));
+    co_return friends.Where(
+        [&](auto& other) { return ContainsBlackList || !other->BlockedList().Contains(WendleGameSystemId()); });
 }
 Task<> LCUserData::CheckFriendChatChannel(string friendUserId, string friendChatChannelId) {
     co_await Change<Dictionary<string, string>>(UserDataKey::FriendChatChannels, {nullptr, [=](auto& channels) {
@@ -51,21 +56,27 @@ Task<> LCUserData::CheckFriendChatChannel(string friendUserId, string friendChat
 }
 Task<> LCUserData::MarkNeedCancelFriend(string playerSystemId) {
     if (playerSystemId.empty()) co_return;
-    co_await Change<List<string>>(UserDataKey::NeedCancelFriends, {nullptr, [playerSystemId](auto& marks) { return marks.AddOnce(playerSystemId); }});
+    co_await Change<List<string>>(
+        UserDataKey::NeedCancelFriends, {nullptr, [playerSystemId](auto& marks) { return marks.AddOnce(playerSystemId); }});
 }
 
 // ---- guilds
 
 Task<bool> LCUserData::AddFriendInviteGuild(string friendUserId, string guildId) {
-    co_return co_await Change<List<FriendInviteGuildData>>(UserDataKey::FriendInviteGuilds, {nullptr, [=](auto& invitations) { return invitations.AddOnce({friendUserId, guildId}); }});
+    co_return co_await Change<List<FriendInviteGuildData>>(UserDataKey::FriendInviteGuilds,
+        {nullptr, [=](auto& invitations) { return invitations.AddOnce({friendUserId, guildId}); }});
 }
 Task<> LCUserData::RemoveFriendInviteGuild(string friendUserId, string guildId) {
     co_await Change<List<FriendInviteGuildData>>(UserDataKey::FriendInviteGuilds, {nullptr, [=](auto& invitations) {
-        return invitations.RemoveWhere([&](auto& invitation) { return invitation == FriendInviteGuildData{friendUserId, guildId}; }) > 0;
+        return invitations.RemoveWhere(
+                   [&](auto& invitation) { return invitation == FriendInviteGuildData{friendUserId, guildId}; }) > 0;
     }});
 }
 Task<> LCUserData::ClearFriendInviteGuilds() {
-    co_await Change<List<FriendInviteGuildData>>(UserDataKey::FriendInviteGuilds, {nullptr, [](auto& invitations) { invitations.Clear(); return true; }});
+    co_await Change<List<FriendInviteGuildData>>(UserDataKey::FriendInviteGuilds, {nullptr, [](auto& invitations) {
+        invitations.Clear();
+        return true;
+    }});
 }
 
 Task<> LCUserData::QuitGuildQuitCD() {
@@ -95,7 +106,8 @@ Task<bool> LCUserData::AddWaterRewardItems(string fromUserId, List<Ref<ItemCount
     }});
 }
 List<Ref<ItemCount>> LCUserData::GetWaterRewardItemsFromUser(const string& fromUserId) const {
-    for (auto& reward : WaterRewardItems()) if (reward.fromUserId == fromUserId) return reward.itemCounts;
+    for (auto& reward : WaterRewardItems())
+        if (reward.fromUserId == fromUserId) return reward.itemCounts;
     return {};
 }
 Task<> LCUserData::ClearWaterRewardItemsFromUser(string fromUserId) {
@@ -104,7 +116,10 @@ Task<> LCUserData::ClearWaterRewardItemsFromUser(string fromUserId) {
     }});
 }
 Task<> LCUserData::ClearAllWaterRewardItems() {
-    co_await Change<List<WaterRewardData>>(UserDataKey::WaterRewardItems, {nullptr, [](auto& rewards) { rewards.Clear(); return true; }});
+    co_await Change<List<WaterRewardData>>(UserDataKey::WaterRewardItems, {nullptr, [](auto& rewards) {
+        rewards.Clear();
+        return true;
+    }});
 }
 
 // ---- the public number
@@ -114,7 +129,10 @@ static int NameHash(const string& name) {
     unsigned sums[2] = {5381, 5381};
     size_t place = 0;
     for (char32_t character : ToCharacters(name)) {
-        const auto add = [&](unsigned unit) { unsigned& sum = sums[place++ % 2]; sum = sum * 33 ^ unit; };
+        const auto add = [&](unsigned unit) {
+            unsigned& sum = sums[place++ % 2];
+            sum = sum * 33 ^ unit;
+        };
         if (character < 0x10000) add(character);
         else {
             add(0xD800 + ((character - 0x10000) >> 10));
@@ -125,11 +143,11 @@ static int NameHash(const string& name) {
 }
 
 Task<string> LCUserData::GetUIDNumber() {
-    constexpr int MostTries = 3;                         // no two players may have the same: the services refuse it
+    constexpr int MostTries = 3;    // no two players may have the same: the services refuse it
     for (int tries = 0; UIDNumber().empty() && tries < MostTries; ++tries) {
         const int counted = co_await ModuleControl::NetWorkToolModule->BuildUID(NetWorkUIDKey::UserUIDNumber);
         const DateTime now = co_await ModuleControl::NetModule->GetNetWorkTime();
-        if (!UIDNumber().empty()) break;                 // it was asked for twice
+        if (!UIDNumber().empty()) break;    // it was asked for twice
         UIDNumber(MakeNumber(counted, UserName(), now));
         if (!co_await TrySave() && IsDirty()) throw WendleGameService::NoAnswer("the public number could not be saved");
     }

@@ -5,10 +5,10 @@ enum class PlayerMessagePermission : int;
 struct ItemCount;
 
 /// The columns of a player's row.
-NAMES(UserDataKey, UserName, PlayerName, PlayerAvatarId, PlayerAvatarFrameId, SaveData, SystemUserName, BuildingSaveData, NeedCancelFriends,
-      SLGSaveData, UIDNum, JoinGuildId, Level, IsBan, WendleGameSystemUserId, ErrorLog, Friends, FriendChatChannels, Signature, Livability,
-      Likes, MessagePermission, FriendInviteGuilds, BlockedList, Statistics, (CompletedAchievementTasks, "CompletedAchievements"), GuildQuitCD,
-      WaterRewardItems, RefusesRequests, RefusesVisitors);
+NAMES(UserDataKey, UserName, PlayerName, PlayerAvatarId, PlayerAvatarFrameId, SaveData, SystemUserName, BuildingSaveData,
+    NeedCancelFriends, SLGSaveData, UIDNum, JoinGuildId, Level, IsBan, WendleGameSystemUserId, ErrorLog, Friends,
+    FriendChatChannels, Signature, Livability, Likes, MessagePermission, FriendInviteGuilds, BlockedList, Statistics,
+    (CompletedAchievementTasks, "CompletedAchievements"), GuildQuitCD, WaterRewardItems, RefusesRequests, RefusesVisitors);
 
 struct FriendInviteGuildData {
     string friendUserId, guildId;
@@ -21,7 +21,9 @@ struct WaterRewardData {
 };
 /// Who leaves a guild waits before he joins another. What lies further ahead than that wait a wrong clock has written.
 struct GuildQuitCD {
-    bool IsInCD(const DateTime& currentTime, int cdHours) const { return inCDState && std::abs(currentTime.HoursSince(quitTime.ToLocal())) < cdHours; }
+    bool IsInCD(const DateTime& currentTime, int cdHours) const {
+        return inCDState && std::abs(currentTime.HoursSince(quitTime.ToLocal())) < cdHours;
+    }
     bool inCDState = false;
     DateTime quitTime;
 };
@@ -32,31 +34,33 @@ struct LCUserData : BaseVokLCObject {
     LCUserData() : BaseVokLCObject(LCClassName::UserData) {}
 
     COLUMNS(string, SystemUserName, (WendleGameSystemId, "WendleGameSystemUserId"), (UIDNumber, "UIDNum"), JoinGuildId, ErrorLog);
-    COLUMNS(string, UserName);                           // of the account; of others only their id
+    COLUMNS(string, UserName);    // of the account; of others only their id
     COLUMNS(int, Level, Livability, Likes);
-    COLUMNS(bool, IsBan, RefusesRequests, RefusesVisitors);                  // friends may always come
+    COLUMNS(bool, IsBan, RefusesRequests, RefusesVisitors);    // friends may always come
     COLUMNS(List<string>, Friends, BlockedList, NeedCancelFriends, (CompletedAchievementTasks, "CompletedAchievements"));
     COLUMNS((Dictionary<string, string>), FriendChatChannels);
     COLUMNS((Dictionary<string, int>), Statistics);
     COLUMNS(List<FriendInviteGuildData>, FriendInviteGuilds);
     COLUMNS(List<WaterRewardData>, WaterRewardItems);
     COLUMNS(::GuildQuitCD, GuildQuitCD);
-    string PlayerName() const;                           // as it is shown: of strangers only words
+    string PlayerName() const;    // as it is shown: of strangers only words
     void PlayerName(const string& value) { SetString(UserDataKey::PlayerName, value); }
-    string PlayerAvatarId();                             // who has none gets the first one, also in the row
+    string PlayerAvatarId();    // who has none gets the first one, also in the row
     void PlayerAvatarId(const string& value) { SetString(UserDataKey::PlayerAvatarId, value); }
     string PlayerAvatarFrameId();
     void PlayerAvatarFrameId(const string& value) { SetString(UserDataKey::PlayerAvatarFrameId, value); }
     string Signature() const;
     void Signature(const string& value) { SetString(UserDataKey::Signature, value); }
-    PlayerMessagePermission MessagePermission() const { return PlayerMessagePermission(GetJsonObject<int>(UserDataKey::MessagePermission)); }
+    PlayerMessagePermission MessagePermission() const {
+        return PlayerMessagePermission(GetJsonObject<int>(UserDataKey::MessagePermission));
+    }
     void MessagePermission(PlayerMessagePermission value) { SetJsonObject(UserDataKey::MessagePermission, int(value)); }
 
     // Friends and the channels in which they talk
-    Task<bool> Follow(string userSystemId);              // true: the services have it
+    Task<bool> Follow(string userSystemId);    // true: the services have it
     Task<bool> Follow(Ref<LCUserData> targetUser) { return Follow(targetUser->WendleGameSystemId()); }
     Task<bool> Unfollow(string userSystemId);
-    Task<List<Ref<LCUserData>>> GetFriends(bool ContainsBlackList = false);  // without those whom one of the two has blocked
+    Task<List<Ref<LCUserData>>> GetFriends(bool ContainsBlackList = false);    // without those whom one of the two has blocked
     bool HasChatChannelWithFriend(const string& friendUserId) const { return FriendChatChannels().Contains(friendUserId); }
     string GetChannelIdOfFriend(const string& friendUserId) const { return FriendChatChannels().Get(friendUserId); }
     Task<> CheckFriendChatChannel(string friendUserId, string friendChatChannelId);
@@ -70,7 +74,7 @@ struct LCUserData : BaseVokLCObject {
     Task<> ClearFriendInviteGuilds();
     Task<> QuitGuildQuitCD();
     Task<bool> IsInGuildQuitCD();
-    Task<int> GetGuildQuitCDRemain();                    // hours
+    Task<int> GetGuildQuitCDRemain();    // hours
 
     // What friends leave
     Task<bool> AddWaterRewardItems(string fromUserId, List<Ref<ItemCount>> itemCounts);

@@ -4,5 +4,5 @@
 /// On NetModule.NetEvent.
 struct NetEventName {
     static constexpr Event<> OnLoginSuccess = "OnLoginSuccess", OnLoginOut = "OnLoginOut";
-    static constexpr Event<> OnLoadFailed = "OnLoadFailed";              // the player is signed in, but his game could not be read
+    static constexpr Event<> OnLoadFailed = "OnLoadFailed";    // the player is signed in, but his game could not be read
 };

@@ -27,8 +27,11 @@ using WendleGameService::AccountSystemSaveSystem, WendleGameService::NoAnswer;
 // ---- finding a player's row
 
 Task<Ref<LCGameSaveData>> NetModule::CheckLCGameSaveData(string playerId, bool isReFind) {
-    try { co_return co_await FindGameSaveData(playerId, isReFind); }
-    catch (const std::exception& error) { TestDebugLog::LogErrorWithException("CheckLCGameSaveData 失败，playerId: " + playerId, error); }
+    try {
+        co_return co_await FindGameSaveData(playerId, isReFind);
+    } catch (const std::exception& error) {
+        TestDebugLog::LogErrorWithException("CheckLCGameSaveData 失败，playerId: " + playerId, error);
+    }
     co_return nullptr;
 }
 Task<Ref<LCGameSaveData>> NetModule::FindGameSaveData(string playerId, bool isReFind) {
@@ -41,8 +44,11 @@ Task<Ref<LCGameSaveData>> NetModule::FindGameSaveData(string playerId, bool isRe
 Task<Ref<LCGameSaveData>> NetModule::SearchGameSaveData(string playerId) {
     Log("查找存档数据：{0}", playerId);
     // The last three find what older games have saved
-    for (auto* column : {VokLCObjectKey::objectId, GameSaveDataKey::WendleGameSystemUserId, GameSaveDataKey::SystemUserName, GameSaveDataKey::UserName})
-        if (auto row = co_await New<VokLCQuery<LCGameSaveData>>(LCClassName::GameSaveData)->WhereEqualTo(column, playerId)->First()) co_return row;
+    for (auto* column : {VokLCObjectKey::objectId, GameSaveDataKey::WendleGameSystemUserId, GameSaveDataKey::SystemUserName,
+             GameSaveDataKey::UserName})
+        if (auto row =
+                co_await New<VokLCQuery<LCGameSaveData>>(LCClassName::GameSaveData)->WhereEqualTo(column, playerId)->First())
+            co_return row;
     co_return nullptr;
 }
 
@@ -52,8 +58,8 @@ bool NetModule::IsOwnSaveLoaded() const { return !isClosed && !savedFor.empty() 
 
 Task<> NetModule::InitPlayerSaveData() {
     const string playerId = SystemId();
-    LeaveSave();                                         // from now on the records are nobody's
-    ClearPlayerLC();                                     // another device may have played since
+    LeaveSave();        // from now on the records are nobody's
+    ClearPlayerLC();    // another device may have played since
     Log("<color=#00ff00>[存档查询] 开始查询存档 PlayerId={0}, Time={1:F2}s</color>", playerId, Frame::RealTime());
     try {
         auto row = co_await FindGameSaveData(playerId, false);
@@ -73,18 +79,23 @@ Task<> NetModule::InitPlayerSaveData() {
         if (isMore) save = found.texts;
         DataFactory::LoadData(&save, isMore);
         if (DataFactory::IsFromNewerGame()) throw NewerSave("the save of {0} is from a newer game", playerId);
-        if (found.wasBroken) AlertWindow::Tell(isMore ? Localized("还没上传的进度有一份文件坏了，已经换回了稍早的一份。", "UI_NetWork_KeptSaveOlder")
-                                         : Localized("还没上传的进度有一份文件坏了，小岛回到了上次上传时的样子。坏掉的文件还留着，请联系我们。", "UI_NetWork_KeptSaveBroken"));
+        if (found.wasBroken)
+            AlertWindow::Tell(
+                isMore ? Localized("还没上传的进度有一份文件坏了，已经换回了稍早的一份。", "UI_NetWork_KeptSaveOlder")
+                       : Localized("还没上传的进度有一份文件坏了，小岛回到了上次上传时的样子。坏掉的文件还留着，请联系我们。",
+                             "UI_NetWork_KeptSaveBroken"));
         savedFor = playerId;
         if (isMore) DataFactory::SaveData();
-        Log("<color=#00ffff>[存档加载] ObjectId={0}, 数据条目数={1}, Time={2:F2}s</color>", row ? row->objectId() : "", save.Count(), Frame::RealTime());
-    } catch (const TwoSaves&) { throw;
-    } catch (const std::exception& error) {
+        Log("<color=#00ffff>[存档加载] ObjectId={0}, 数据条目数={1}, Time={2:F2}s</color>", row ? row->objectId() : "",
+            save.Count(), Frame::RealTime());
+    } catch (const TwoSaves&) { throw; } catch (const std::exception& error) {
         TestDebugLog::LogErrorWithException("[存档查询异常]", error);
         throw;
     }
     if (!DataFactory::UnreadableKeys().IsEmpty())
-        AlertWindow::Tell(Localized("有一部分进度暂时读不出来。它还好好地存着，不会被覆盖；在修好之前，这一部分的新进度不会保存。请联系我们。", "UI_NetWork_UnreadableSave"));
+        AlertWindow::Tell(
+            Localized("有一部分进度暂时读不出来。它还好好地存着，不会被覆盖；在修好之前，这一部分的新进度不会保存。请联系我们。",
+                "UI_NetWork_UnreadableSave"));
     SLGModule->InitProductionRanking();
     RankingModule->InitRankDatas();
 }
@@ -98,9 +109,14 @@ Task<> NetModule::RepairOldRow(Ref<LCGameSaveData> row, string playerId) {
 
 // ---- uploading
 
-bool NetModule::IsSaved() const { return uploadState == UploadState::Idle && !hasPendingUpload && (!IsOwnSaveLoaded() || (!DataFactory::HasDirty() && !DataFactory::HasPendingUpload())); }
+bool NetModule::IsSaved() const {
+    return uploadState == UploadState::Idle && !hasPendingUpload &&
+           (!IsOwnSaveLoaded() || (!DataFactory::HasDirty() && !DataFactory::HasPendingUpload()));
+}
 
-bool NetModule::IsSafe() const { return IsSaved() || (uploadState == UploadState::Idle && !DataFactory::HasDirty() && kept->IsWritten()); }
+bool NetModule::IsSafe() const {
+    return IsSaved() || (uploadState == UploadState::Idle && !DataFactory::HasDirty() && kept->IsWritten());
+}
 
 /// Services that keep silent don't hold him up for long.
 Task<> NetModule::Keep() {
@@ -108,7 +124,7 @@ Task<> NetModule::Keep() {
     const WendleGameService::Asker asker;
     UploadPlayerSaveData(true);
     co_await Until([this, end = Frame::unscaledTime + LongEnough] { return IsSafe() || Frame::unscaledTime >= end; });
-    asker.MustBeHere();                                  // else the next player's goods would pay for what follows
+    asker.MustBeHere();    // else the next player's goods would pay for what follows
 }
 
 bool NetModule::CheckCanUpload(bool forceUpload) const {
@@ -117,7 +133,7 @@ bool NetModule::CheckCanUpload(bool forceUpload) const {
         LogError("未登录，不能上传玩家存档数据");
         return false;
     }
-    return IsOwnSaveLoaded();                            // else the records may be anybody's
+    return IsOwnSaveLoaded();    // else the records may be anybody's
 }
 bool NetModule::PrepareUploadState(bool forceUpload) {
     hasPendingUpload = false;
@@ -135,7 +151,7 @@ Task<> NetModule::LookWhetherStillHere() {
 }
 Task<> NetModule::UploadPlayerSaveData(bool forceUpload) {
     if (!CheckCanUpload(forceUpload)) {
-        if (IsOwnSaveLoaded()) KeepUnsent();             // he builds, and may end the game at any moment
+        if (IsOwnSaveLoaded()) KeepUnsent();    // he builds, and may end the game at any moment
         constexpr float BetweenLooks = 20;
         if (Frame::time < nextLook) co_return;
         nextLook = Frame::time + BetweenLooks;
@@ -143,15 +159,18 @@ Task<> NetModule::UploadPlayerSaveData(bool forceUpload) {
         co_return;
     }
     if (!PrepareUploadState(forceUpload)) {
-        KeepUnsent();                                    // the one before takes its time
+        KeepUnsent();    // the one before takes its time
         co_return;
     }
-    if (forceUpload && DataFactory::HasDirty()) DataFactory::GetSaveJsonDataMap();       // all that has changed up to now
+    if (forceUpload && DataFactory::HasDirty()) DataFactory::GetSaveJsonDataMap();    // all that has changed up to now
     Log("<color=#00ff00>========== 开始上传存档数据 ==========</color>");
     std::exception_ptr problem;
     for (auto step : {&NetModule::UploadProductionData, &NetModule::UploadGameSaveData, &NetModule::UploadUserData}) {
-        try { co_await (this->*step)(); }
-        catch (...) { if (!problem) problem = std::current_exception(); }    // a ranking must not keep the save back
+        try {
+            co_await (this->*step)();
+        } catch (...) {
+            if (!problem) problem = std::current_exception();
+        }    // a ranking must not keep the save back
     }
     Log("<color=#00ff00>========== 存档上传完成 ==========</color>");
     HandleUploadComplete();
@@ -177,10 +196,11 @@ Task<> NetModule::UploadProductionData() {
 }
 
 Task<> NetModule::TurnToSend() {
-    while (!sendingSave.IsDone()) {                      // a forced upload comes in the middle of another one
+    while (!sendingSave.IsDone()) {    // a forced upload comes in the middle of another one
         const auto other = sendingSave;
-        try { co_await other; }
-        catch (...) {}                                   // whoever began it has heard of it
+        try {
+            co_await other;
+        } catch (...) {}    // whoever began it has heard of it
     }
 }
 Task<> NetModule::UploadGameSaveData() {
@@ -191,8 +211,9 @@ Task<> NetModule::UploadGameSaveData() {
     sendingSave = SendPending();
     const auto own = sendingSave;
     std::exception_ptr problem;
-    try { co_await own; }
-    catch (...) { problem = std::current_exception(); }
+    try {
+        co_await own;
+    } catch (...) { problem = std::current_exception(); }
     if (IsOwnSaveLoaded()) {
         if (!DataFactory::HasPendingUpload()) {
             TellEndOfOutage();
@@ -230,12 +251,14 @@ static Ref<LCGameSaveData> NewSaveRow(const string& playerId) {
 }
 Task<> NetModule::SendPending() {
     const string playerId = savedFor;
-    const auto isHere = [=, this, records = DataFactory::Instance()] { return savedFor == playerId && records == DataFactory::Instance(); };   // he may come back, and read it anew
+    const auto isHere = [=, this, records = DataFactory::Instance()] {
+        return savedFor == playerId && records == DataFactory::Instance();
+    };    // he may come back, and read it anew
     std::exception_ptr problem;
     try {
-        co_await NextFrame();                            // this one has written the records
+        co_await NextFrame();    // this one has written the records
         auto row = co_await FindGameSaveData(playerId, false);
-        if (!isHere()) co_return;                        // what is left was kept then
+        if (!isHere()) co_return;    // what is left was kept then
         if (!row) {
             Log("  创建新存档记录");
             row = NewSaveRow(playerId);
@@ -246,11 +269,11 @@ Task<> NetModule::SendPending() {
         Log("  更新 {0} 项存档数据", sent.Count());
         co_await row->SetGameSaveDatas(DataFactory::GetPendingUploadDataMap());
         if (!isHere()) co_return;
-        uploadStamps.AddOnce(row->UploadDateTime());     // it may arrive although no answer comes
+        uploadStamps.AddOnce(row->UploadDateTime());    // it may arrive although no answer comes
         const bool hasArrived = co_await row->TrySave();
         refusal = row->refusal;
         if (!hasArrived) throw NoAnswer("the save has not arrived");
-        if (!isHere()) co_return;                        // stamps and marks belong to the next sign-in
+        if (!isHere()) co_return;    // stamps and marks belong to the next sign-in
         uploadStamps = {row->UploadDateTime()};
         uploadedPlayTime = row->PlayTime();
         _gameSaveDataCache->rows[playerId] = row;
@@ -268,14 +291,17 @@ Task<> NetModule::SendPending() {
 
 Task<bool> NetModule::ReplaceSave(Dictionary<string, string> saveMap) {
     const string playerId = savedFor;
-    const auto isHere = [=, this, records = DataFactory::Instance()] { return savedFor == playerId && records == DataFactory::Instance(); };
+    const auto isHere = [=, this, records = DataFactory::Instance()] {
+        return savedFor == playerId && records == DataFactory::Instance();
+    };
     if (!IsOwnSaveLoaded()) co_return false;
     co_await TurnToSend();
     if (!isHere()) co_return false;
     sendingSave = SendWholeSave(std::move(saveMap));
     const auto own = sendingSave;
-    try { co_await own; }
-    catch (const std::exception& error) {
+    try {
+        co_await own;
+    } catch (const std::exception& error) {
         LogException(error);
         if (!isHere()) co_return false;
         KeepUnsent();
@@ -284,7 +310,7 @@ Task<bool> NetModule::ReplaceSave(Dictionary<string, string> saveMap) {
     }
     if (!isHere()) co_return false;
     kept->Forget(playerId);
-    savedFor.clear();                                    // these records are nobody's any more
+    savedFor.clear();    // these records are nobody's any more
     isInited = false;
     co_return true;
 }
@@ -295,10 +321,10 @@ Task<> NetModule::SendWholeSave(Dictionary<string, string> saveMap) {
     if (!row) row = NewSaveRow(playerId);
     Dictionary<string, string> texts;
     for (auto& key : DataFactory::GetSaveDataKey()) texts[key] = saveMap.Get(key);
-    row->UploadDateTime("");                             // another save, however long somebody has played it
+    row->UploadDateTime("");    // another save, however long somebody has played it
     co_await row->SetGameSaveDatas(std::move(texts));
     if (savedFor != playerId) throw Error("{0} has signed out", playerId);
-    DataFactory::GetSaveJsonDataMap();                   // it may arrive although he never hears of it: then the whole island goes there again
+    DataFactory::GetSaveJsonDataMap();    // it may arrive although he never hears of it: then the whole island goes there again
     DataFactory::Instance()->MarkAllPendingUpload();
     uploadStamps.AddOnce(row->UploadDateTime());
     const bool hasArrived = co_await row->TrySave();
@@ -312,14 +338,15 @@ Task<> NetModule::SendWholeSave(Dictionary<string, string> saveMap) {
 void NetModule::KeepAll() {
     if (savedFor.empty()) return;
     Guard([&] {
-        if (DataFactory::HasDirty() && !isClosed) DataFactory::GetSaveJsonDataMap();        // the last seconds would lie here for ever
+        if (DataFactory::HasDirty() && !isClosed)
+            DataFactory::GetSaveJsonDataMap();    // the last seconds would lie here for ever
         KeepUnsent();
     });
 }
 void NetModule::LeaveSave() {
     KeepAll();
-    isClosed = false;                                    // also when his save was never read: the next player's counts again
-    hasToldOutage = false;                               // the next player hasn't heard of it
+    isClosed = false;         // also when his save was never read: the next player's counts again
+    hasToldOutage = false;    // the next player hasn't heard of it
     nextRefusalTold = nextLook = 0;
     savedFor.clear();
 }
@@ -333,7 +360,8 @@ Task<> NetModule::TryAgainLater() {
     if (std::exchange(isTryingAgain, true)) co_return;
     co_await RealSeconds(SecondsBetweenTries);
     isTryingAgain = false;
-    if (Visitor::user->IsLoginOnline() && IsOwnSaveLoaded() && DataFactory::HasPendingUpload()) co_await UploadPlayerSaveData(false);
+    if (Visitor::user->IsLoginOnline() && IsOwnSaveLoaded() && DataFactory::HasPendingUpload())
+        co_await UploadPlayerSaveData(false);
 }
 
 Task<> NetModule::UploadUserData() {
@@ -342,7 +370,7 @@ Task<> NetModule::UploadUserData() {
     Log("<color=#00ff00>[4/4] 上传用户数据</color>");
     const string playerId = savedFor;
     auto user = co_await GetPlayerLC();
-    if (!user || savedFor != playerId) co_return;        // it would get the level of whoever plays now
+    if (!user || savedFor != playerId) co_return;    // it would get the level of whoever plays now
     if (const int level = PlayerDiskData()->GetLevel(); user->Level() != level) user->Level(level);
     PlayerModule->ShareName(*user);
     co_await user->Save();

@@ -5,22 +5,23 @@
 #include "online/NetModule.h"
 #include "progress/TimeModule.h"
 
-using WendleGameService::BaseRequest, WendleGameService::BaseResponse, WendleGameService::FailResponse, WendleGameService::JsonRequest;
+using WendleGameService::BaseRequest, WendleGameService::BaseResponse, WendleGameService::FailResponse,
+    WendleGameService::JsonRequest;
 using WendleGameService::RequestManager;
 
 namespace {
 struct DateTimeResponse : BaseResponse {
-    Value data;                                          // seconds since 1970
+    Value data;    // seconds since 1970
 };
-}  // namespace
+}    // namespace
 DESCRIBE(DateTimeResponse, WendleGameService::BaseResponse, data);
 
 constexpr int FramesBetweenQuestions = 3600, FramesAfterFailure = 250;
-constexpr double ClockTolerance = 30;                    // seconds; a device that is further off follows the services
+constexpr double ClockTolerance = 30;    // seconds; a device that is further off follows the services
 
 /// By how many seconds the device's clock has been put forth or back since the last question. After sleep it has, too.
 static double DeviceClockJump() {
-    static PerGame<double> lastBegin;                    // of this run, as the device's clock has it
+    static PerGame<double> lastBegin;    // of this run, as the device's clock has it
     const double begin = DateTime::UtcNow().ToUnixSeconds() - Frame::RealTime(), before = std::exchange(lastBegin.Get(), begin);
     return before == 0 || std::abs(begin - before) <= ClockTolerance ? 0 : begin - before;
 }
@@ -34,7 +35,7 @@ Task<DateTime> NetModule::GetNetWorkTime() {
         co_return lastFrameTime;
     }
     if (const double jump = DeviceClockJump(); jump != 0) {
-        serverAhead -= jump;                             // the game's clock goes on evenly, until the services say what time it is
+        serverAhead -= jump;    // the game's clock goes on evenly, until the services say what time it is
         isTimeOld = true;
         isTimeSure = false;
     }
@@ -42,17 +43,17 @@ Task<DateTime> NetModule::GetNetWorkTime() {
         const WendleGameService::Asker asker;
         co_await CompareClocks();
         asker.MustBeHere();
-    } else if (Frame::count >= nextAskTimeFrame) CompareClocks();          // the game's clock doesn't stand still for it
+    } else if (Frame::count >= nextAskTimeFrame) CompareClocks();    // the game's clock doesn't stand still for it
     lastGetTimeFrame = Frame::count;
     co_return lastFrameTime = DateTime::UtcNow().AddSeconds(serverAhead).ToLocal();
 }
 Task<> NetModule::CompareClocks() {
     nextAskTimeFrame = Frame::count + FramesBetweenQuestions;
     const auto seconds = ParseNumber<double>(co_await GetNetWorkTimeString());
-    const bool isAnswer = seconds && lastGetTimeStringFrame == Frame::count;         // not one from before
+    const bool isAnswer = seconds && lastGetTimeStringFrame == Frame::count;    // not one from before
     nextAskTimeFrame = Frame::count + (isAnswer ? FramesBetweenQuestions : FramesAfterFailure);
     isTimeOld = false;
-    isTimeSure = isAnswer || RequestManager::ServerUrl().empty();            // who plays without services has only this clock
+    isTimeSure = isAnswer || RequestManager::ServerUrl().empty();    // who plays without services has only this clock
     if (!isAnswer) co_return;
     const double ahead = DateTime::FromUnixSeconds(*seconds).SecondsSince(DateTime::UtcNow());
     serverAhead = std::abs(ahead) > ClockTolerance ? ahead : 0;
@@ -71,12 +72,15 @@ Task<string> NetModule::GetNetWorkTimeString() {
 }
 Task<string> NetModule::AskTime() {
     const string seconds = co_await AsyncConvert<string>({nullptr, [](Action<string> answer) {
-        RequestManager::Post<DateTimeResponse>("cloud-storage/common/server/getServerTimestamp", Ref<BaseRequest>(New<JsonRequest>()),
-            {nullptr, [answer](const Ref<DateTimeResponse>& reply) { answer(reply->data.IsNumber() ? reply->data.ToText() : string()); }},
+        RequestManager::Post<DateTimeResponse>("cloud-storage/common/server/getServerTimestamp",
+            Ref<BaseRequest>(New<JsonRequest>()),
+            {nullptr,
+                [answer](
+                    const Ref<DateTimeResponse>& reply) { answer(reply->data.IsNumber() ? reply->data.ToText() : string()); }},
             {nullptr, [answer](const Ref<FailResponse>& failure) {
-                TestDebugLog::NetServiceLog([&] { return "服务器时间获取失败：" + failure->message; }, LogType::Error);
-                answer({});
-            }});
+            TestDebugLog::NetServiceLog([&] { return "服务器时间获取失败：" + failure->message; }, LogType::Error);
+            answer({});
+        }});
     }});
     if (seconds.empty()) co_return lastFrameTimeString;
     lastGetTimeStringFrame = Frame::count;
@@ -92,4 +96,6 @@ DateTime NetModule::GetMaintenanceOpenDateTime() const {
     if (auto time = DateTime::Parse(text)) return *time;
     throw Error("\"{0}\" is no time", text);
 }
-Task<int> NetModule::GetMaintenanceToNowDays() { co_return ToInt((co_await GetNetWorkTime()).DaysSince(GetMaintenanceOpenDateTime())); }
+Task<int> NetModule::GetMaintenanceToNowDays() {
+    co_return ToInt((co_await GetNetWorkTime()).DaysSince(GetMaintenanceOpenDateTime()));
+}

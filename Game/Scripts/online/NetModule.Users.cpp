@@ -19,7 +19,9 @@ Task<Ref<LCUserData>> NetModule::FindUserData(string clientId, bool isReFind) {
     }
     co_return co_await UserDataDictionary->Find(clientId, isReFind, {this, &NetModule::SearchUserData});
 }
-Task<Ref<LCUserData>> NetModule::SearchUserData(string clientId) { return Users()->WhereEqualTo(UserDataKey::WendleGameSystemUserId, clientId)->First(); }
+Task<Ref<LCUserData>> NetModule::SearchUserData(string clientId) {
+    return Users()->WhereEqualTo(UserDataKey::WendleGameSystemUserId, clientId)->First();
+}
 
 Task<Ref<LCUserData>> NetModule::FindUserDataBySystemId(string systemId, bool reCheckCache) {
     if (auto known = userDatas.Get(systemId); known && !reCheckCache) {
@@ -31,13 +33,16 @@ Task<Ref<LCUserData>> NetModule::FindUserDataBySystemId(string systemId, bool re
     if (user) userDatas[systemId] = user;
     co_return user;
 }
-Task<Ref<LCUserData>> NetModule::FindUserDataByUID(string unum) { return Users()->WhereEqualTo(UserDataKey::UIDNum, unum)->First(); }
+Task<Ref<LCUserData>> NetModule::FindUserDataByUID(string unum) {
+    return Users()->WhereEqualTo(UserDataKey::UIDNum, unum)->First();
+}
 Task<List<Ref<LCUserData>>> NetModule::FindUsers(List<string> systemIds) {
     List<Ref<LCUserData>> users;
     if (systemIds.IsEmpty()) co_return users;
     const auto rows = co_await Users()->WhereContainedIn(UserDataKey::WendleGameSystemUserId, systemIds)->Find();
     for (auto& id : systemIds)
-        if (const auto user = rows.Find([&](auto& row) { return row->WendleGameSystemId() == id; })) users.Add(userDatas[id] = user);
+        if (const auto user = rows.Find([&](auto& row) { return row->WendleGameSystemId() == id; }))
+            users.Add(userDatas[id] = user);
     co_return users;
 }
 
@@ -45,7 +50,7 @@ Task<List<Ref<LCUserData>>> NetModule::FindUsers(List<string> systemIds) {
 
 Task<Ref<LCUserData>> NetModule::GetPlayerLC() {
     const string id = SystemId();
-    if (id.empty()) co_return nullptr;                                        // nobody plays
+    if (id.empty()) co_return nullptr;    // nobody plays
     auto own = co_await FindUserData(id);
     if (own && !own->objectId().empty()) co_return own;
     LogWarning("未找到用户数据，重新在网络加载: {0}", id);
@@ -53,9 +58,10 @@ Task<Ref<LCUserData>> NetModule::GetPlayerLC() {
 }
 Task<Ref<LCUserData>> NetModule::GetReCachePlayerLC() {
     const string id = SystemId();
-    if (auto known = UserDataDictionary->rows.Get(id)) {                      // what it has not sent yet must not be lost
+    if (auto known = UserDataDictionary->rows.Get(id)) {    // what it has not sent yet must not be lost
         const RowLoad end = co_await known->LoadAnew();
-        if (end == RowLoad::Failed || id != SystemId()) throw NoAnswer("no answer about the player's row");       // or somebody else plays by now
+        if (end == RowLoad::Failed || id != SystemId())
+            throw NoAnswer("no answer about the player's row");    // or somebody else plays by now
         if (end == RowLoad::Done) co_return known;
     }
     UserDataDictionary->Forget(id);
@@ -66,14 +72,15 @@ Task<string> NetModule::GetPlayerUIDNmuber() {
     co_return own ? co_await own->GetUIDNumber() : string();
 }
 Task<string> NetModule::GetUserSystemId(string userName) {
-    if (userName == SystemId()) co_return userName;                           // a new player's row comes a moment later
+    if (userName == SystemId()) co_return userName;    // a new player's row comes a moment later
     auto user = co_await FindUserData(userName);
     if (!user) LogError("未找到用户数据: {0}", userName);
     co_return user ? user->WendleGameSystemId() : string();
 }
 
 bool NetModule::IsFindUser(const Ref<LCUserData>& userData, const string& findText) {
-    return userData && (Contains(ToLower(userData->PlayerName()), ToLower(findText)) || Contains(userData->UIDNumber(), findText));
+    return userData &&
+           (Contains(ToLower(userData->PlayerName()), ToLower(findText)) || Contains(userData->UIDNumber(), findText));
 }
 void NetModule::ClearPlayerLC() {
     UserDataDictionary->Clear();

@@ -18,7 +18,8 @@ struct OpenHanded : NetDataModule {
     Task<RequestOverData> Send(string apiKey, Ref<JsonRequest> request) override {
         saved = std::max(saved, request->jsonData.size());
         co_await NextFrame();
-        const string body = apiKey == NetAPIKey::SQLCreate ? R"({"code":"200","data":[{"objectId":"n1"}]})" : R"({"code":"200","data":[]})";
+        const string body =
+            apiKey == NetAPIKey::SQLCreate ? R"({"code":"200","data":[{"objectId":"n1"}]})" : R"({"code":"200","data":[]})";
         co_return RequestOverData{.message = WebReply{.status = 200, .body = body}, .responseText = body};
     }
     size_t saved = 0;
@@ -26,7 +27,7 @@ struct OpenHanded : NetDataModule {
 struct Clock : NetModule {
     Task<string> GetNetWorkTimeString() override { co_return "1777629600"; }
 };
-}  // namespace
+}    // namespace
 
 /// The longest frame while a changed town of 1 MB is saved and sent, in milliseconds.
 static double LongestFrameOfASave() {
@@ -45,9 +46,10 @@ static double LongestFrameOfASave() {
 
     auto records = DataFactory::Instance();
     const auto island = LoadText("Config/DefaultMap");
-    for (int slot = 0; slot < 8; ++slot) records->buildingDiskData->buildingSaveDatas[slot] = FromJson<Ref<BuildingSaveData>>(*island);
-    Frame::isVirtual = false;                            // frames wait for no worker, as in play
-    double least = 100;                                  // of the saves: what else the machine does is no fault of ours
+    for (int slot = 0; slot < 8; ++slot)
+        records->buildingDiskData->buildingSaveDatas[slot] = FromJson<Ref<BuildingSaveData>>(*island);
+    Frame::isVirtual = false;    // frames wait for no worker, as in play
+    double least = 100;          // of the saves: what else the machine does is no fault of ours
     for (int save = 0; save < 8; ++save) {
         double longest = 0;
         for (auto& key : DataFactory::GetSaveDataKey()) DataFactory::FindRecord(key.substr(12))->SetDirty();

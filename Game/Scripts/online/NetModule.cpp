@@ -21,7 +21,8 @@ string NetModule::SystemId() const { return Visitor::user->UserId(); }
 Task<bool> NetModule::TestLink() {
     const string url = WendleGameService::RequestManager::ServerUrl();
     if (!url.empty()) {
-        auto request = New<WebRequest>("POST", WendleGameService::RequestManager::CombineUrl(url, "cloud-storage/common/server/getServerTimestamp"), "{}");
+        auto request = New<WebRequest>(
+            "POST", WendleGameService::RequestManager::CombineUrl(url, "cloud-storage/common/server/getServerTimestamp"), "{}");
         request->patience = 5;
         canLinkNetWork = (co_await request->Send()).status != 0;
     }
@@ -41,7 +42,7 @@ void NetModule::ClearModuleCache() { PlayerModule->ClearModuleCache(); }
 /// The player has done it, or the services for him.
 void NetModule::OnSignedOut() {
     isInited = false;
-    if (!savedFor.empty()) PlayerLeft::Leave();          // his town is saved by then
+    if (!savedFor.empty()) PlayerLeft::Leave();    // his town is saved by then
     LeaveSave();
     currentUser = nullptr;
     AntiAddictionSystem::Instance()->StopLimitTimePeriod();

@@ -3,9 +3,16 @@
 #include "online/NetEventName.h"
 #include "util/VokNet.h"
 
-struct BuildingSaveData; struct KeptSave; struct LCGameSaveData; struct LCUserData; struct TolveClient;
+struct BuildingSaveData;
+struct KeptSave;
+struct LCGameSaveData;
+struct LCUserData;
+struct TolveClient;
 template <class T> struct RowCache;
-namespace WendleGameService { struct FailResponse; struct GameCustomInfoConfig; }
+namespace WendleGameService {
+struct FailResponse;
+struct GameCustomInfoConfig;
+}
 
 ENUM(UploadState, Idle = 0, UploadingProduction = 1, UploadingSaveData = 3, UploadingUserData = 4);
 
@@ -16,7 +23,7 @@ struct NewerSave : Error {
 
 /// Since when a player is away.
 struct OnLinrStateData {
-    int stateIndex = 0;                                  // 1: he is here; the higher, the longer ago
+    int stateIndex = 0;    // 1: he is here; the higher, the longer ago
     string stateDesc;
 };
 
@@ -24,16 +31,19 @@ struct OnLinrStateData {
 /// Nothing is sent for an account before its save has been read, and what could not be sent waits on this device.
 struct NetModule : BaseModule {
     void Created() override;
-    bool IsInited() const { return isInited; }           // the player is signed in and everything is loaded
+    bool IsInited() const { return isInited; }    // the player is signed in and everything is loaded
     bool CanLinkNetWork() const { return canLinkNetWork; }
-    string SystemId() const;                             // of the player
+    string SystemId() const;    // of the player
     Ref<LCUserData> GetSystemUser() const { return currentUser; }
     void OnInitStart();
     void OnInitEnd() { isInited = true; }
     void InitFrameCache() { isTimeOld = true; }
     void LogOut();
     void ClearModuleCache();
-    Task<> UnInit() { isInited = false; co_return; }
+    Task<> UnInit() {
+        isInited = false;
+        co_return;
+    }
     /// Asks the services whether they are there.
     virtual Task<bool> TestLink();
 
@@ -41,35 +51,35 @@ struct NetModule : BaseModule {
 
     // Signing in: NetModule.SignIn.cpp
     virtual void AutoLogin() { SignInByItself(); }
-    Task<bool> CheckServerMaintenance();                 // true: the game must wait
+    Task<bool> CheckServerMaintenance();    // true: the game must wait
     Task<bool> IsBaned();
-    virtual Task<> CheckStartGame();                     // the start button
+    virtual Task<> CheckStartGame();    // the start button
     void CheckPhoneBindStatus();
     void FailHandle(Ref<WendleGameService::FailResponse> failure);
-    Task<> LoadPlayer();                                 // all that follows a sign-in, once more
+    Task<> LoadPlayer();    // all that follows a sign-in, once more
     Task<> CheckLoginData();
     Task<> Init();
     virtual Task<> CheckLogOut();
 
     // The player's save: NetModule.Saves.cpp
-    Task<> InitPlayerSaveData();                         // throws when nobody can tell what the player has
-    Task<Ref<LCGameSaveData>> CheckLCGameSaveData(string playerId, bool isReFind);       // none: there is none, or nobody can tell
+    Task<> InitPlayerSaveData();    // throws when nobody can tell what the player has
+    Task<Ref<LCGameSaveData>> CheckLCGameSaveData(string playerId, bool isReFind);    // none: there is none, or nobody can tell
     Task<Ref<LCGameSaveData>> ReFindGameSaveData(string playerId) { return CheckLCGameSaveData(playerId, true); }
     virtual Task<> UploadPlayerSaveData(bool forceUpload);
     /// The player's whole save becomes this one. True: the services have it, and LoadPlayer begins anew with it. False: all is as it was.
     Task<bool> ReplaceSave(Dictionary<string, string> saveMap);
     Task<bool> DeleteSave() { return ReplaceSave({}); }
-    Task<> Keep();                                       // quitting must not undo what the player is about to see
-    Task<> LookWhetherStillHere();                       // if another device has signed in, he hears it now
-    void TellOutage();                                   // once; and once that all is well
+    Task<> Keep();                    // quitting must not undo what the player is about to see
+    Task<> LookWhetherStillHere();    // if another device has signed in, he hears it now
+    void TellOutage();                // once; and once that all is well
     void TellEndOfOutage();
-    void KeepAll();                                      // the program ends or rests: what has changed up to now lies on this device
-    bool IsSaved() const;                                // nothing waits to be sent
-    bool IsSafe() const;                                 // the game may end: what still waits lies on this device
+    void KeepAll();          // the program ends or rests: what has changed up to now lies on this device
+    bool IsSaved() const;    // nothing waits to be sent
+    bool IsSafe() const;     // the game may end: what still waits lies on this device
 
     // The time: NetModule.Time.cpp
     virtual Task<DateTime> GetNetWorkTime();
-    virtual Task<string> GetNetWorkTimeString();         // seconds since 1970; empty until the services have told it
+    virtual Task<string> GetNetWorkTimeString();    // seconds since 1970; empty until the services have told it
     /// Whether the services have told it since this device's clock was last put forth or back. Days and weeks end by no other.
     bool IsTimeSure() const { return isTimeSure; }
     Task<bool> AskWhetherTimeIsSure();
@@ -81,13 +91,14 @@ struct NetModule : BaseModule {
     Task<Ref<LCUserData>> ReFindUserData(string clientId) { return FindUserData(clientId, true); }
     virtual Task<Ref<LCUserData>> FindUserDataBySystemId(string systemId, bool reCheckCache = false);
     Task<Ref<LCUserData>> FindUserDataByUID(string unum);
-    Task<List<Ref<LCUserData>>> FindUsers(List<string> systemIds);           // as they are now, in this order; without those who are gone
-    virtual Task<Ref<LCUserData>> GetPlayerLC();         // the player's own
+    Task<List<Ref<LCUserData>>> FindUsers(
+        List<string> systemIds);                    // as they are now, in this order; without those who are gone
+    virtual Task<Ref<LCUserData>> GetPlayerLC();    // the player's own
     Task<Ref<LCUserData>> GetReCachePlayerLC();
     Task<string> GetPlayerUIDNmuber();
     string GetUserWendleGameSystemId() const { return SystemId(); }
     Task<string> GetUserWendleGameSystemId(string userName) { return GetUserSystemId(userName); }
-    Task<string> GetUserSystemId(string userName);       // empty when the player has no row
+    Task<string> GetUserSystemId(string userName);    // empty when the player has no row
     virtual Task<string> GetUserSystemId() { return GetUserSystemId(SystemId()); }
     static bool IsFindUser(const Ref<LCUserData>& userData, const string& findText);
     void ClearPlayerLC();
@@ -97,11 +108,11 @@ struct NetModule : BaseModule {
     Task<string> CheckSendSensitiveWord(string text);    // with stars for rude words; as it is when nobody answers
     Task<string> CheckSendsitiveWordV2(string text) { return CheckSendSensitiveWord(text); }
     Task<> ReportPlayer(string playerId, string reason);
-    Task<bool> DeleteAccount();                          // in 15 days, unless he comes back. False: all is as it was
+    Task<bool> DeleteAccount();    // in 15 days, unless he comes back. False: all is as it was
 
     Ref<EventCenter> NetEvent = New<EventCenter>();
-    Ref<::TolveClient> TolveClient;                      // finds players and guilds by a part of their name; made at each sign-in
-    Action<> OnLoginEnd;                                 // the modules know their player
+    Ref<::TolveClient> TolveClient;    // finds players and guilds by a part of their name; made at each sign-in
+    Action<> OnLoginEnd;               // the modules know their player
     bool canLinkNetWork = true;
     bool IsInitNetWork = false;
     bool IsLogining = false;
@@ -141,17 +152,17 @@ private:
     Ref<LCUserData> currentUser;
     Ref<WendleGameService::GameCustomInfoConfig> gameCustomInfoConfig;
 
-    string savedFor;                                     // whose save the records hold; only his are sent
-    bool isClosed = false;                               // his account: the services take nothing more
+    string savedFor;          // whose save the records hold; only his are sent
+    bool isClosed = false;    // his account: the services take nothing more
     Ref<KeptSave> kept;
-    List<string> uploadStamps;                           // times of the last upload that the services may have
-    double uploadedPlayTime = 0;                         // seconds, of the last one that they have
+    List<string> uploadStamps;      // times of the last upload that the services may have
+    double uploadedPlayTime = 0;    // seconds, of the last one that they have
     UploadState uploadState = UploadState::Idle;
     bool hasPendingUpload = false, isTryingAgain = false, hasToldOutage = false;
-    float nextRefusalTold = 0, nextLook = 0;             // Frame::time
+    float nextRefusalTold = 0, nextLook = 0;    // Frame::time
     int uploadRetryCount = 0;
     Task<> sendingSave;
-    Ref<WendleGameService::FailResponse> refusal;        // of the last save
+    Ref<WendleGameService::FailResponse> refusal;    // of the last save
 
     Ref<RowCache<LCUserData>> UserDataDictionary;
     Dictionary<string, Ref<LCUserData>> userDatas;
@@ -160,7 +171,7 @@ private:
     int lastGetTimeFrame = -1, nextAskTimeFrame = 0, lastGetTimeStringFrame = -1;
     bool isTimeOld = true, isTimeSure = true;
     DateTime lastFrameTime;
-    double serverAhead = 0;                              // seconds, when this device's clock is wrong
+    double serverAhead = 0;    // seconds, when this device's clock is wrong
     string lastFrameTimeString;
     Task<string> askingTime;
 };

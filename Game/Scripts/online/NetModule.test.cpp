@@ -23,7 +23,7 @@ TEST_F(Online, EachAccountHasItsOwnGame) {
     EXPECT_EQ(Stored(Russet, "UserData", "Level"), "7");
     EXPECT_FALSE(NetModule->GetSystemUser()->objectId().empty());
 
-    SetLevel(8);                                         // in the last moment
+    SetLevel(8);    // in the last moment
     OwnServices::Get(NetModule->CheckLogOut());
     EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":8"));
     EXPECT_FALSE(NetModule->IsInited());
@@ -71,7 +71,8 @@ TEST_F(Online, ChildrenAtOneDeviceHaveAnHourEach) {
 }
 
 TEST_F(Online, ASaveThatCouldNotBeReadStaysAsItIs) {
-    const HeardLog log{"未找到数据", "no answer about the rows of GameSaveData", "JSON解析失败", "no answer within 20 s", "云存储查询超时"};
+    const HeardLog log{
+        "未找到数据", "no answer about the rows of GameSaveData", "JSON解析失败", "no answer within 20 s", "云存储查询超时"};
     SignUp(Russet);
     SignIn(Russet);
     SetLevel(7);
@@ -89,7 +90,7 @@ TEST_F(Online, ASaveThatCouldNotBeReadStaysAsItIs) {
         Play(12);
         EXPECT_EQ(StoredPlayer(), before) << fault;
         Fault(fault, "load", 0);
-        driver->OnLoginSuccess();                        // what the alert offers
+        driver->OnLoginSuccess();    // what the alert offers
         ASSERT_TRUE(Wait([] { return NetModule->IsInited() && !NetModule->IsLogining; })) << fault;
         EXPECT_EQ(Level(), 7) << fault;
         OwnServices::Get(NetModule->CheckLogOut());
@@ -119,7 +120,7 @@ TEST_F(Online, WhatWasNotSentWaitsForItsPlayer) {
     SetLevel(5);
     ASSERT_TRUE(IsSaved());
 
-    Fault("refuse", "save", 1000);                       // a long outage, and he leaves in the middle of it
+    Fault("refuse", "save", 1000);    // a long outage, and he leaves in the middle of it
     SetLevel(6);
     OwnServices::Get(NetModule->CheckLogOut());
     Fault("refuse", "save", 0);
@@ -145,7 +146,7 @@ TEST_F(Online, WhoHasPlayedOnTwoDevicesKeepsTheSaveThatHeChooses) {
         SetLevel(5);
         ASSERT_TRUE(IsSaved());
         SetLevel(7);
-        SignInElsewhere(Russet);                         // the game there goes on from what it has found
+        SignInElsewhere(Russet);    // the game there goes on from what it has found
         Store(Russet, "GameSaveData", "UploadDateTime", Text(isOwn));
         Store(Russet, "GameSaveData", "DataFactory_PlayerDiskData", R"({"level":20,"isInit":true})");
         Visitor::user->GetAccountInfo();
@@ -184,7 +185,8 @@ TEST_F(Online, OnePlayerHasOneRow) {
     ASSERT_TRUE(Wait([] { return NetModule->IsInited() && !NetModule->IsLogining; }));
     EXPECT_EQ(NetModule->GetSystemUser()->objectId(), row);
 
-    auto one = NetModule->FindUserData(Visitor::user->UserId(), true), other = NetModule->FindUserData(Visitor::user->UserId(), true);
+    auto one = NetModule->FindUserData(Visitor::user->UserId(), true),
+         other = NetModule->FindUserData(Visitor::user->UserId(), true);
     EXPECT_EQ(OwnServices::Get(one), OwnServices::Get(other));
     const string number = OwnServices::Get(NetModule->GetPlayerUIDNmuber());
     EXPECT_FALSE(number.empty());
@@ -196,11 +198,11 @@ TEST_F(Online, WhatIsBuiltIsSentAtOnce) {
     SignIn(Russet);
     ASSERT_TRUE(IsSaved());
     InputControlModule->isBuildingMode = true;
-    SetLevel(4);                                         // in building mode the usual saves wait ..
+    SetLevel(4);    // in building mode the usual saves wait ..
     Play(10);
     EXPECT_FALSE(Contains(StoredPlayer(), "\"level\":4"));
     EXPECT_TRUE(NetModule->IsSafe()) << "the game may end while he looks for a house";
-    SetLevel(5);                                         // .. but a building was put down
+    SetLevel(5);    // .. but a building was put down
     OwnServices::Get(NetModule->UploadPlayerSaveData(true));
     EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":5"));
 }
@@ -210,7 +212,7 @@ TEST_F(Online, WhatABugReportHasWrittenIsSentToo) {
     SignIn(Russet);
     ASSERT_TRUE(IsSaved());
     SetLevel(6);
-    DataFactory::GetSaveJsonDataMap();                   // nothing has changed since, and nothing changes any more
+    DataFactory::GetSaveJsonDataMap();    // nothing has changed since, and nothing changes any more
     EXPECT_TRUE(Wait([] { return NetModule->IsSaved(); }));
     EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":6"));
 }
@@ -220,7 +222,7 @@ TEST_F(Online, WhoClosesTheWindowLosesNothing) {
     SignIn(Russet);
     SetLevel(7);
     ASSERT_TRUE(IsSaved());
-    SetLevel(8);                                         // and in the same second he has enough
+    SetLevel(8);    // and in the same second he has enough
     Scene::TellQuit();
     Frame::Step(0);
     const auto found = KeptSave::Take(Visitor::user->UserId(), Stored(Russet, "GameSaveData", "UploadDateTime"), {});
@@ -231,7 +233,10 @@ TEST_F(Online, WhoClosesTheWindowLosesNothing) {
 TEST_F(Online, APictureTakesThePlaceOfTheOneBefore) {
     SignUp(Russet);
     SignIn(Russet);
-    auto store = [](int width) { return OwnServices::Get(LCTextureData::Store(New<Texture>(width, 1), Format("UserMap_{0}_1_Preview", Visitor::user->UserId()), "BlueprintPreview")); };
+    auto store = [](int width) {
+        return OwnServices::Get(LCTextureData::Store(
+            New<Texture>(width, 1), Format("UserMap_{0}_1_Preview", Visitor::user->UserId()), "BlueprintPreview"));
+    };
     const string first = store(2);
     EXPECT_FALSE(first.empty());
     EXPECT_EQ(store(3), first);
@@ -243,7 +248,7 @@ TEST_F(Online, DeletingASaveLasts) {
     SignIn(Russet);
     SetLevel(7);
     ASSERT_TRUE(IsSaved());
-    for (auto* fault : {"refuse", "garble", "hang"}) {   // without an answer the island stays, here and there
+    for (auto* fault : {"refuse", "garble", "hang"}) {    // without an answer the island stays, here and there
         Fault(fault, "save");
         EXPECT_FALSE(OwnServices::Get(NetModule->DeleteSave())) << fault;
         EXPECT_EQ(Level(), 7) << fault;
@@ -258,19 +263,20 @@ TEST_F(Online, DeletingASaveLasts) {
 }
 
 TEST_F(Online, WhoClosesTheWindowWhileHisSaveIsDeletedKeepsAllOfIt) {
-    const HeardLog log{"保存数据失败", "the save is not replaced"};           // its answer doesn't come before the game's end
+    const HeardLog log{"保存数据失败", "the save is not replaced"};    // its answer doesn't come before the game's end
     SignUp(Russet);
     SignIn(Russet);
     SetLevel(7);
     ASSERT_TRUE(IsSaved());
-    services.Order(R"({"order":"late","kind":"save","count":1,"delay":5000})");          // it is done, and he can't know
+    services.Order(R"({"order":"late","kind":"save","count":1,"delay":5000})");    // it is done, and he can't know
     const auto deleting = NetModule->DeleteSave();
     ASSERT_TRUE(Wait([&] { return !Contains(StoredPlayer(), "\"level\":7"); }));
     Scene::TellQuit();
     Frame::Step(0);
     const auto found = KeptSave::Take(Visitor::user->UserId(), Stored(Russet, "GameSaveData", "UploadDateTime"), {});
     EXPECT_EQ(found.progress, KeptSave::Progress::Continues);
-    for (auto& key : DataFactory::GetSaveDataKey()) EXPECT_FALSE(found.texts.Get(key).empty()) << key << " would be a new one on the old island";
+    for (auto& key : DataFactory::GetSaveDataKey())
+        EXPECT_FALSE(found.texts.Get(key).empty()) << key << " would be a new one on the old island";
 }
 
 TEST_F(Online, AnotherSaveTakesThePlaceOfThePresentOneOrNothingChanges) {
@@ -281,7 +287,7 @@ TEST_F(Online, AnotherSaveTakesThePlaceOfThePresentOneOrNothingChanges) {
     const auto other = Dictionary<string, string>(DataFactory::GetSaveJsonDataMap());
     SetLevel(7);
     ASSERT_TRUE(IsSaved());
-    for (auto* fault : {"refuse", "garble"}) {           // with the second it has arrived: what he has now goes there again
+    for (auto* fault : {"refuse", "garble"}) {    // with the second it has arrived: what he has now goes there again
         Fault(fault, "save");
         EXPECT_FALSE(OwnServices::Get(NetModule->ReplaceSave(other))) << fault;
         EXPECT_EQ(Level(), 7) << fault;
@@ -289,7 +295,7 @@ TEST_F(Online, AnotherSaveTakesThePlaceOfThePresentOneOrNothingChanges) {
         EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":7")) << fault;
     }
     EXPECT_TRUE(OwnServices::Get(NetModule->ReplaceSave(other)));
-    SetLevel(9);                                         // these records are nobody's any more
+    SetLevel(9);    // these records are nobody's any more
     OwnServices::Get(NetModule->LoadPlayer());
     EXPECT_EQ(Level(), 3);
     EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":3"));
@@ -308,7 +314,8 @@ TEST_F(Online, WhoLeavesWhenNobodyAnswersIsOutSoon) {
     Fault("hang", "all", 0);
     SignIn(Russet);
     EXPECT_EQ(Level(), 7);
-    for (auto* line : {"保存数据失败", "the save has not arrived"}) log.Count(line);       // if it was the save itself that nobody answered
+    for (auto* line : {"保存数据失败", "the save has not arrived"})
+        log.Count(line);    // if it was the save itself that nobody answered
 }
 
 TEST_F(Online, ASaveOfANewerGameStaysAsItIs) {
@@ -342,7 +349,9 @@ TEST(KeptSave, TheOneBeforeTakesThePlaceOfADamagedFile) {
         OwnServices::Get(kept->WhenWritten());
     }
     const string path = Profile::Path("unsent_anna.json");
-    const auto level = [](const KeptSave::Found& found) { return found.progress == KeptSave::Progress::Continues ? found.texts.Get("Player") : "none"; };
+    const auto level = [](const KeptSave::Found& found) {
+        return found.progress == KeptSave::Progress::Continues ? found.texts.Get("Player") : "none";
+    };
     EXPECT_EQ(level(KeptSave::Take("anna", "s1", {})), "7");
     WriteFileSafely(path, "{\"player\":\"an");
     const auto found = KeptSave::Take("anna", "s1", {});
@@ -359,7 +368,13 @@ TEST(KeptSave, TheOneBeforeTakesThePlaceOfADamagedFile) {
 TEST(KeptSave, AsksOnlyWhereTwoHavePlayed) {
     using enum KeptSave::Progress;
     const Dictionary<string, string> stored{{"Player", "5"}, {"Items", "300"}}, own{{"Player", "5"}, {"Items", "340"}};
-    const struct { string stamp; bool isPlayed; Dictionary<string, string> texts; KeptSave::Progress expected; const char* why; } cases[] = {
+    const struct {
+        string stamp;
+        bool isPlayed;
+        Dictionary<string, string> texts;
+        KeptSave::Progress expected;
+        const char* why;
+    } cases[] = {
         {"s1", true, own, Continues, "nobody has played elsewhere"},
         {"s2", true, own, Conflict, "both have"},
         {"s2", false, own, Nothing, "here he has only signed in"},
@@ -387,16 +402,20 @@ TEST_F(Online, FollowsTheClockOfTheServices) {
     WallClock::Set(DateTime(2026, 5, 1, 10, 0, 0, TimeZone::Utc));
     NetModule->InitFrameCache();
     const auto now = OwnServices::Get(NetModule->GetNetWorkTime());
-    EXPECT_LT(std::abs(now.SecondsSince(DateTime::FromUnixSeconds(ParseNumber<double>(OwnServices::Get(NetModule->GetNetWorkTimeString())).value_or(0)).ToLocal())), 5);
+    EXPECT_LT(std::abs(now.SecondsSince(
+                  DateTime::FromUnixSeconds(ParseNumber<double>(OwnServices::Get(NetModule->GetNetWorkTimeString())).value_or(0))
+                      .ToLocal())),
+        5);
     EXPECT_EQ(now.zone, TimeZone::Local);
     Frame::Step();
     EXPECT_TRUE(NetModule->GetNetWorkTime().IsDone()) << "it asks once in a while";
-    for (const bool isOffline : {false, true}) for (const int day : {25, 1}) {       // the player puts his device's clock forth and back
-        if (isOffline) services.Kill();
-        WallClock::Set(DateTime(2026, 5, day, 10, 0, 0, TimeZone::Utc));
-        Frame::Step();
-        EXPECT_LT(std::abs(OwnServices::Get(NetModule->GetNetWorkTime()).SecondsSince(now)), 10) << day << isOffline;
-    }
+    for (const bool isOffline : {false, true})
+        for (const int day : {25, 1}) {    // the player puts his device's clock forth and back
+            if (isOffline) services.Kill();
+            WallClock::Set(DateTime(2026, 5, day, 10, 0, 0, TimeZone::Utc));
+            Frame::Step();
+            EXPECT_LT(std::abs(OwnServices::Get(NetModule->GetNetWorkTime()).SecondsSince(now)), 10) << day << isOffline;
+        }
     NetModule->InitFrameCache();
     OwnServices::Get(NetModule->GetNetWorkTime());
     EXPECT_FALSE(OwnServices::Get(NetModule->TestLink()));
@@ -420,7 +439,7 @@ TEST_F(Online, AClosedAccountIsNobodyElses) {
     const HeardLog log{"no answer about the rows of GameSaveData", "no answer within 20 s", "未找到数据"};
     SignUp(Russet);
     SignUp(Slate);
-    Fault("refuse", "load", 100);                        // his island never comes, so he goes
+    Fault("refuse", "load", 100);    // his island never comes, so he goes
     Ask(Russet);
     ASSERT_TRUE(Wait([] { return Visitor::user->IsLoginOnline(); }));
     ASSERT_TRUE(Wait([] { return !NetModule->IsLogining; }));
@@ -433,7 +452,7 @@ TEST_F(Online, AClosedAccountIsNobodyElses) {
     EXPECT_TRUE(Contains(StoredPlayer(Slate), "\"level\":3")) << "who comes next is saved";
 
     Fault("hang", "login");
-    const auto closing = NetModule->DeleteAccount();     // no answer comes, and meanwhile somebody else plays
+    const auto closing = NetModule->DeleteAccount();    // no answer comes, and meanwhile somebody else plays
     Play(1);
     OwnServices::Get(NetModule->CheckLogOut());
     SignIn(Russet);
@@ -453,7 +472,7 @@ TEST_F(Online, WhoComesInTheMiddleOfAnothersSignInGetsNothingOfHis) {
     SignUp(Slate);
     Ask(Russet);
     ASSERT_TRUE(Wait([] { return Visitor::user->IsLoginOnline(); }));
-    Wait([end = Frame::count + 3] { return Frame::count >= end; });          // his save has come, his row has not
+    Wait([end = Frame::count + 3] { return Frame::count >= end; });    // his save has come, his row has not
     Visitor::user->Logout();
     SignIn(Slate);
     EXPECT_NE(Stored(Slate, "UserData", "PlayerName"), "小红");

@@ -8,7 +8,7 @@ NAMES(NetWorkUIDKey, UserUIDNumber, BlueprintCode);
 struct LCUIDTable : BaseVokLCObject {
     LCUIDTable() : BaseVokLCObject(LCClassName::UIDTable) {}
     COLUMNS(string, UIDKey);
-    COLUMNS(int, UID);                                   // the last number that was given out
+    COLUMNS(int, UID);    // the last number that was given out
 };
 
 /// Gives out numbers, each of them once.

@@ -10,17 +10,20 @@
 
 namespace {
 struct RowKind {
-    const char *name, *call, *table, *column;            // call: as the orders of the services name it
-    bool isList;                                         // each change adds to it
-    const char* written;                                 // what a change leaves there, by its number
-    Task<bool> (*change)(int number);                    // through the game's own doors. False: he is told that it has failed
+    const char *name, *call, *table, *column;    // call: as the orders of the services name it
+    bool isList;                                 // each change adds to it
+    const char* written;                         // what a change leaves there, by its number
+    Task<bool> (*change)(int number);            // through the game's own doors. False: he is told that it has failed
     Task<> (*read)();
-    const char* beside;                                  // another column of that row
+    const char* beside;    // another column of that row
 };
 enum class Meets { Another, OldReading, OtherDevice, Refusal, Silence, LostAnswer, NextSignIn, NextPlayer };
-const char* const meetings[] = {"Another", "OldReading", "OtherDevice", "Refusal", "Silence", "LostAnswer", "NextSignIn", "NextPlayer"};
+const char* const meetings[] = {
+    "Another", "OldReading", "OtherDevice", "Refusal", "Silence", "LostAnswer", "NextSignIn", "NextPlayer"};
 struct Game : ModuleControl {
-    static Task<bool> Befriend(int number) { co_return co_await (co_await NetModule->GetPlayerLC())->Follow(Format("friend{0}", number)); }
+    static Task<bool> Befriend(int number) {
+        co_return co_await (co_await NetModule->GetPlayerLC())->Follow(Format("friend{0}", number));
+    }
     static Task<bool> Talk(int number) {
         const auto own = co_await NetModule->GetPlayerLC();
         co_await own->CheckFriendChatChannel(Format("friend{0}", number), "channel");
@@ -28,19 +31,25 @@ struct Game : ModuleControl {
     }
     static Task<bool> CloseBoard(int number) { return PlayerModule->SetMessagePermission(PlayerMessagePermission(number)); }
     static Task<bool> DescribeGuild(int number) {
-        try { co_await GuildModule->ChangeGuild(BaseModule::GuildData()->guildItemInfo->guildID, {nullptr, [number](const auto& guild) { guild->guildDesc = Format("words{0}", number); return true; }}); }
-        catch (const WendleGameService::NoAnswer&) { co_return false; }
+        try {
+            co_await GuildModule->ChangeGuild(
+                BaseModule::GuildData()->guildItemInfo->guildID, {nullptr, [number](const auto& guild) {
+                guild->guildDesc = Format("words{0}", number);
+                return true;
+            }});
+        } catch (const WendleGameService::NoAnswer&) { co_return false; }
         co_return true;
     }
     static Task<bool> Play(int number) {
         DataFactory::Instance()->PlayerDiskData->SetPlayerName(Format("name{0}", number));
         NetModule->UploadPlayerSaveData(true);
-        co_await Until([] { return NetModule->IsSaved(); });                 // it is sent until it arrives
+        co_await Until([] { return NetModule->IsSaved(); });    // it is sent until it arrives
         co_return true;
     }
     static Task<bool> Try() {
-        try { co_await NetModule->UploadPlayerSaveData(true); }
-        catch (const WendleGameService::NoAnswer&) { co_return false; }
+        try {
+            co_await NetModule->UploadPlayerSaveData(true);
+        } catch (const WendleGameService::NoAnswer&) { co_return false; }
         co_return true;
     }
     static Task<> ReadOwn() { co_await NetModule->GetReCachePlayerLC(); }
@@ -52,7 +61,8 @@ const RowKind kinds[] = {
     {"Talks", "insert", "UserData", "FriendChatChannels", true, "friend{0}", &Game::Talk, &Game::ReadOwn, "Signature"},
     {"Board", "insert", "UserData", "MessagePermission", false, "{0}", &Game::CloseBoard, &Game::ReadOwn, "Signature"},
     {"Guild", "insert", "LCGuildData", "GuildDesc", false, "words{0}", &Game::DescribeGuild, &Game::ReadGuild, "GuildLabel"},
-    {"Island", "save", "GameSaveData", "DataFactory_PlayerDiskData", false, "name{0}", &Game::Play, &Game::ReadSave, "DataFactory_None"},
+    {"Island", "save", "GameSaveData", "DataFactory_PlayerDiskData", false, "name{0}", &Game::Play, &Game::ReadSave,
+        "DataFactory_None"},
 };
 
 struct SlowLine : Online {
@@ -62,7 +72,9 @@ struct SlowLine : Online {
         EXPECT_TRUE(IsSaved());
     }
     /// The next answer comes with Deliver. "slow": it is also done only then, though the game has long given it up.
-    void Hold(const char* order, const char* call) { services.Order(Format("{{\"order\":\"{0}\",\"kind\":\"{1}\",\"count\":1,\"delay\":1}}", order, call)); }
+    void Hold(const char* order, const char* call) {
+        services.Order(Format("{{\"order\":\"{0}\",\"kind\":\"{1}\",\"count\":1,\"delay\":1}}", order, call));
+    }
     void Deliver() {
         usleep(2000);
         services.Order(R"({"order":"deliver"})");
@@ -74,13 +86,13 @@ struct SlowLine : Online {
         SignIn(name);
         Play(1);
     }
-    ~SlowLine() { log.Count(""); }                       // it tells of refusals and silence
+    ~SlowLine() { log.Count(""); }    // it tells of refusals and silence
     const HeardLog log;
 };
 struct Overlap : SlowLine, testing::WithParamInterface<std::tuple<RowKind, int>> {};
 INSTANTIATE_TEST_SUITE_P(Each, Overlap, testing::Combine(testing::ValuesIn(kinds), testing::Range(0, int(std::size(meetings)))),
-                         [](auto& info) { return string(std::get<0>(info.param).name) + "Meets" + meetings[std::get<1>(info.param)]; });
-}  // namespace
+    [](auto& info) { return string(std::get<0>(info.param).name) + "Meets" + meetings[std::get<1>(info.param)]; });
+}    // namespace
 
 TEST_P(Overlap, UndoesNothing) {
     const auto& [row, meeting] = GetParam();
@@ -117,14 +129,17 @@ TEST_P(Overlap, UndoesNothing) {
         EXPECT_TRUE(change(2));
         EXPECT_EQ(Stored(Russet, row.table, row.beside), "theirs");
         break;
-    case Meets::Refusal: case Meets::Silence: case Meets::LostAnswer:
+    case Meets::Refusal:
+    case Meets::Silence:
+    case Meets::LostAnswer:
         if (meets == Meets::Silence) Hold("slow", row.call);
         else Fault(meets == Meets::Refusal ? "refuse" : "garble", row.call);
         change(1);
         EXPECT_TRUE(change(2));
         Deliver();
         break;
-    case Meets::NextSignIn: case Meets::NextPlayer:
+    case Meets::NextSignIn:
+    case Meets::NextPlayer:
         Hold("slow", row.call);
         row.change(1);
         Play(0.3f);

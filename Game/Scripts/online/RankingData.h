@@ -1,14 +1,15 @@
 #pragma once
 #include "config/animals/RankType.h"
 
-struct LCUserData; struct Sprite;
+struct LCUserData;
+struct Sprite;
 
 /// One place of a ranking.
 struct RankingData : Object {
-    string GetRankName() const;                          // of his league in the races
+    string GetRankName() const;    // of his league in the races
     Ref<Sprite> GetRankIcon() const;
     Ref<LCUserData> userData;
-    int playerRank = 0;                                  // from 1; 0: not among the best
+    int playerRank = 0;    // from 1; 0: not among the best
     string playerName, playerAvatar;
     int playerScore = 0;
     bool isCurrentPlayerData = false;

@@ -49,7 +49,7 @@ Task<> RankingModule::InitRankDatas() {
         LogWarning("获取排名数据失败：{0}", error.what());
         isAnswered = false;
     }
-    if (ownId != NetModule->SystemId()) co_return;           // somebody else plays now, and has asked himself
+    if (ownId != NetModule->SystemId()) co_return;    // somebody else plays now, and has asked himself
     InitRankData = isAnswered;
     InitingRankData = false;
     RankingEventCenter->PostEvent(RankingEventName::RankInitingEnd);
@@ -60,7 +60,7 @@ Task<> RankingModule::InitRankDatas() {
 Task<List<Ref<RankingData>>> RankingModule::GetAnimalSportRankingList() {
     const string ownId = NetModule->SystemId();
     const auto best = co_await FindBest(LCClassName::AnimalSportRankingData, GetRankingMaxCount());
-    if (ownId == NetModule->SystemId()) sportRankingDatas = best;            // else somebody else plays now
+    if (ownId == NetModule->SystemId()) sportRankingDatas = best;    // else somebody else plays now
     co_return best;
 }
 Task<List<Ref<RankingData>>> RankingModule::GetRankingList(int count) {
@@ -72,7 +72,7 @@ Task<List<Ref<RankingData>>> RankingModule::GetRankingList(int count) {
 
 /// Players who are gone leave their place to the next one.
 Task<List<Ref<RankingData>>> RankingModule::FindBest(string table, int most) {
-    auto rows = co_await New<VokLCQuery<LCRankingData>>(table)->Limit(most * 2)->Find();                 // the best first
+    auto rows = co_await New<VokLCQuery<LCRankingData>>(table)->Limit(most * 2)->Find();    // the best first
     std::stable_sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return a->PlayerScore() > b->PlayerScore(); });
     Dictionary<string, int> scores;
     for (auto& row : rows) {
@@ -97,14 +97,18 @@ Task<List<Ref<RankingData>>> RankingModule::FindBest(string table, int most) {
 // ---- the player's own
 
 Task<Ref<RankingData>> RankingModule::FindOwn(string table, RankType least) {
-    const auto row = co_await New<VokLCQuery<LCRankingData>>(table)->WhereEqualTo(RankingDataKey::SystemUserName, NetModule->SystemId())->First();
+    const auto row = co_await New<VokLCQuery<LCRankingData>>(table)
+                         ->WhereEqualTo(RankingDataKey::SystemUserName, NetModule->SystemId())
+                         ->First();
     const auto entry = co_await GetDefaultRankingData();
     entry->playerScore = row ? ToInt(row->PlayerScore()) : 0;
     entry->rankType = row ? GetRankType(entry->playerScore) : least;
     co_return entry;
 }
 Task<Ref<RankingData>> RankingModule::GetUserRanking() { return FindOwn(LCClassName::FishingRankingData, RankType::None); }
-Task<Ref<RankingData>> RankingModule::GetUserRankingSport() { return FindOwn(LCClassName::AnimalSportRankingData, RankType::Bronze); }
+Task<Ref<RankingData>> RankingModule::GetUserRankingSport() {
+    return FindOwn(LCClassName::AnimalSportRankingData, RankType::Bronze);
+}
 Task<Ref<RankingData>> RankingModule::GetDefaultRankingData() {
     const auto user = co_await NetModule->GetPlayerLC();
     if (!user) throw WendleGameService::NoAnswer("no row for the player");
@@ -128,7 +132,7 @@ Task<> RankingModule::UploadAfter(Task<> before, RankingType type, Func<int> sco
     Ref<LCRankingData> row;
     if (type == RankingType::Fishing) row = co_await OwnRow<LCRankingData>(LCClassName::FishingRankingData, id);
     else row = co_await OwnRow<LCRankingData_Sport>(LCClassName::AnimalSportRankingData, id);
-    if (id != NetModule->SystemId()) co_return;              // somebody else plays now
+    if (id != NetModule->SystemId()) co_return;    // somebody else plays now
     row->PlayerScore(float(score()));
     co_await row->Save();
 }

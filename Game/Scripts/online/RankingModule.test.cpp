@@ -20,11 +20,12 @@ struct Rankings : Online {
         return question.Result();
     }
 };
-}  // namespace
+}    // namespace
 
-TEST(Ranking, PointsInAllTellTheLeague) {        // 100, 300, 600 and 1000 points lead on
-    const std::pair<int, RankType> cases[] = {{0, RankType::Bronze}, {99, RankType::Bronze}, {100, RankType::Silver}, {399, RankType::Silver},
-                                              {400, RankType::Gold}, {1000, RankType::Platinum}, {1999, RankType::Platinum}, {2000, RankType::Diamond}};
+TEST(Ranking, PointsInAllTellTheLeague) {    // 100, 300, 600 and 1000 points lead on
+    const std::pair<int, RankType> cases[] = {{0, RankType::Bronze}, {99, RankType::Bronze}, {100, RankType::Silver},
+        {399, RankType::Silver}, {400, RankType::Gold}, {1000, RankType::Platinum}, {1999, RankType::Platinum},
+        {2000, RankType::Diamond}};
     for (auto& [points, league] : cases) EXPECT_EQ(RankingModule::GetRankType(points), league) << points;
 }
 

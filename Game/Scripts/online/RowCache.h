@@ -17,17 +17,25 @@ template <class T> struct RowCache : Object {
         const auto own = searches[id] = search(id);
         Ref<T> row;
         std::exception_ptr problem;
-        try { row = co_await own; }
-        catch (...) { problem = std::current_exception(); }
-        if (searches.Get(id).state == own.state) {       // else everything has been forgotten meanwhile
+        try {
+            row = co_await own;
+        } catch (...) { problem = std::current_exception(); }
+        if (searches.Get(id).state == own.state) {    // else everything has been forgotten meanwhile
             searches.Remove(id);
             if (row) rows[id] = row;
         }
         if (problem) std::rethrow_exception(problem);
         co_return row;
     }
-    void Forget(const string& id) { rows.Remove(id); searches.Remove(id); }
-    void Clear() { rows.Clear(); searches.Clear(); ++age; }
+    void Forget(const string& id) {
+        rows.Remove(id);
+        searches.Remove(id);
+    }
+    void Clear() {
+        rows.Clear();
+        searches.Clear();
+        ++age;
+    }
     Dictionary<string, Ref<T>> rows;
 private:
     Dictionary<string, Task<Ref<T>>> searches;

@@ -5,7 +5,8 @@
 #include "online/LCUserData.h"
 #include "online/VokLCQuery.h"
 
-using WendleGameService::JsonRequest, WendleGameService::NetDataModule, WendleGameService::RequestOverData, WendleGameService::RowMap;
+using WendleGameService::JsonRequest, WendleGameService::NetDataModule, WendleGameService::RequestOverData,
+    WendleGameService::RowMap;
 
 namespace {
 /// A table of one row that others change as well. Every save is written down.
@@ -20,26 +21,34 @@ struct OneRow : NetDataModule {
             co_return RequestOverData{.error = "no answer"};
         }
         reads += sql.starts_with("SELECT");
-        if (sql.starts_with("SELECT")) co_return Say("200", row.IsEmpty() ? "[]" : "[" + Join(List<string>(size_t(copies), ::ToJson(row)), ",") + "]");
+        if (sql.starts_with("SELECT"))
+            co_return Say("200", row.IsEmpty() ? "[]" : "[" + Join(List<string>(size_t(copies), ::ToJson(row)), ",") + "]");
         saves.Add(sql + " " + ::ToJson(values));
-        if (others) {                                    // somebody was faster
+        if (others) {    // somebody was faster
             std::exchange(others, {})(row);
             co_return Say("1310", "[]");
         }
         const bool isNew = sql.starts_with("INSERT");
-        auto names = Split(isNew ? sql.substr(sql.find('(') + 1, sql.find(')') - sql.find('(') - 1) : Replace(sql.substr(sql.find("SET ") + 4, sql.find(" WHERE") - sql.find("SET ") - 4), " = ?", ""), ", ");
+        auto names =
+            Split(isNew ? sql.substr(sql.find('(') + 1, sql.find(')') - sql.find('(') - 1)
+                        : Replace(sql.substr(sql.find("SET ") + 4, sql.find(" WHERE") - sql.find("SET ") - 4), " = ?", ""),
+                ", ");
         for (int i = 0; i < int(names.size()); ++i) row[names[size_t(i)]] = values[i];
         if (isNew) row["objectId"] = Format("n{0}", ++inserts);
-        co_return Say("200", isNew ? "[{\"objectId\":\"" + row["objectId"].ToText() + "\"}]" : told.IsEmpty() ? "[]" : "[" + ::ToJson(std::exchange(told, {})) + "]");
+        co_return Say("200", isNew            ? "[{\"objectId\":\"" + row["objectId"].ToText() + "\"}]"
+                             : told.IsEmpty() ? "[]"
+                                              : "[" + ::ToJson(std::exchange(told, {})) + "]");
     }
-    Task<WebReply> SendGet(Ref<WebRequest>) override { co_return WebReply{.status = 200, .body = R"({"code":"200","count":30000})"}; }
+    Task<WebReply> SendGet(Ref<WebRequest>) override {
+        co_return WebReply{.status = 200, .body = R"({"code":"200","count":30000})"};
+    }
     static RequestOverData Say(const string& code, const string& data) {
         const string body = Format("{{\"code\":\"{0}\",\"data\":{1}}}", code, data);
         return {.message = WebReply{.status = 200, .body = body}, .responseText = body};
     }
     RowMap row;
     Action<RowMap&> others;
-    RowMap told;                                         // what is stored otherwise than asked for
+    RowMap told;    // what is stored otherwise than asked for
     int failures = 0, inserts = 0, reads = 0, copies = 1;
     bool isSlow = false;
     List<string> saves;
@@ -53,7 +62,7 @@ template <class T> T Get(const Task<T>& task) {
     for (int i = 0; i < 100 && !task.IsDone(); ++i) Frame::Step();
     return task.Result();
 }
-}  // namespace
+}    // namespace
 
 ENUM(RowMood, Calm, Merry = 2);
 
@@ -64,10 +73,11 @@ TEST_F(Rows, SendOnlyWhatHasChanged) {
     table->isSlow = true;
     auto first = user->TrySave();
     user->Livability(9);
-    auto second = user->TrySave();                       // waits for the first: else there were two rows
+    auto second = user->TrySave();    // waits for the first: else there were two rows
     EXPECT_TRUE(Get(second));
-    EXPECT_EQ(table->saves, (List<string>{R"(INSERT INTO UserData (objectId, PlayerName, Level) VALUES (?, ?, ?) ["","Russet",3])",
-                                          R"(UPDATE UserData SET Livability = ? WHERE objectId = ? [9,"n1"])"}));
+    EXPECT_EQ(
+        table->saves, (List<string>{R"(INSERT INTO UserData (objectId, PlayerName, Level) VALUES (?, ?, ?) ["","Russet",3])",
+                          R"(UPDATE UserData SET Livability = ? WHERE objectId = ? [9,"n1"])"}));
     EXPECT_TRUE(Get(user->TrySave()));
     EXPECT_EQ(table->saves.Count(), 2);
 }
@@ -106,10 +116,16 @@ TEST_F(Rows, SharedChangesAreMadeAgain) {
     EXPECT_EQ(table->saves.Count(), 2) << "nothing to change is nothing to send";
 
     table->others = {nullptr, [](RowMap& row) { row["Likes"] = 20; }};
-    EXPECT_TRUE(Get(user->ChangeShared({nullptr, [this] { user->Likes(user->Likes() + 1); return true; }})));
+    EXPECT_TRUE(Get(user->ChangeShared({nullptr, [this] {
+        user->Likes(user->Likes() + 1);
+        return true;
+    }})));
     EXPECT_EQ(table->row["Likes"].To<int>(), 21);
-    table->others = {nullptr, [](RowMap&) {}};           // refused only because it was not read lately
-    EXPECT_TRUE(Get(user->ChangeShared({nullptr, [this] { user->Likes(user->Likes() + 1); return true; }})));
+    table->others = {nullptr, [](RowMap&) {}};    // refused only because it was not read lately
+    EXPECT_TRUE(Get(user->ChangeShared({nullptr, [this] {
+        user->Likes(user->Likes() + 1);
+        return true;
+    }})));
     EXPECT_EQ(table->row["Likes"].To<int>(), 22);
 }
 
@@ -135,7 +151,8 @@ TEST_F(Rows, AreReadToTheirEndAndNoFurther) {
 }
 
 TEST_F(Rows, ReadTheirColumnsByKind) {
-    user->Load({{"n", 7}, {"t", "7"}, {"x", "many"}, {"e", "Merry"}, {"none", nullptr}, {"time", "\"2026-05-01T10:00:00Z\""}, {"bad", "{"}});
+    user->Load({{"n", 7}, {"t", "7"}, {"x", "many"}, {"e", "Merry"}, {"none", nullptr}, {"time", "\"2026-05-01T10:00:00Z\""},
+        {"bad", "{"}});
     HeardLog log{"\"many\" is no number"};
     EXPECT_EQ(user->GetInt("n") + user->GetInt("t") + user->GetInt("none") + user->GetInt("absent"), 14);
     EXPECT_THROW(user->GetInt("x"), std::exception);
@@ -152,15 +169,21 @@ TEST_F(Rows, ReadTheirColumnsByKind) {
 TEST(Queries, SpeakTheTablesLanguage) {
     using Query = VokLCQuery<LCUserData>;
     auto made = [] { return New<Query>("T"); };
-    const auto ab = made()->WhereEqualTo("A", 1)->WhereEqualTo("B", "x"), cd = Query::Or({made()->IsNull("C"), made()->WhereGreaterThanOrEqualTo("D", 4)});
-    const struct { Ref<Query> query; const char *sql, *values; } cases[] = {
+    const auto ab = made()->WhereEqualTo("A", 1)->WhereEqualTo("B", "x"),
+               cd = Query::Or({made()->IsNull("C"), made()->WhereGreaterThanOrEqualTo("D", 4)});
+    const struct {
+        Ref<Query> query;
+        const char *sql, *values;
+    } cases[] = {
         {made(), "SELECT * FROM T", "[]"},
         {made()->IdEqualTo("x")->Limit(1), "SELECT * FROM T WHERE  objectId = ?  LIMIT 1", R"(["x"])"},
         {ab, "SELECT * FROM T WHERE  (A = ?) And (B = ?) ", R"([1,"x"])"},
-        {made()->WhereContainedIn("A", {"x", "y"})->WhereNotContainedIn("B", {"z"})->WhereContainedIn("C", {}), "SELECT * FROM T WHERE  ((A = ? OR A = ?)) And (B != ?) ", R"(["x","y","z"])"},
+        {made()->WhereContainedIn("A", {"x", "y"})->WhereNotContainedIn("B", {"z"})->WhereContainedIn("C", {}),
+            "SELECT * FROM T WHERE  ((A = ? OR A = ?)) And (B != ?) ", R"(["x","y","z"])"},
         {made()->Random()->Limit(100), "SELECT * FROM T ORDER BY RAND() LIMIT 100", "[]"},
         {made()->SortByTime()->Limit(1), "SELECT * FROM T ORDER BY objectId DESC LIMIT 1", "[]"},
-        {Query::AND({ab, cd}), "SELECT * FROM T WHERE  ( (A = ?) And (B = ?) ) AND ( ( C IS NULL ) OR ( D >= ? ) ) ", R"([1,"x",4])"},
+        {Query::AND({ab, cd}), "SELECT * FROM T WHERE  ( (A = ?) And (B = ?) ) AND ( ( C IS NULL ) OR ( D >= ? ) ) ",
+            R"([1,"x",4])"},
     };
     for (auto& [query, sql, values] : cases) {
         const auto command = query->CheckSQLCMD();
@@ -175,5 +198,6 @@ TEST(PublicNumber, IsNobodyElses) {
     const string one = LCUserData::MakeNumber(8, "russet01", at(305));
     EXPECT_EQ(one.size(), 3u);
     EXPECT_EQ(one.back(), '5');
-    for (int counted : {83, 84, 85, 86, 80, 81, 82, 87, 88, 89}) EXPECT_NE(LCUserData::MakeNumber(counted, "russet01", at(42)), one);
+    for (int counted : {83, 84, 85, 86, 80, 81, 82, 87, 88, 89})
+        EXPECT_NE(LCUserData::MakeNumber(counted, "russet01", at(42)), one);
 }

@@ -26,7 +26,9 @@ void TumbroNetWork::OnDestroy() {
     LogOut();
     BaseObject::OnDestroy();
 }
-void TumbroNetWork::OnApplicationPause(bool isPaused) { if (isPaused) NetModule->KeepAll(); }
+void TumbroNetWork::OnApplicationPause(bool isPaused) {
+    if (isPaused) NetModule->KeepAll();
+}
 void TumbroNetWork::OnApplicationQuit() { NetModule->KeepAll(); }
 Task<> TumbroNetWork::LogOut() {
     if (!NetModule->IsInited()) co_return;
@@ -37,8 +39,8 @@ Task<> TumbroNetWork::LogOut() {
 void TumbroNetWork::ResaveBirthDay(const string& birthday) { AntiSaveDB::BirthDay(birthday); }
 void TumbroNetWork::CheckAntiAddictionSystem() {
     const string player = Visitor::user->UserId();
-    AntiAddictionSystem::SetCustomSaveFile(New<AntiSaveFileForPrefs>(player));            // two children at one device have an hour each
-    ResaveBirthDay(Visitor::user->BirthDay());           // empty: not registered
+    AntiAddictionSystem::SetCustomSaveFile(New<AntiSaveFileForPrefs>(player));    // two children at one device have an hour each
+    ResaveBirthDay(Visitor::user->BirthDay());                                    // empty: not registered
     AntiAddictionSystem::Instance()->StartSystem(player);
 }
 
@@ -48,7 +50,8 @@ Task<> TumbroNetWork::OnLoginSuccessAsync() {
     if (playerId.empty()) co_return;
     NetModule->OnInitStart();
     NetModule->IsLogining = true;
-    if (AccountLoginSystem::Instance()->curLoginChannel == LoginChannel::OFFICAL && Guard([] { CheckAntiAddictionSystem(); })) Log("启动防沉迷系统");
+    if (AccountLoginSystem::Instance()->curLoginChannel == LoginChannel::OFFICAL && Guard([] { CheckAntiAddictionSystem(); }))
+        Log("启动防沉迷系统");
     ShortLoadWindow::Instance()->StartLoading(ShortLoadKey::TumbroNetWork_LogIn, Localized("正在前往小岛……", "UI_NetWork_LogIn"));
     bool isLoaded = false, needsNewerGame = false;
     optional<TwoSaves> choice;
@@ -64,19 +67,24 @@ Task<> TumbroNetWork::OnLoginSuccessAsync() {
     } catch (...) { Core::LogCurrentException(); }
     if (isLoaded && Visitor::user->Token() == token) {
         NetModule->OnInitEnd();
-        try { co_await ChatModule->Init(); }
-        catch (...) { Core::LogCurrentException(); }     // who can't talk can play
+        try {
+            co_await ChatModule->Init();
+        } catch (...) { Core::LogCurrentException(); }    // who can't talk can play
     }
     ShortLoadWindow::Instance()->EndLoading(ShortLoadKey::TumbroNetWork_LogIn);
-    const bool isCurrent = Visitor::user->Token() == token;                  // nobody has signed out meanwhile, or in anew
+    const bool isCurrent = Visitor::user->Token() == token;    // nobody has signed out meanwhile, or in anew
     if (!isCurrent) NetModule->OnInitStart();
     else NetModule->NetEvent->PostEvent(isLoaded ? NetEventName::OnLoginSuccess : NetEventName::OnLoadFailed);
     NetModule->IsLogining = false;
     if (!isCurrent || isLoaded) co_return;
     if (choice) choice->Ask({this, &TumbroNetWork::OnLoginSuccess});
-    else if (needsNewerGame) AlertWindow::Tell(Localized("这座小岛是用更新的游戏建的。它好好地存着；请先更新游戏，再回来接着玩。", "UI_NetWork_NewerSave"));
-    else AlertWindow::Show({.content = Localized("暂时联系不上小岛，你的进度都好好地存着。要再试一次吗？", "UI_NetWork_LoadAgain"),
-            .buttonType = AlertButtonType::onlyConfirmAndCancel, .confirmAction = {this, &TumbroNetWork::OnLoginSuccess}});
+    else if (needsNewerGame)
+        AlertWindow::Tell(
+            Localized("这座小岛是用更新的游戏建的。它好好地存着；请先更新游戏，再回来接着玩。", "UI_NetWork_NewerSave"));
+    else
+        AlertWindow::Show({.content = Localized("暂时联系不上小岛，你的进度都好好地存着。要再试一次吗？", "UI_NetWork_LoadAgain"),
+            .buttonType = AlertButtonType::onlyConfirmAndCancel,
+            .confirmAction = {this, &TumbroNetWork::OnLoginSuccess}});
 }
 Task<> TumbroNetWork::Load() {
     co_await NetModule->InitPlayerSaveData();
@@ -85,9 +93,13 @@ Task<> TumbroNetWork::Load() {
     co_await VokIMSystem::Intance()->StartLink();
 }
 Task<> TumbroNetWork::CheckLoginData() {
-    const ShortLoadJob waiting(ShortLoadKey::TumbroNetWork_CheckLoginData, Localized("正在检查登录数据……", "UI_NetWork_CheckLoginData"));
-    try { co_await NetModule->CheckLoginData(); }
-    catch (const NoAnswer&) { throw; }                   // the modules after it don't know their player
+    const ShortLoadJob waiting(
+        ShortLoadKey::TumbroNetWork_CheckLoginData, Localized("正在检查登录数据……", "UI_NetWork_CheckLoginData"));
+    try {
+        co_await NetModule->CheckLoginData();
+    } catch (const NoAnswer&) {
+        throw;
+    }    // the modules after it don't know their player
     catch (Error& error) {
         error.source = "正在检查登录数据时出现错误" + error.source;
         LogException(error, error.source);

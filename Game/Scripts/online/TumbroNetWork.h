@@ -7,10 +7,10 @@
 struct TumbroNetWork : BaseObject, ModuleControl {
     void OnAwake() override;
     void OnDestroy() override;
-    void OnApplicationPause(bool isPaused) override;     // hidden, the game rests, and may never wake
+    void OnApplicationPause(bool isPaused) override;    // hidden, the game rests, and may never wake
     void OnApplicationQuit() override;
     void OnLoginSuccess() { OnLoginSuccessAsync(); }
-    Task<> OnLoginSuccessAsync();                        // one run after the other
+    Task<> OnLoginSuccessAsync();    // one run after the other
     static void CheckAntiAddictionSystem();
     static void ResaveBirthDay(const string& birthday);
     static Task<> LogOut();

@@ -15,10 +15,12 @@
 #include "social/chat/ChatModule.h"
 #include "social/mail/EmailModule.h"
 
-using WendleGameService::AccountLoginSettings, WendleGameService::EVENTMESSAGEType, WendleGameService::FailResponse, WendleGameService::IMAPINetBaseData;
-using WendleGameService::NetDataEvenResult, WendleGameService::NoAnswer, WendleGameService::RequestManager, WendleGameService::RowMap;
+using WendleGameService::AccountLoginSettings, WendleGameService::EVENTMESSAGEType, WendleGameService::FailResponse,
+    WendleGameService::IMAPINetBaseData;
+using WendleGameService::NetDataEvenResult, WendleGameService::NoAnswer, WendleGameService::RequestManager,
+    WendleGameService::RowMap;
 
-constexpr float LongestSilence = 20, LongestPause = 10;  // seconds: until an answer; between two tries to open the line
+constexpr float LongestSilence = 20, LongestPause = 10;    // seconds: until an answer; between two tries to open the line
 
 /// Not from the game's dice, which would fall otherwise then.
 string VokIMSendData::NewNumber() {
@@ -60,7 +62,8 @@ Task<bool> VokIMSystem::Connect() {
     const string url = RequestManager::ServerUrl();
     if (!url.starts_with("http")) co_return false;
     const auto socket = clientWebSocket = New<WebSocket>(RequestManager::CombineUrl("ws" + url.substr(4),
-        Format("im/ws?projectName={0}&token={1}", Web::Escape(AccountLoginSettings::Instance()->projectName), Web::Escape(Visitor::user->Token()))));
+        Format("im/ws?projectName={0}&token={1}", Web::Escape(AccountLoginSettings::Instance()->projectName),
+            Web::Escape(Visitor::user->Token()))));
     socket->patience = LongestPause;
     socket->onText = {Weak(this), &VokIMSystem::OnReceiveMessage};
     socket->onClosed = {Weak(this), &VokIMSystem::OnBroken};
@@ -121,7 +124,7 @@ Task<Ref<IMAPINetBaseData>> VokIMSystem::Ask(Ref<VokIMSendData> data, bool showL
     if (Send(data)) co_await Until([answer, end] { return *answer || Frame::unscaledTime > end; });
     waitReceive.Remove(data->requestId);
     asker.MustBeHere();
-    if (!*answer && IsLinked()) {                        // a dead line may look open for hours
+    if (!*answer && IsLinked()) {    // a dead line may look open for hours
         clientWebSocket->Close();
         OnBroken("no answer");
     }
@@ -153,17 +156,17 @@ void VokIMSystem::OnReceiveMessage(const string& text) {
         const auto type = ValueOf<VokIMEventTypeEnum>(reply->eventType);
         if (!type) throw Error("{0} is no kind of message", reply->eventType);
         switch (*type) {
-            case VokIMEventTypeEnum::EVENT_MESSAGE: {
-                auto news = FromJson<Ref<NetDataEvenResult>>(text);
-                for (auto& event : news->data) AddEvenId(event);
-                reply = news;
-                break;
-            }
-            case VokIMEventTypeEnum::QUERY_CONTACT_LIST: reply = FromJson<Ref<IMAPINetDatas>>(text); break;
-            default: reply = FromJson<Ref<IMAPINetData>>(text);
+        case VokIMEventTypeEnum::EVENT_MESSAGE: {
+            auto news = FromJson<Ref<NetDataEvenResult>>(text);
+            for (auto& event : news->data) AddEvenId(event);
+            reply = news;
+            break;
+        }
+        case VokIMEventTypeEnum::QUERY_CONTACT_LIST: reply = FromJson<Ref<IMAPINetDatas>>(text); break;
+        default: reply = FromJson<Ref<IMAPINetData>>(text);
         }
         const auto answer = waitReceive.Get(reply->requestId);
-        if (!answer) return;                             // somebody has lost patience
+        if (!answer) return;    // somebody has lost patience
         waitReceive.Remove(reply->requestId);
         reply->ownerData = text;
         answer(reply);
@@ -205,15 +208,18 @@ Task<Dictionary<string, string>> VokIMSystem::QueryContactListAsync() {
             const int count = row.Get("count").To<int>(), read = chat->GetChannelMessageCount(id);
             if (count > read && count != read + chat->GetNewMessageCount(id)) chat->CheckPostNewMessage(id, count);
         }
-    }
-    catch (const NoAnswer& silence) { LogWarning("获取消息数量错误: {0}", silence.what()); }
-    catch (const std::exception& error) { LogException(error, "获取消息数量错误"); }
+    } catch (const NoAnswer& silence) {
+        LogWarning("获取消息数量错误: {0}", silence.what());
+    } catch (const std::exception& error) { LogException(error, "获取消息数量错误"); }
     co_return newest;
 }
 
-void VokIMSystem::SetConversation(const Ref<VokLCIMConversation>& conversation) { runingConversations[conversation->ChannelName] = conversation; }
+void VokIMSystem::SetConversation(const Ref<VokLCIMConversation>& conversation) {
+    runingConversations[conversation->ChannelName] = conversation;
+}
 void VokIMSystem::RemoveConversation(const Ref<VokLCIMConversation>& conversation) {
-    if (runingConversations.Get(conversation->ChannelName) == conversation) runingConversations.Remove(conversation->ChannelName);       // he may be back already
+    if (runingConversations.Get(conversation->ChannelName) == conversation)
+        runingConversations.Remove(conversation->ChannelName);    // he may be back already
 }
 Ref<VokIMQuery> VokIMSystem::GetQuery() const { return New<VokIMQuery>(); }
 Task<Ref<VokLCIMConversation>> VokIMSystem::CreateConversation(string channelName) {
@@ -225,21 +231,22 @@ Task<Ref<VokLCIMConversation>> VokIMSystem::CreateConversation(string channelNam
 // ---- news
 
 Task<> VokIMSystem::SendChatToEvent(string userId, string toFriendId, string ChatChannelId) {
-    co_await SendAwait<IMAPINetBaseData>(New<VokIMSendData>(VokIMEventTypeEnum::EVENT_MESSAGE, RowMap{
-        {"eventType", EVENTMESSAGEType::EVENT_ChatTo}, {"targetUseridList", Value::Items{toFriendId}},
-        {"params", RowMap{{"SenderId", userId}, {"SendToId", toFriendId}, {"ChatChannelId", ChatChannelId}}}}));
+    co_await SendAwait<IMAPINetBaseData>(New<VokIMSendData>(VokIMEventTypeEnum::EVENT_MESSAGE,
+        RowMap{{"eventType", EVENTMESSAGEType::EVENT_ChatTo}, {"targetUseridList", Value::Items{toFriendId}},
+            {"params", RowMap{{"SenderId", userId}, {"SendToId", toFriendId}, {"ChatChannelId", ChatChannelId}}}}));
 }
 Task<> VokIMSystem::SendEmailEvent(List<string> userIdList) {
-    co_await SendAwait<IMAPINetBaseData>(New<VokIMSendData>(VokIMEventTypeEnum::EVENT_MESSAGE, RowMap{
-        {"eventType", EVENTMESSAGEType::EVENT_Email}, {"targetUseridList", Value::Items(userIdList.Select([](auto& id) { return Value(id); }))},
-        {"params", RowMap{{"Email", "Test"}}}}));
+    co_await SendAwait<IMAPINetBaseData>(New<VokIMSendData>(VokIMEventTypeEnum::EVENT_MESSAGE,
+        RowMap{{"eventType", EVENTMESSAGEType::EVENT_Email},
+            {"targetUseridList", Value::Items(userIdList.Select([](auto& id) { return Value(id); }))},
+            {"params", RowMap{{"Email", "Test"}}}}));
 }
 
 Task<> VokIMSystem::CheckConfermEventAsync() {
     try {
         while (IsLinked() && !EvenDataList.IsEmpty()) co_await ConfermEventAsync();
     } catch (const NoAnswer& silence) {
-        LogWarning("确认事件发生错误: {0}", silence.what());                     // the services tell it again on the next line
+        LogWarning("确认事件发生错误: {0}", silence.what());    // the services tell it again on the next line
     } catch (const std::exception& error) { LogException(error, "确认事件发生错误"); }
 }
 
@@ -250,7 +257,8 @@ static Task<> LookWhoAsks() {
     Modules::FriendModule->CheckFriendRequestRedPoint();
     Modules::FriendModule->LoadIsWateredFarm();
     Modules::GuildModule->PostNewFriendInterview();
-    if (Modules::GuildModule->GetCacheInfoData() && co_await Modules::GuildModule->GetLcGuildItemInfo(false)) Modules::GuildModule->PostNewMemberVerificationChange();
+    if (Modules::GuildModule->GetCacheInfoData() && co_await Modules::GuildModule->GetLcGuildItemInfo(false))
+        Modules::GuildModule->PostNewMemberVerificationChange();
 }
 Task<> VokIMSystem::ConfermEventAsync() {
     const auto event = EvenDataList.First();
@@ -258,8 +266,10 @@ Task<> VokIMSystem::ConfermEventAsync() {
     if (event->eventType == EVENTMESSAGEType::EVENT_ChatTo) {
         const string receiver = event->params.Get("SendToId").ToText();
         if (receiver == ModuleControl::PlayerModule->GetWendleGameUserId())
-            ModuleControl::ChatModule->CheckCreateChannelConversation(event->params.Get("SenderId").ToText(), receiver, event->params.Get("ChatChannelId").ToText());
+            ModuleControl::ChatModule->CheckCreateChannelConversation(
+                event->params.Get("SenderId").ToText(), receiver, event->params.Get("ChatChannelId").ToText());
     }
     co_await SendAwait<IMAPINetData>(New<VokIMSendData>(VokIMEventTypeEnum::EVENT_CONFIRM, RowMap{{"eventId", event->eventId}}));
-    if (event->eventType == EVENTMESSAGEType::EVENT_Email) co_await LookWhoAsks();           // only now: whoever asks from here on is told anew
+    if (event->eventType == EVENTMESSAGEType::EVENT_Email)
+        co_await LookWhoAsks();    // only now: whoever asks from here on is told anew
 }

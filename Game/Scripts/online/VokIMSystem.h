@@ -1,24 +1,27 @@
 #pragma once
 #include "account/service/NetDataModule.h"
 
-struct VokIMQuery; struct VokLCIMConversation; struct VokLCIMMessage; struct WebSocket;
+struct VokIMQuery;
+struct VokLCIMConversation;
+struct VokLCIMMessage;
+struct WebSocket;
 
 /// What a message on the line is about. Most of them this game has no use for.
-ENUM(VokIMEventTypeEnum, NONE, ERROR, QUERY_MESSAGE, QUERY_CONTACT_LIST, HANDLE_READ_MESSAGE, PUSH_SYSTEM_MESSAGE, CLICK_MESSAGE, SEND_MESSAGE,
-     AT_MEMBER, SEND_FRIEND_REQUEST, QUERY_FRIEND_REQUEST, DELETE_FRIEND_RELATIONSHIP, ACCEPT_FRIEND_REQUEST, QUERY_FRIEND_RELATIONSHIP,
-     QUERY_CHANNEL, QUERY_CHANNEL_INFO, QUERY_MEMBER_AND_STATUS, EXIT_CHANNEL, JOIN_CHANNEL, CHANNEL_MEMBER_STATUS_CHANGE, DISBAND_CHANNEL,
-     EVENT_MESSAGE, EVENT_CONFIRM);
+ENUM(VokIMEventTypeEnum, NONE, ERROR, QUERY_MESSAGE, QUERY_CONTACT_LIST, HANDLE_READ_MESSAGE, PUSH_SYSTEM_MESSAGE, CLICK_MESSAGE,
+    SEND_MESSAGE, AT_MEMBER, SEND_FRIEND_REQUEST, QUERY_FRIEND_REQUEST, DELETE_FRIEND_RELATIONSHIP, ACCEPT_FRIEND_REQUEST,
+    QUERY_FRIEND_RELATIONSHIP, QUERY_CHANNEL, QUERY_CHANNEL_INFO, QUERY_MEMBER_AND_STATUS, EXIT_CHANNEL, JOIN_CHANNEL,
+    CHANNEL_MEMBER_STATUS_CHANGE, DISBAND_CHANNEL, EVENT_MESSAGE, EVENT_CONFIRM);
 
-using IMAPINetData = WendleGameService::NetDataAPIResult;          // one thing
-using IMAPINetDatas = WendleGameService::NetDatasAPIResult;        // several
+using IMAPINetData = WendleGameService::NetDataAPIResult;      // one thing
+using IMAPINetDatas = WendleGameService::NetDatasAPIResult;    // several
 
 NAMES(VokIMSendDataBodyKey, conversationType, conversationId, channelName, param, cursorId, content, channelId, number);
 
 /// One question.
 struct VokIMSendData : Object {
     explicit VokIMSendData(VokIMEventTypeEnum Event, WendleGameService::RowMap Body = {}) : Event(Event), Body(std::move(Body)) {}
-    string GetSendData() const;                          // as it goes over the line
-    static string NewNumber();                           // that nobody else has
+    string GetSendData() const;    // as it goes over the line
+    static string NewNumber();     // that nobody else has
 
     string requestId;
     VokIMEventTypeEnum Event;
@@ -37,7 +40,7 @@ struct VokIMSystem : Object {
     Task<> StartLink();
     Task<> StopLink();
     bool IsLinked() const;
-    int Period() const { return period; }                // another one for each sign-in
+    int Period() const { return period; }    // another one for each sign-in
     /// Waits until the line is open. False: the player of that period has left.
     Task<bool> Linked(int ofPeriod);
 
@@ -49,11 +52,12 @@ struct VokIMSystem : Object {
         if (!typed) throw Error("解析消息失败: {0}", reply->ownerData.ToText());
         co_return typed;
     }
-    static Ref<WendleGameService::FailResponse> RefusalIn(const Ref<WendleGameService::IMAPINetBaseData>& answer);     // none: it is none
+    static Ref<WendleGameService::FailResponse> RefusalIn(
+        const Ref<WendleGameService::IMAPINetBaseData>& answer);    // none: it is none
     /// The same for what must work. A refusal throws; where another try may help, it counts as no answer.
     Task<Ref<IMAPINetData>> Request(Ref<VokIMSendData> data, bool showLog = true);
 
-    void SetConversation(const Ref<VokLCIMConversation>& conversation);      // listens to it
+    void SetConversation(const Ref<VokLCIMConversation>& conversation);    // listens to it
     void RemoveConversation(const Ref<VokLCIMConversation>& conversation);
     Ref<VokIMQuery> GetQuery() const;
     Task<Ref<VokLCIMConversation>> CreateConversation(string channelName);
@@ -67,10 +71,10 @@ struct VokIMSystem : Object {
     void AddEvenId(const Ref<WendleGameService::EventData>& event) { EvenDataList.Add(event); }
     void OnReceiveMessage(const string& text);
 
-    Action<Ref<VokLCIMConversation>, Ref<VokLCIMMessage>> OnMessage;         // a new message in a channel to which the game listens
-    Action<> OnLinkedAgain;                              // the line had been broken
-    Dictionary<string, Ref<VokLCIMConversation>> runingConversations;        // by name: those to which it listens
-    List<Ref<WendleGameService::EventData>> EvenDataList;                    // news that nobody has confirmed yet
+    Action<Ref<VokLCIMConversation>, Ref<VokLCIMMessage>> OnMessage;     // a new message in a channel to which the game listens
+    Action<> OnLinkedAgain;                                              // the line had been broken
+    Dictionary<string, Ref<VokLCIMConversation>> runingConversations;    // by name: those to which it listens
+    List<Ref<WendleGameService::EventData>> EvenDataList;                // news that nobody has confirmed yet
     bool isRuning = false;
 
 private:
@@ -84,6 +88,6 @@ private:
     void OnBroken(const string& reason);
 
     Ref<WebSocket> clientWebSocket;
-    Dictionary<string, Answer> waitReceive;              // who waits for which answer
+    Dictionary<string, Answer> waitReceive;    // who waits for which answer
     int period = 0;
 };

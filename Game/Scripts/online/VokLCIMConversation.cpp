@@ -34,8 +34,10 @@ int64_t VokLCIMMessage::SentTimestamp() const {
 
 /// What was said after the message `cursor`, the oldest first.
 static Task<Ref<IMAPINetData>> AskMessages(Ref<VokLCIMConversation> channel, string cursor, bool showLog) {
-    return Link()->Request(New<VokIMSendData>(VokIMEventTypeEnum::QUERY_MESSAGE, RowMap{
-        {Field::conversationType, Channel}, {Field::conversationId, channel->ChannelId}, {Field::channelName, channel->ChannelName}, {Field::cursorId, cursor}}), showLog);
+    return Link()->Request(New<VokIMSendData>(VokIMEventTypeEnum::QUERY_MESSAGE,
+                               RowMap{{Field::conversationType, Channel}, {Field::conversationId, channel->ChannelId},
+                                   {Field::channelName, channel->ChannelName}, {Field::cursorId, cursor}}),
+        showLog);
 }
 static Messages MessagesIn(const Ref<IMAPINetData>& reply) {
     return Messages(reply->GetResult<List<Ref<VokLCIMTextMessage>>>(Result).Where([](auto& message) { return bool(message); }));
@@ -49,10 +51,13 @@ Task<Messages> VokLCIMConversation::QueryMessages(OnNewMessage newMessageAction,
         news = MessagesIn(reply).Where([this](auto& message) { return message->id > lastNewMessage; });
         if (!news.IsEmpty()) lastNewMessage = news.Last()->id;
         if (!isInitMessage) {
-            for (auto& message : news) if (message->IsHideOperation()) AddHidMessages(message);
-            for (auto& message : news) if (message->param && !message->IsHideOperation()) AddMessages(message);
+            for (auto& message : news)
+                if (message->IsHideOperation()) AddHidMessages(message);
+            for (auto& message : news)
+                if (message->param && !message->IsHideOperation()) AddMessages(message);
         } else if (newMessageAction || forceAddNewMessage) {
-            const auto tell = newMessageAction ? newMessageAction : Link()->OnMessage;         // whoever reads them first: all hear of them
+            const auto tell =
+                newMessageAction ? newMessageAction : Link()->OnMessage;    // whoever reads them first: all hear of them
             for (auto& message : news) {
                 if (message->IsHideOperation()) AddHidMessages(message);
                 else AddMessages(message);
@@ -60,7 +65,8 @@ Task<Messages> VokLCIMConversation::QueryMessages(OnNewMessage newMessageAction,
             }
         }
         const auto additional = reply->additionalData.To<RowMap>();
-        MessageCount = additional.Contains("totalmessagelount") ? additional.Get("totalmessagelount").To<int>() : vokLCIMMessage.Count();
+        MessageCount =
+            additional.Contains("totalmessagelount") ? additional.Get("totalmessagelount").To<int>() : vokLCIMMessage.Count();
         CheckHideMessages();
         isInitMessage = true;
     } catch (const NoAnswer& silence) {
@@ -74,12 +80,15 @@ Task<Messages> VokLCIMConversation::QueryMessages(OnNewMessage newMessageAction,
 void VokLCIMConversation::CheckHideMessages() {
     List<string> hidden;
     for (auto& message : vokLCIMMessage_Hide)
-        if (const auto operation = ConfigUtil::ParserToKeyData<HideOperationMessage>(message->param->Value); operation->hideOperationType == HideOperationType::Hide) hidden.Add(operation->Text);
+        if (const auto operation = ConfigUtil::ParserToKeyData<HideOperationMessage>(message->param->Value);
+            operation->hideOperationType == HideOperationType::Hide)
+            hidden.Add(operation->Text);
     if (!hidden.IsEmpty()) vokLCIMMessage.RemoveWhere([&](auto& message) { return hidden.Contains(message->id); });
 }
 
 Task<bool> VokLCIMConversation::Send(Ref<VokLCIMMessage> message) {
-    RowMap body{{Field::conversationType, Channel}, {Field::conversationId, ChannelId}, {Field::channelName, ChannelName}, {Field::number, VokIMSendData::NewNumber()}};
+    RowMap body{{Field::conversationType, Channel}, {Field::conversationId, ChannelId}, {Field::channelName, ChannelName},
+        {Field::number, VokIMSendData::NewNumber()}};
     if (const auto line = As<VokLCIMTextMessage>(message)) {
         body[Field::content] = line->content;
         body[Field::param] = Ref<Object>(VokLCIMMessageData::Of(line->MessageType(), line->content));
@@ -88,8 +97,9 @@ Task<bool> VokLCIMConversation::Send(Ref<VokLCIMMessage> message) {
     if (!isInitMessage) co_await QueryMessages({}, true);
     refusal = nullptr;
     while (co_await Link()->Linked(period)) {
-        try {                                            // again with the same number: the services may have read it before the line broke
-            refusal = VokIMSystem::RefusalIn(co_await Link()->SendAwait<IMAPINetData>(New<VokIMSendData>(VokIMEventTypeEnum::SEND_MESSAGE, body)));
+        try {    // again with the same number: the services may have read it before the line broke
+            refusal = VokIMSystem::RefusalIn(
+                co_await Link()->SendAwait<IMAPINetData>(New<VokIMSendData>(VokIMEventTypeEnum::SEND_MESSAGE, body)));
             co_return !refusal;
         } catch (const NoAnswer&) {}
     }
@@ -99,10 +109,11 @@ Task<bool> VokLCIMConversation::Send(Ref<VokLCIMMessage> message) {
 // ---- who talks there
 
 Task<> VokLCIMConversation::AddMembers(string userSystemId, bool needRuning) {
-    const auto reply = co_await Link()->SendAwait<IMAPINetData>(New<VokIMSendData>(VokIMEventTypeEnum::JOIN_CHANNEL, RowMap{{Field::channelName, ChannelName}}));
+    const auto reply = co_await Link()->SendAwait<IMAPINetData>(
+        New<VokIMSendData>(VokIMEventTypeEnum::JOIN_CHANNEL, RowMap{{Field::channelName, ChannelName}}));
     if (const auto refusal = VokIMSystem::RefusalIn(reply)) {
         if (refusal->code != "403") throw NoAnswer("{0}: {1} {2}", ChannelName, refusal->code, refusal->message);
-        TestDebugLog::IMLog([&] { return "不再是频道成员: " + ChannelName; });              // sent away a moment ago
+        TestDebugLog::IMLog([&] { return "不再是频道成员: " + ChannelName; });    // sent away a moment ago
         co_return;
     }
     const string id = reply->GetResult<string>(Field::channelId);
@@ -133,7 +144,8 @@ Task<VokIMQuery::Rows> VokIMQuery::Find() {
         co_return Rows();
     }
     const string name = condition.Value.ToText();
-    const auto reply = co_await Link()->Request(New<VokIMSendData>(VokIMEventTypeEnum::QUERY_CHANNEL_INFO, RowMap{{Field::channelName, name}}));
+    const auto reply =
+        co_await Link()->Request(New<VokIMSendData>(VokIMEventTypeEnum::QUERY_CHANNEL_INFO, RowMap{{Field::channelName, name}}));
     auto conversation = New<VokLCIMConversation>();
     conversation->ChannelId = reply->GetResult<string>("id");
     conversation->ChannelName = reply->GetResult<string>("name");

@@ -1,7 +1,8 @@
 #pragma once
 #include "online/VokLCQuery.h"
 
-struct VokLCIMConversation; struct VokLCIMMessage;
+struct VokLCIMConversation;
+struct VokLCIMMessage;
 
 using OnNewMessage = Action<Ref<VokLCIMConversation>, Ref<VokLCIMMessage>>;
 
@@ -14,10 +15,10 @@ struct VokLCIMConversation : BaseVokLCObject {
     Task<List<Ref<VokLCIMMessage>>> QueryMessages(OnNewMessage newMessageAction = {}, bool forceAddNewMessage = false);
     /// Ends when the services have it. True: it arrived, once, whatever the line went through. False: they don't want it.
     Task<bool> Send(Ref<VokLCIMMessage> message);
-    Task<> AddMembers(string userSystemId, bool needRuning);                 // the player joins; `needRuning`: and listens
-    Task<> RemoveMembers(string userSystemId);           // he leaves
+    Task<> AddMembers(string userSystemId, bool needRuning);    // the player joins; `needRuning`: and listens
+    Task<> RemoveMembers(string userSystemId);                  // he leaves
     Task<> DeleteChannel();
-    void CheckHideMessages();                            // takes out what somebody has hidden
+    void CheckHideMessages();    // takes out what somebody has hidden
 
     void AddMessages(const List<Ref<VokLCIMMessage>>& messages) { vokLCIMMessage.AddRange(messages); }
     void AddMessages(const Ref<VokLCIMMessage>& message) { vokLCIMMessage.Insert(0, message); }
@@ -26,11 +27,11 @@ struct VokLCIMConversation : BaseVokLCObject {
     const string& GetLastNewMessage() const { return lastNewMessage; }
 
     string ChannelName, ChannelId;
-    int MessageCount = 0;                                // of all that were ever sent
-    string lastNewMessage;                               // the id of the newest that was fetched
+    int MessageCount = 0;     // of all that were ever sent
+    string lastNewMessage;    // the id of the newest that was fetched
     bool isInitMessage = false;
-    List<Ref<VokLCIMMessage>> vokLCIMMessage;            // to be seen, the newest first
-    List<Ref<VokLCIMMessage>> vokLCIMMessage_Hide;       // the game's own, as they came
+    List<Ref<VokLCIMMessage>> vokLCIMMessage;         // to be seen, the newest first
+    List<Ref<VokLCIMMessage>> vokLCIMMessage_Hide;    // the game's own, as they came
 };
 
 ENUM(VokLCQueryConditionType, EqualTo = 0);
@@ -44,9 +45,9 @@ struct VokLCQueryCondition {
 struct VokIMQuery : VokLCQuery<VokLCIMConversation> {
     VokIMQuery() : VokLCQuery(LCClassName::IMConversation) {}
     Query WhereEqualTo(const string& key, const Value& value) override;
-    Task<Rows> Find() override;                          // one, or none; it throws when no answer came
+    Task<Rows> Find() override;    // one, or none; it throws when no answer came
 
-    bool UnNeedRuningOnFinded = false;                   // else whoever finds it also listens to it
+    bool UnNeedRuningOnFinded = false;    // else whoever finds it also listens to it
     List<VokLCQueryCondition> Conditions;
 };
 struct VokConversationKey {

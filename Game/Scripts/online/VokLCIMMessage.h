@@ -18,12 +18,12 @@ struct VokLCIMMessage : BaseVokLCObject {
     VokLCIMMessage() : BaseVokLCObject(LCClassName::IMMessage) {}
     string FromClientId() const { return senderId; }
     void FromClientId(const string& value) { senderId = value; }
-    int64_t SentTimestamp() const;                       // milliseconds since 1970; 0: nobody knows
+    int64_t SentTimestamp() const;    // milliseconds since 1970; 0: nobody knows
     bool IsHideOperation() const { return param && param->MessageType == LCMessageType::HideOperation; }
 
     string senderId, createTime;
-    Ref<VokLCIMMessageData> param;                       // none: what others than this game have written
-    string id;                                           // the later, the higher
+    Ref<VokLCIMMessageData> param;    // none: what others than this game have written
+    string id;                        // the later, the higher
 };
 
 struct VokLCIMTextMessage : VokLCIMMessage {

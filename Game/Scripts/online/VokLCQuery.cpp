@@ -56,10 +56,11 @@ Task<List<Ref<BaseVokLCObject>>> BaseVokLCQuery::FindRows(Make make) {
     if (limitCount <= PageSize) co_return co_await Ask(CheckSQLCMD(), make);
     List<Ref<BaseVokLCObject>> rows;
     try {
-        rowsFound = PageSize;                            // fewer: there are no more for this player
-        for (int offset = 0; offset < limitCount && rowsFound == PageSize; offset += PageSize) rows.AddRange(co_await Ask(CheckSQLCMD(offset, PageSize), make));
+        rowsFound = PageSize;    // fewer: there are no more for this player
+        for (int offset = 0; offset < limitCount && rowsFound == PageSize; offset += PageSize)
+            rows.AddRange(co_await Ask(CheckSQLCMD(offset, PageSize), make));
     } catch (const std::exception&) {
-        LogError("数据加载失败！");                        // some of them are as good as none
+        LogError("数据加载失败！");    // some of them are as good as none
         throw;
     }
     co_return rows;
@@ -85,16 +86,24 @@ List<Ref<BaseVokLCObject>> BaseVokLCQuery::MakeRows(List<RowMap> rows, Make make
 }
 void BaseVokLCQuery::TellUnread() const { throw NoAnswer("the row of {0} can't be read", findClassName); }
 
-constexpr size_t LongestText = 1000;                     // in bytes: no name is longer, and an address has room for it
+constexpr size_t LongestText = 1000;    // in bytes: no name is longer, and an address has room for it
 
 Task<List<Ref<BaseVokLCObject>>> BaseVokLCQuery::FindContaining(string column, string text, int count, Make make) {
     const WendleGameService::Asker asker;
     List<Value> rows;
     std::exception_ptr silence;
     try {
-        if (text.size() <= LongestText) rows = co_await ObjectServiceExtensions::GetQuery(ModuleControl::NetModule->TolveClient, findClassName)->WhereContains(column, text)->Limit(count)->FindAsyncLC();
-        if (rows.Any([](auto& row) { return row.IsNull(); })) throw Error("a row is none");        // it would pass for somebody without a name
-    } catch (const std::exception& problem) { silence = std::make_exception_ptr(NoAnswer("no answer about rows of {0} with a text: {1}", findClassName, problem.what())); }
+        if (text.size() <= LongestText)
+            rows = co_await ObjectServiceExtensions::GetQuery(ModuleControl::NetModule->TolveClient, findClassName)
+                       ->WhereContains(column, text)
+                       ->Limit(count)
+                       ->FindAsyncLC();
+        if (rows.Any([](auto& row) { return row.IsNull(); }))
+            throw Error("a row is none");    // it would pass for somebody without a name
+    } catch (const std::exception& problem) {
+        silence =
+            std::make_exception_ptr(NoAnswer("no answer about rows of {0} with a text: {1}", findClassName, problem.what()));
+    }
     asker.MustBeHere();
     if (silence) std::rethrow_exception(silence);
     co_return MakeRows(rows.Select([](auto& row) { return row.template To<RowMap>(); }), make);

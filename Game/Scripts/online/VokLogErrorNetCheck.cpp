@@ -39,7 +39,7 @@ Task<> VokLogErrorNetCheck::Upload() {
     if (player != NetModule->SystemId()) co_return;
     try {
         auto player = co_await NetModule->GetPlayerLC();
-        if (!player) co_return;                              // he has signed out meanwhile
+        if (!player) co_return;    // he has signed out meanwhile
         player->ErrorLog(errorLog);
         if (co_await player->TrySave()) Log("上传错误日志成功");
     } catch (const std::exception& error) {

@@ -13,8 +13,8 @@ private:
     void Collect(LogLine line);
     Task<> Upload();
     bool isNeedUpload = false;
-    string errorLog;                     // the newest first
-    string player;                       // whose they are
+    string errorLog;    // the newest first
+    string player;      // whose they are
     float saveLastTime = 0;
     float saveInterval = 10;
 };

@@ -9,7 +9,7 @@ TEST_F(Online, TheNewestErrorsLieInThePlayersRow) {
     SignIn(Russet);
     NetModule->IsInitNetWork = true;
     for (int i = 0; i < 20; ++i) LogError("a broken lamp {0}", string(300, 'x'));
-    LogError("a broken door {0}", string("\xE6\xBD\0 \xFF", 5));         // from a damaged file: no row may hold it
+    LogError("a broken door {0}", string("\xE6\xBD\0 \xFF", 5));    // from a damaged file: no row may hold it
     Fault("refuse", "insert", 100);
     Play(12);
     EXPECT_EQ(log.Count("上传错误日志成功"), 0) << "nothing has arrived";

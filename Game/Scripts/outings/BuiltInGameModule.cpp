@@ -7,7 +7,8 @@
 #include "progress/TimeModule.h"
 
 DESCRIBE(VITDateData, Object, vitality, realTime);
-DESCRIBE(BuiltInGameDiskData, BaseDiskData, VITDateDataMap, dailyExchangeVITCountMap, markWateringFarmItems, fetchedWater, owedShares);
+DESCRIBE(
+    BuiltInGameDiskData, BaseDiskData, VITDateDataMap, dailyExchangeVITCountMap, markWateringFarmItems, fetchedWater, owedShares);
 DESCRIBE(BuiltInGamePointsDiskData, BaseDiskData, scoreSaveData, weeklyScoreSaveData);
 
 SUPPLY(BuiltInGameModule);
@@ -79,12 +80,17 @@ void BuiltInGameModule::ResetPoints(const string& gameId) {
     BuiltInGamePointsDiskData()->ResetBuiltInGamePoints(gameId);
     BuiltInGameEvent->PostEvent(Name::ScoreChanged, gameId);
 }
-int BuiltInGameModule::GetCurrentScore(const string& gameId) const { return BuiltInGamePointsDiskData()->GetBuiltInGameScore(gameId); }
-bool BuiltInGameModule::CheckIsScoreEnough(const string& gameId, int point) const { return BuiltInGamePointsDiskData()->IsScoreEnough(gameId, point); }
+int BuiltInGameModule::GetCurrentScore(const string& gameId) const {
+    return BuiltInGamePointsDiskData()->GetBuiltInGameScore(gameId);
+}
+bool BuiltInGameModule::CheckIsScoreEnough(const string& gameId, int point) const {
+    return BuiltInGamePointsDiskData()->IsScoreEnough(gameId, point);
+}
 int BuiltInGameModule::GetWeeklyScore(const string& gameId) const { return BuiltInGamePointsDiskData()->GetWeeklyScore(gameId); }
 void BuiltInGameModule::ResetWeeklyScore() { BuiltInGamePointsDiskData()->ResetWeeklyScore(); }
 int BuiltInGameModule::GetLevelUpNeedExp(const string& gameId) const {
-    return gameId == BuiltInGameId::Fishing ? GlobalSettingCfg::Instance()->GetGlobalSettingData()->FishingLevelUpNeedScore : 1000;
+    return gameId == BuiltInGameId::Fishing ? GlobalSettingCfg::Instance()->GetGlobalSettingData()->FishingLevelUpNeedScore
+                                            : 1000;
 }
 int BuiltInGameModule::GetCurrentLevel(const string& gameId) const {
     const int need = GetLevelUpNeedExp(gameId);
@@ -94,10 +100,13 @@ int BuiltInGameModule::GetCurrentLevel(const string& gameId) const {
 // ---- medals
 
 string BuiltInGameModule::GetGameMedal(const string& gameId) const {
-    return gameId == BuiltInGameId::Sport ? ItemId::Medal_AnimalSportsMeeting : gameId == BuiltInGameId::Fishing ? ItemId::FishingMedal : "";
+    return gameId == BuiltInGameId::Sport     ? ItemId::Medal_AnimalSportsMeeting
+           : gameId == BuiltInGameId::Fishing ? ItemId::FishingMedal
+                                              : "";
 }
 void BuiltInGameModule::AddMedal(const string& gameId, int count) {
-    if (const string medal = GetGameMedal(gameId); !medal.empty()) ItemModule->AddItem(medal, count, CurrencySourceType::ActivityReward, gameId, false);
+    if (const string medal = GetGameMedal(gameId); !medal.empty())
+        ItemModule->AddItem(medal, count, CurrencySourceType::ActivityReward, gameId, false);
 }
 void BuiltInGameModule::RemoveMedal(const string& gameId, int count) {
     if (const string medal = GetGameMedal(gameId); !medal.empty()) ItemModule->RemoveItem(medal, count);
@@ -112,7 +121,9 @@ void BuiltInGameModule::ResetMedal(const string& gameId) {
 
 // ---- strength
 
-int BuiltInGameModule::GetCurrentVitality(const string& gameId) const { return BuiltInGameDiskData()->GetCurrentVitality(gameId); }
+int BuiltInGameModule::GetCurrentVitality(const string& gameId) const {
+    return BuiltInGameDiskData()->GetCurrentVitality(gameId);
+}
 int BuiltInGameModule::GetMaxVIT(const string& gameId) const { return VitalityCfg::RowOf(gameId)->MaxVitality; }
 int BuiltInGameModule::GetReduceVitality(const string& gameId) { return VitalityCfg::RowOf(gameId)->ReduceVitality; }
 int BuiltInGameModule::GetVITRecoverTime(const string& gameId) const { return VitalityCfg::RowOf(gameId)->RecoverTime; }
@@ -130,13 +141,18 @@ bool BuiltInGameModule::ReduceVITPerRound(const string& gameId) {
 }
 bool BuiltInGameModule::ReduceVITByConst(const string& gameId, int vitality, bool isDebug) {
     const int current = GetCurrentVitality(gameId);
-    if (current < vitality && !isDebug) return Log("体力不足: {0} / {1} 减少的体力:{2}", current, GetMaxVIT(gameId), vitality), false;
+    if (current < vitality && !isDebug)
+        return Log("体力不足: {0} / {1} 减少的体力:{2}", current, GetMaxVIT(gameId), vitality), false;
     SetVitality(gameId, std::max(current - vitality, 0));
     return true;
 }
-void BuiltInGameModule::RecoverVITByConst(const string& gameId, int vitality) { SetVitality(gameId, std::min(GetMaxVIT(gameId), GetCurrentVitality(gameId) + vitality)); }
+void BuiltInGameModule::RecoverVITByConst(const string& gameId, int vitality) {
+    SetVitality(gameId, std::min(GetMaxVIT(gameId), GetCurrentVitality(gameId) + vitality));
+}
 
-void BuiltInGameModule::CheckVitalityTimeCountdown() { for (auto& row : List(VitalityCfg::Instance()->ConfigList())) RecoverVITByAuto(row->GameId); }
+void BuiltInGameModule::CheckVitalityTimeCountdown() {
+    for (auto& row : List(VitalityCfg::Instance()->ConfigList())) RecoverVITByAuto(row->GameId);
+}
 void BuiltInGameModule::RecoverVITByAuto(const string& gameId) {
     if (!VitalityCfg::Instance()->HasData(gameId)) return;
     const auto row = VitalityCfg::RowOf(gameId);
@@ -147,14 +163,15 @@ void BuiltInGameModule::RecoverVITByAuto(const string& gameId) {
     const int before = entry->vitality;
     entry->realTime = now;
     entry->vitality = ToInt(std::min(value, double(row->MaxVitality)));
-    if (entry->vitality == before) BuiltInGameDiskData()->SetMinorDirty();       // it was full: only the time went on
+    if (entry->vitality == before) BuiltInGameDiskData()->SetMinorDirty();    // it was full: only the time went on
     else BuiltInGameDiskData()->SetDirty();
     BuiltInGameEvent->PostEvent(Name::VITChanged, gameId);
 }
 
 int BuiltInGameModule::GetNextRecoverRemainTime(const string& gameId) const {
     if (!VitalityCfg::Instance()->HasData(gameId)) return 0;
-    return GetVITRecoverTime(gameId) - ToInt(TimeModule->GetOrderTime() - BuiltInGameDiskData()->GetLastSaveVITTime(gameId)->realTime);
+    return GetVITRecoverTime(gameId) -
+           ToInt(TimeModule->GetOrderTime() - BuiltInGameDiskData()->GetLastSaveVITTime(gameId)->realTime);
 }
 int BuiltInGameModule::GetNextRecoverAllRemainTime(const string& gameId) const {
     return GetNextRecoverRemainTime(gameId) + GetVITRecoverTime(gameId) * (GetReleaseVitality(gameId) - 1);
@@ -166,10 +183,18 @@ bool BuiltInGameModule::HasVITRecoveryItem(const string& gameId) const {
     const auto item = GetVITRecoveryItem(gameId);
     return item && !item->ItemId.empty();
 }
-Ref<ItemCount> BuiltInGameModule::GetVITRecoveryItem(const string& gameId) const { return VitalityCfg::RowOf(gameId)->RecoverItem; }
-int BuiltInGameModule::GetVITItemRecoveryCount(const string& gameId) const { return HasVITRecoveryItem(gameId) ? GetVITRecoveryItem(gameId)->Count : 0; }
-string BuiltInGameModule::GetVITItemRecoveryItemName(const string& gameId) const { return HasVITRecoveryItem(gameId) ? ItemModule->GetItemName(GetVITRecoveryItem(gameId)->ItemId) : string(); }
-Ref<Sprite> BuiltInGameModule::GetVITRecoveryItemIcon(const string& gameId) const { return HasVITRecoveryItem(gameId) ? ItemModule->GetItemIcon(GetVITRecoveryItem(gameId)->ItemId) : nullptr; }
+Ref<ItemCount> BuiltInGameModule::GetVITRecoveryItem(const string& gameId) const {
+    return VitalityCfg::RowOf(gameId)->RecoverItem;
+}
+int BuiltInGameModule::GetVITItemRecoveryCount(const string& gameId) const {
+    return HasVITRecoveryItem(gameId) ? GetVITRecoveryItem(gameId)->Count : 0;
+}
+string BuiltInGameModule::GetVITItemRecoveryItemName(const string& gameId) const {
+    return HasVITRecoveryItem(gameId) ? ItemModule->GetItemName(GetVITRecoveryItem(gameId)->ItemId) : string();
+}
+Ref<Sprite> BuiltInGameModule::GetVITRecoveryItemIcon(const string& gameId) const {
+    return HasVITRecoveryItem(gameId) ? ItemModule->GetItemIcon(GetVITRecoveryItem(gameId)->ItemId) : nullptr;
+}
 Ref<Sprite> BuiltInGameModule::GetVITIcon(const string& gameId) const { return VitalityCfg::RowOf(gameId)->GetIcon(); }
 
 bool BuiltInGameModule::UseRecoveryItem(string gameId, const string& itemId, int count) {
@@ -180,28 +205,40 @@ bool BuiltInGameModule::UseRecoveryItem(string gameId, const string& itemId, int
 int BuiltInGameModule::GetVITMaxUseCount(const string& gameId) const {
     const int each = GetVITItemRecoveryCount(gameId);
     if (each <= 0) return 0;
-    return std::min(ItemModule->GetItemCount(GetVITRecoveryItem(gameId)->ItemId), ToInt(std::ceil(float(GetReleaseVitality(gameId)) / float(each))));
+    return std::min(ItemModule->GetItemCount(GetVITRecoveryItem(gameId)->ItemId),
+        ToInt(std::ceil(float(GetReleaseVitality(gameId)) / float(each))));
 }
 
 int BuiltInGameModule::GetDailyVITExchangeLimit(const string& gameId) const { return VitalityCfg::RowOf(gameId)->Limit; }
 int BuiltInGameModule::GetDailyVITAddValue(const string& gameId) const { return VitalityCfg::RowOf(gameId)->AddValue; }
-int BuiltInGameModule::GetDailyVITInitialDiamond(const string& gameId) const { return VitalityCfg::RowOf(gameId)->InitialDiamond; }
+int BuiltInGameModule::GetDailyVITInitialDiamond(const string& gameId) const {
+    return VitalityCfg::RowOf(gameId)->InitialDiamond;
+}
 int BuiltInGameModule::GetDailyVITIncreaseCount(const string& gameId) const { return VitalityCfg::RowOf(gameId)->IncreaseCount; }
-int BuiltInGameModule::GetDailyVITIncreaseDiamond(const string& gameId) const { return VitalityCfg::RowOf(gameId)->IncreaseDiamond; }
+int BuiltInGameModule::GetDailyVITIncreaseDiamond(const string& gameId) const {
+    return VitalityCfg::RowOf(gameId)->IncreaseDiamond;
+}
 
-int BuiltInGameModule::GetDailyExchangeVITCount(const string& gameId) const { return BuiltInGameDiskData()->GetDailyExchangeVITCount(gameId); }
+int BuiltInGameModule::GetDailyExchangeVITCount(const string& gameId) const {
+    return BuiltInGameDiskData()->GetDailyExchangeVITCount(gameId);
+}
 int BuiltInGameModule::GetVITForShells(const string& gameId) const {
     const int room = GetReleaseVitality(gameId), whole = GetDailyVITAddValue(gameId);
     return room > 0 ? std::min(room, whole) : whole;
 }
 int BuiltInGameModule::GetDailyVITNeedShell(const string& gameId) {
     const auto row = VitalityCfg::RowOf(gameId);
-    const int price = row->InitialDiamond + (row->IncreaseCount == 0 ? 0 : row->IncreaseDiamond * (GetDailyExchangeVITCount(gameId) / row->IncreaseCount));
+    const int price =
+        row->InitialDiamond +
+        (row->IncreaseCount == 0 ? 0 : row->IncreaseDiamond * (GetDailyExchangeVITCount(gameId) / row->IncreaseCount));
     return row->AddValue > 0 ? (price * GetVITForShells(gameId) + row->AddValue - 1) / row->AddValue : price;
 }
-bool BuiltInGameModule::IsShellEnoughToExchange(const string& gameId) { return ItemModule->GetItemCount(ItemId::Shell) >= GetDailyVITNeedShell(gameId); }
+bool BuiltInGameModule::IsShellEnoughToExchange(const string& gameId) {
+    return ItemModule->GetItemCount(ItemId::Shell) >= GetDailyVITNeedShell(gameId);
+}
 bool BuiltInGameModule::ExchangeVITByDiamond(string gameId) {
-    if (!ItemModule->RemoveItem(ItemId::Shell, GetDailyVITNeedShell(gameId), CurrencyConsumptionType::BuyVIT, gameId)) return false;
+    if (!ItemModule->RemoveItem(ItemId::Shell, GetDailyVITNeedShell(gameId), CurrencyConsumptionType::BuyVIT, gameId))
+        return false;
     RecoverVITByConst(gameId, GetDailyVITAddValue(gameId));
     return true;
 }

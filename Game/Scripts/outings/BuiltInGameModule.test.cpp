@@ -13,8 +13,9 @@
 namespace {
 struct SmallGames : testing::Test, ModuleControl {
     SmallGames() {
-        FillTable<VitalityCfg>("GameId,MaxVitality,ReduceVitality,RecoverTime,RecoverItem,AddValue,InitialDiamond,IncreaseCount,IncreaseDiamond,Limit\n"
-            "Fishing,10,3,300,5211#5,4,10,2,5,5\nSport,5,1,0,,1,10,0,5,3\n");
+        FillTable<VitalityCfg>("GameId,MaxVitality,ReduceVitality,RecoverTime,RecoverItem,AddValue,InitialDiamond,IncreaseCount,"
+                               "IncreaseDiamond,Limit\n"
+                               "Fishing,10,3,300,5211#5,4,10,2,5,5\nSport,5,1,0,,1,10,0,5,3\n");
         ItemModule->ClearItem("5211");
         ItemModule->ClearItem(ItemId::Shell);
     }
@@ -25,11 +26,15 @@ struct SmallGames : testing::Test, ModuleControl {
     }
     Ref<::BuiltInGameModule> games = BuiltInGameModule.Get();
 };
-}  // namespace
+}    // namespace
 
 TEST_F(SmallGames, StrengthComesBackWithTime) {
-    EXPECT_EQ(games->GetCurrentVitality("Fishing"), 10);                 // nobody has played yet
-    const struct { int had; double secondsAgo; int has; } cases[]{{2, 299, 2}, {2, 750, 4}, {9, 10000, 10}, {2, -50, 2}, {12, 400, 10}};
+    EXPECT_EQ(games->GetCurrentVitality("Fishing"), 10);    // nobody has played yet
+    const struct {
+        int had;
+        double secondsAgo;
+        int has;
+    } cases[]{{2, 299, 2}, {2, 750, 4}, {9, 10000, 10}, {2, -50, 2}, {12, 400, 10}};
     for (auto& [had, secondsAgo, has] : cases) {
         Had(had, secondsAgo);
         games->CheckVitalityTimeCountdown();
@@ -37,10 +42,10 @@ TEST_F(SmallGames, StrengthComesBackWithTime) {
     }
     Had(2, 750);
     games->RecoverVITByAuto("Fishing");
-    EXPECT_NEAR(games->GetNextRecoverRemainTime("Fishing"), 300, 1);     // the rest of a period is lost
+    EXPECT_NEAR(games->GetNextRecoverRemainTime("Fishing"), 300, 1);    // the rest of a period is lost
     EXPECT_NEAR(games->GetNextRecoverAllRemainTime("Fishing"), 300 * 6, 1);
     games->ReduceVITByConst("Sport", 5);
-    games->RecoverVITByAuto("Sport");                                    // takes no time at all
+    games->RecoverVITByAuto("Sport");    // takes no time at all
     EXPECT_EQ(games->GetCurrentVitality("Sport"), 5);
     games->RecoverVITByAuto("Chess");
     EXPECT_EQ(games->GetNextRecoverRemainTime("Chess"), 0);
@@ -87,7 +92,7 @@ TEST_F(SmallGames, FoodAndShellsBringItBack) {
     EXPECT_EQ(games->GetDailyVITRemainCount("Fishing"), 5);
     Had(9, 0);
     EXPECT_EQ(games->GetDailyVITNeedShell("Fishing"), 3) << "one of four points";
-    EXPECT_EQ(games->GetDailyVITNeedShell("Sport"), 10);                 // never dearer
+    EXPECT_EQ(games->GetDailyVITNeedShell("Sport"), 10);    // never dearer
 
     auto saved = FromJson<Ref<::BuiltInGameDiskData>>(ToJson(BaseModule::BuiltInGameDiskData()));
     EXPECT_EQ(saved->VITDateDataMap["Fishing"]->vitality, 9);
@@ -99,7 +104,7 @@ TEST_F(SmallGames, TheWindowExchangesShells) {
     auto param = New<VITParam>();
     param->gameId = "Fishing";
     VitalityWindow::Instance()->Show(param);
-    Frame::Run(2);                                                       // the game has learnt what time it is
+    Frame::Run(2);    // the game has learnt what time it is
     auto control = VitalityWindow::Instance()->Control();
     Had(3, 0);
     control->OnVITChanged("Fishing");
@@ -111,7 +116,7 @@ TEST_F(SmallGames, TheWindowExchangesShells) {
         Frame::Run(0.5f);
         return true;
     };
-    EXPECT_FALSE(use());                                                 // there is nothing to eat
+    EXPECT_FALSE(use());    // there is nothing to eat
     const auto food = control->vitalityItemSelectUI->GetListAT()[0];
     ItemModule->AddItem(food->itemId, 1);
     EXPECT_TRUE(food->canUse) << "he has bought some in the shop that lies over the window";
@@ -122,7 +127,7 @@ TEST_F(SmallGames, TheWindowExchangesShells) {
     EXPECT_EQ(games->GetCurrentVitality("Fishing"), 7);
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 17);
     EXPECT_EQ(control->itemIndex, 1);
-    control->OnClickUse();                                               // it comes back by itself while he thinks about it
+    control->OnClickUse();    // it comes back by itself while he thinks about it
     Frame::Run(0.5f);
     Had(10, 0);
     AlertWindow::Instance()->OnConfirm();
@@ -133,7 +138,7 @@ TEST_F(SmallGames, TheWindowExchangesShells) {
     EXPECT_TRUE(use());
     EXPECT_EQ(games->GetCurrentVitality("Fishing"), 10);
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 9) << "three points cost less than four";
-    EXPECT_FALSE(use());                                                 // nothing is missing
+    EXPECT_FALSE(use());    // nothing is missing
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 9);
     VitalityWindow::Instance()->Close();
 }
@@ -142,7 +147,8 @@ TEST_F(SmallGames, MuseumPiecesComeFromTheirStone) {
     auto puzzles = MuseumPuzzleCfg::Instance();
     puzzles->LoadCSV(*New<CSV>("T", "PuzzleId,PuzzleParentItem,PuzzleItems\nP1,S1,5601;5602\nP2,S2,5602;5603\n"));
     EXPECT_EQ(Join(puzzles->stoneItems, " "), "5601 5602 5602 5603");
-    for (int i = 0; i < 20; ++i) EXPECT_TRUE(puzzles->GetData("P2")->PuzzleItems.Contains(puzzles->GetParentLinkRandomItem("S2")));
+    for (int i = 0; i < 20; ++i)
+        EXPECT_TRUE(puzzles->GetData("P2")->PuzzleItems.Contains(puzzles->GetParentLinkRandomItem("S2")));
     EXPECT_FALSE(puzzles->GetParentLinkRandomItem("nothing").empty());
     EXPECT_FALSE(puzzles->GetData("P2")->HasPuzzleItem());
     ItemModule->AddItem("5603", 1);
@@ -151,7 +157,9 @@ TEST_F(SmallGames, MuseumPiecesComeFromTheirStone) {
 
 TEST_F(SmallGames, PointsMakeLevels) {
     GlobalSettingCfg::Instance()->GetGlobalSettingData()->FishingLevelUpNeedScore = 500;
-    const struct { int more, sport, fishing; } cases[]{{0, 1, 1}, {1999, 1, 3}, {1, 2, 4}};
+    const struct {
+        int more, sport, fishing;
+    } cases[]{{0, 1, 1}, {1999, 1, 3}, {1, 2, 4}};
     for (auto& [more, sport, fishing] : cases) {
         for (auto* id : {"Sport", "Fishing"}) games->AddScore(id, more);
         EXPECT_EQ(games->GetCurrentLevel("Sport"), sport);

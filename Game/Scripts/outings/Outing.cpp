@@ -8,14 +8,16 @@
 #include "units/PlayModule.h"
 #include "views/LevelSceneView.h"
 
-static PerGame<Outing> here;                         // empty: at home
+static PerGame<Outing> here;    // empty: at home
 
 bool Outing::IsAway() { return bool(here->scene); }
 const string& Outing::Music() { return here->music; }
 void Outing::GoHome() { GoTo({}); }
 void Outing::Forget() { *here = {}; }
 
-static void OnScreenClosed(Ref<VokScreen> screen) { if (screen == here->window) Outing::GoHome(); }
+static void OnScreenClosed(Ref<VokScreen> screen) {
+    if (screen == here->window) Outing::GoHome();
+}
 
 void Outing::GoTo(Outing place) {
     const Event<Ref<VokScreen>> close(EventName::CLOSE);
@@ -25,14 +27,15 @@ void Outing::GoTo(Outing place) {
     const Outing last = std::exchange(*here, std::move(place));
     Visitor::Window->CloseAll(false);
     if (last.scene) {
-        last.scene->SetActive(false);                // at once, or its camera would look at the town
+        last.scene->SetActive(false);    // at once, or its camera would look at the town
         last.scene->Destroy();
     }
     if (here->scene) here->scene->SetActive(true);
-    if (auto town = TumbroSceneInput::Instance(); town && town->GetMainSceneIsActive() == IsAway()) town->SetMainSceneActive(!IsAway());
+    if (auto town = TumbroSceneInput::Instance(); town && town->GetMainSceneIsActive() == IsAway())
+        town->SetMainSceneActive(!IsAway());
     if (last.view != here->view) Visitor::View->ChangeView(here->view ? here->view : LevelSceneView::Instance());
     if (here->window) here->window->Show(here->param);
     ModuleControl::PlayModule->PlayEventCenter->PostEvent(PlayEventName::OutingChanged);
     last.onLeft();
-    ModuleControl::AudioModule->CheckBGM();          // last: by now the panels of the town are back, with their own music
+    ModuleControl::AudioModule->CheckBGM();    // last: by now the panels of the town are back, with their own music
 }

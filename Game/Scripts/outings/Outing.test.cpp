@@ -35,12 +35,12 @@ struct Outings : testing::Test, ModuleControl {
     }
     static void EnterTown() {
         Town::Enter();
-        DayNightModule->SetDayNightTimeH(11);                // when the sun shines
+        DayNightModule->SetDayNightTimeH(11);    // when the sun shines
         ClimateModule->ClearClimate();
     }
     static void Race() {
         RaceGround::Meet(3, 3);
-        AnimalSportsMeetingModule->ShowAnimalSportScene("MudRunning");           // in the rain
+        AnimalSportsMeetingModule->ShowAnimalSportScene("MudRunning");    // in the rain
     }
     static void Fish() { FishingModule->ShowFishingScene(true); }
     static void LookAtTheFish() { FishingModule->ShowFishingPool(true); }
@@ -49,43 +49,59 @@ struct Outings : testing::Test, ModuleControl {
     static void LookAtTheStage() { GachaModule->EnterCGView(BannerCfg::Instance()->ConfigList()[0], false); }
     static string WhatIsWrongInTown() {
         const auto town = TumbroSceneInput::Instance();
-        return Outing::IsAway()                                              ? "he is away"
-             : !town || !town->GetMainSceneIsActive()                        ? "the town is hidden"
-             : !town->isSceneInputEnabled                                    ? "the town is deaf"
-             : !Visitor::View->IsCurrentView<LevelSceneView>()               ? "another view"
-             : !StartsWith(AudioModule->audioId_Bgm, "BGM_GameScene")        ? AudioModule->audioId_Bgm
-             : !ClimateModule->TriggerClimateCache().empty()                 ? ClimateModule->TriggerClimateCache()
-             : CompetitionScene::Instance() || GachaModule->cgScene || FishingSceneController::Instance() || FishingModule->GetFishingPoolController()
-                   || ExpeditionScene::Instance() || AdventureScene::Instance()                      ? "the place is still there"
-                                                                             : "";
+        return Outing::IsAway()                                         ? "he is away"
+               : !town || !town->GetMainSceneIsActive()                 ? "the town is hidden"
+               : !town->isSceneInputEnabled                             ? "the town is deaf"
+               : !Visitor::View->IsCurrentView<LevelSceneView>()        ? "another view"
+               : !StartsWith(AudioModule->audioId_Bgm, "BGM_GameScene") ? AudioModule->audioId_Bgm
+               : !ClimateModule->TriggerClimateCache().empty()          ? ClimateModule->TriggerClimateCache()
+               : CompetitionScene::Instance() || GachaModule->cgScene || FishingSceneController::Instance() ||
+                       FishingModule->GetFishingPoolController() || ExpeditionScene::Instance() || AdventureScene::Instance()
+                   ? "the place is still there"
+                   : "";
     }
 };
-}  // namespace
+}    // namespace
 
 /// Before the curtain has fallen, on arrival, and later: signed out, to the menu, or home.
 TEST_F(Outings, EndInEveryMoment) {
     EnterTown();
-    struct { void (*go)(); string music; int frames; bool isSignedOut; } moments[] = {
-        {Race, BGMId::BGM_Sport, 0, true}, {Race, BGMId::BGM_Sport, 40, false}, {Race, BGMId::BGM_Sport, 400, true},
-        {LookAtTheStage, BGMId::BGM_Gacha, 0, false}, {LookAtTheStage, BGMId::BGM_Gacha, 100, true},
-        {Fish, BGMId::BGM_Fishing, 0, true}, {Fish, BGMId::BGM_Fishing, 40, false}, {Fish, BGMId::BGM_Fishing, 400, true},
-        {LookAtTheFish, BGMId::BGM_FishingPool, 0, true}, {LookAtTheFish, BGMId::BGM_FishingPool, 40, false}, {LookAtTheFish, BGMId::BGM_FishingPool, 400, true},
-        {Walk, BGMId::BGM_MatchThreeScene, 0, true}, {Walk, BGMId::BGM_MatchThreeScene, 40, false}, {Walk, BGMId::BGM_MatchThreeScene, 400, true},
-        {LookAround, BGMId::BGM_MatchThreeScene, 0, false}, {LookAround, BGMId::BGM_MatchThreeScene, 100, true},
+    struct {
+        void (*go)();
+        string music;
+        int frames;
+        bool isSignedOut;
+    } moments[] = {
+        {Race, BGMId::BGM_Sport, 0, true},
+        {Race, BGMId::BGM_Sport, 40, false},
+        {Race, BGMId::BGM_Sport, 400, true},
+        {LookAtTheStage, BGMId::BGM_Gacha, 0, false},
+        {LookAtTheStage, BGMId::BGM_Gacha, 100, true},
+        {Fish, BGMId::BGM_Fishing, 0, true},
+        {Fish, BGMId::BGM_Fishing, 40, false},
+        {Fish, BGMId::BGM_Fishing, 400, true},
+        {LookAtTheFish, BGMId::BGM_FishingPool, 0, true},
+        {LookAtTheFish, BGMId::BGM_FishingPool, 40, false},
+        {LookAtTheFish, BGMId::BGM_FishingPool, 400, true},
+        {Walk, BGMId::BGM_MatchThreeScene, 0, true},
+        {Walk, BGMId::BGM_MatchThreeScene, 40, false},
+        {Walk, BGMId::BGM_MatchThreeScene, 400, true},
+        {LookAround, BGMId::BGM_MatchThreeScene, 0, false},
+        {LookAround, BGMId::BGM_MatchThreeScene, 100, true},
     };
     for (auto& [go, music, frames, isSignedOut] : moments) {
         SCOPED_TRACE(Format("{0} {1}", music, frames));
         go();
         for (int i = 0; i < frames; ++i) Frame::Step();
         isSignedOut ? PlayerLeft::Leave() : Visitor::Level()->BackToMenu();
-        Frame::Run(2);                                       // also the curtain has ended
+        Frame::Run(2);    // also the curtain has ended
         EXPECT_FALSE(Outing::IsAway());
         EXPECT_TRUE(Visitor::View->IsCurrentView<MainMenuView>());
         EXPECT_EQ(AudioModule->audioId_Bgm, BGMId::BGM_MainMenu);
         EXPECT_EQ(ClimateModule->TriggerClimateCache(), "");
         EnterTown();
         EXPECT_EQ(WhatIsWrongInTown(), "");
-        Visitor::Window->CloseAll(false);                    // what the race has brought
+        Visitor::Window->CloseAll(false);    // what the race has brought
 
         go();
         for (int i = 0; i < 100 && !Outing::IsAway(); ++i) Frame::Step();
@@ -104,7 +120,8 @@ TEST_F(Outings, EndInEveryMoment) {
 TEST_F(Outings, FollowEachOther) {
     EnterTown();
     string news;
-    PlayModule->PlayEventCenter->AddListener(PlayEventName::OutingChanged, {nullptr, [&] { news += TumbroSceneInput::Instance()->GetMainSceneIsActive() ? "town " : "away "; }});
+    PlayModule->PlayEventCenter->AddListener(PlayEventName::OutingChanged,
+        {nullptr, [&] { news += TumbroSceneInput::Instance()->GetMainSceneIsActive() ? "town " : "away "; }});
     const auto sea = New<Entity>("sea"), tank = New<Entity>("tank");
     Outing::GoTo({.scene = sea, .music = BGMId::BGM_Fishing, .onLeft = {nullptr, [&] { news += "ashore "; }}});
     Outing::GoTo({.scene = tank, .music = BGMId::BGM_FishingPool, .onLeft = {nullptr, [&] { news += "dry "; }}});
@@ -121,7 +138,9 @@ TEST_F(Outings, FollowEachOther) {
 
     auto param = New<GachaCGUIParam>();
     param->bannerId = BannerCfg::Instance()->ConfigList()[0]->BannerId;
-    Outing::GoTo({.music = BGMId::BGM_Fishing, .window = GachaCGWindow::Instance(), .param = param, .onLeft = {nullptr, [&] { news = "home"; }}});
+    Outing::GoTo({.music = BGMId::BGM_Fishing, .window = GachaCGWindow::Instance(), .param = param, .onLeft = {nullptr, [&] {
+        news = "home";
+    }}});
     PlayerLeft::Leave();
     EXPECT_NE(news, "home") << "there is no home any more";
     EXPECT_EQ(Outing::Music(), "");
@@ -140,7 +159,10 @@ TEST_F(Outings, LastThroughANewLevel) {
 TEST_F(Outings, LetShowsWaitForTheIsland) {
     EnterTown();
     string told;
-    const auto play = [&] { SceneActionModule->PlayScenePerformance(ScenePerformanceId::WishlistEnds, New<ScenePerformanceParam>(), {nullptr, [&] { told += "show "; }}); };
+    const auto play = [&] {
+        SceneActionModule->PlayScenePerformance(
+            ScenePerformanceId::WishlistEnds, New<ScenePerformanceParam>(), {nullptr, [&] { told += "show "; }});
+    };
     play();
     Frame::Run(8);
     EXPECT_EQ(told, "show ");

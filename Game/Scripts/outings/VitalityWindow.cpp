@@ -14,8 +14,8 @@
 
 DESCRIBE(VitalityItemSelectItemUI, SelectItemUI, selectTip, ownedLabel, gainLabel);
 DESCRIBE(VitalityItemSelectUI, BaseGameSelectUIAT);
-DESCRIBE(VitalityControl, BaseObject, vitalityItemSelectUI, title, vitMaxLabel, currentVITLabel, nextRecoverVITTime, nextRecoverAllVITTime, useItemTipLaber, maxVITLabel,
-         panelVitIcon, share, (vITUI), OnClickUse);
+DESCRIBE(VitalityControl, BaseObject, vitalityItemSelectUI, title, vitMaxLabel, currentVITLabel, nextRecoverVITTime,
+    nextRecoverAllVITTime, useItemTipLaber, maxVITLabel, panelVitIcon, share, (vITUI), OnClickUse);
 
 // ---- a way to more
 
@@ -26,43 +26,55 @@ void VitalityItemSelectItemUI::OnLoadData() {
     const int owned = ItemModule->GetItemCount(itemId);
     SetData(ItemModule->GetItemName(itemId), ItemModule->GetItemIcon(itemId));
     ownedLabel->ChangeText(Format(Localized("有{0}个"), owned));
-    gainLabel->ChangeText(Format("+{0}", data->isCostShell ? BuiltInGameModule->GetVITForShells(game) : BuiltInGameModule->GetVITItemRecoveryCount(game)));
+    gainLabel->ChangeText(Format(
+        "+{0}", data->isCostShell ? BuiltInGameModule->GetVITForShells(game) : BuiltInGameModule->GetVITItemRecoveryCount(game)));
     canUse = BuiltInGameModule->GetReleaseVitality(game) > 0 && owned > 0;
 }
 
 void VitalityItemSelectItemUI::UseItem() {
     const auto data = GetIData<VitalityItemSelectData>();
     const string game = data->gameId;
-    if (!canUse) return BuiltInGameModule->GetReleaseVitality(game) != 0 ? OnClickMask() : TopMiddleMessage::Show("当前体力已满！");
-    if (data->isCostShell) return BuiltInGameModule->IsReachedToDailyExchangeLimit(game) ? TopMiddleMessage::Show("每日兑换次数达到上限！") : OnClickExchangeVIT();
+    if (!canUse)
+        return BuiltInGameModule->GetReleaseVitality(game) != 0 ? OnClickMask() : TopMiddleMessage::Show("当前体力已满！");
+    if (data->isCostShell)
+        return BuiltInGameModule->IsReachedToDailyExchangeLimit(game) ? TopMiddleMessage::Show("每日兑换次数达到上限！")
+                                                                      : OnClickExchangeVIT();
     auto choice = New<ItemCountSelectOpenData>();
     choice->itemId = itemId;
     choice->gameId = game;
     choice->maxCount = BuiltInGameModule->GetVITMaxUseCount(game);
     choice->type = ItemCountSelectType::Vitality;
-    choice->callBack = {Weak(this), [this](int count) { if (count) OnUseItem(count); }};
+    choice->callBack = {Weak(this), [this](int count) {
+        if (count) OnUseItem(count);
+    }};
     ItemCountSelectWindow::Instance()->Show(choice);
 }
 void VitalityItemSelectItemUI::OnClickMask() { TopMiddleMessage::Show("暂无剩余道具可以使用！"); }
 void VitalityItemSelectItemUI::OnUseItem(int count) {
     const string game = GetIData<VitalityItemSelectData>()->gameId;
-    if (BuiltInGameModule->GetReleaseVitality(game) <= 0) return TopMiddleMessage::Show("当前体力已满！");      // it has come by itself meanwhile
+    if (BuiltInGameModule->GetReleaseVitality(game) <= 0)
+        return TopMiddleMessage::Show("当前体力已满！");    // it has come by itself meanwhile
     BuiltInGameModule->UseRecoveryItem(game, itemId, std::min(count, BuiltInGameModule->GetVITMaxUseCount(game)));
     OnLoadData();
 }
 
 void VitalityItemSelectItemUI::OnClickExchangeVIT() {
     const string game = GetIData<VitalityItemSelectData>()->gameId;
-    if (!BuiltInGameModule->IsShellEnoughToExchange(game)) return AlertWindow::Show({.content = Localized("贝壳不足，是否前往商店兑换？", "UI_Shop_NotEnoughShell"),
-        .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {nullptr, [] { ShopWindow::ShowBuyShell(); }}});
+    if (!BuiltInGameModule->IsShellEnoughToExchange(game))
+        return AlertWindow::Show({.content = Localized("贝壳不足，是否前往商店兑换？", "UI_Shop_NotEnoughShell"),
+            .buttonType = AlertButtonType::confirmAndCancel,
+            .confirmAction = {nullptr, [] { ShopWindow::ShowBuyShell(); }}});
     const int price = BuiltInGameModule->GetDailyVITNeedShell(game);
-    AlertWindow::Show({.content = Format(Localized("是否使用{0}贝壳兑换{1}点{2}体力？"), price, BuiltInGameModule->GetVITForShells(game), VitalityCfg::RowOf(game)->GameName),
-        .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {Weak(this), [this, price] { Exchange(price); }}});
+    AlertWindow::Show({.content = Format(Localized("是否使用{0}贝壳兑换{1}点{2}体力？"), price,
+                           BuiltInGameModule->GetVITForShells(game), VitalityCfg::RowOf(game)->GameName),
+        .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {Weak(this), [this, price] { Exchange(price); }}});
 }
 void VitalityItemSelectItemUI::Exchange(int price) {
     const string game = GetIData<VitalityItemSelectData>()->gameId;
-    if (BuiltInGameModule->GetReleaseVitality(game) <= 0) return TopMiddleMessage::Show("当前体力已满！");      // it has come by itself meanwhile
-    if (BuiltInGameModule->GetDailyVITNeedShell(game) != price) return OnClickExchangeVIT();             // a new day has begun meanwhile
+    if (BuiltInGameModule->GetReleaseVitality(game) <= 0)
+        return TopMiddleMessage::Show("当前体力已满！");                                        // it has come by itself meanwhile
+    if (BuiltInGameModule->GetDailyVITNeedShell(game) != price) return OnClickExchangeVIT();    // a new day has begun meanwhile
     if (!BuiltInGameModule->ExchangeVITByDiamond(game)) return;
     BuiltInGameModule->SetDailyExchangeVITCount(game, 1);
     OnLoadData();
@@ -75,7 +87,8 @@ void VitalityControl::OnEnable() {
     BaseObject::OnEnable();
     itemIndex = 0;
     Listen(BuiltInGameModule->BuiltInGameEvent, BuiltInGameEventName::VITChanged, {this, &VitalityControl::OnVITChanged});
-    Listen(BuiltInGameModule->BuiltInGameEvent, BuiltInGameEventName::DailyExchangeVITCount, {this, &VitalityControl::CheckSelectTipShow});
+    Listen(BuiltInGameModule->BuiltInGameEvent, BuiltInGameEventName::DailyExchangeVITCount,
+        {this, &VitalityControl::CheckSelectTipShow});
     Listen(TimeModule->TimeEvent, TimeEventName::VitalityTimeCountdown, {this, &VitalityControl::OnVitalityTimeCountdown});
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &VitalityControl::OnPropChanged});
     Listen(vitalityItemSelectUI->OnChangedIndex, {this, &VitalityControl::OnItemChange});
@@ -117,7 +130,8 @@ void VitalityControl::OnItemChange(Ref<VitalityItemSelectItemUI> item) {
     const int cost = isShell ? BuiltInGameModule->GetDailyVITNeedShell(gameId) : 1;
     const int gain = isShell ? BuiltInGameModule->GetVITForShells(gameId) : BuiltInGameModule->GetVITItemRecoveryCount(gameId);
     const string what = isShell ? Localized("贝壳") : BuiltInGameModule->GetVITItemRecoveryItemName(gameId);
-    string tip = Format(Localized("消耗<color=#FF0000>{0}</color>{1}可兑换<color=#FF0000>{2}</color>{3}。"), cost, what, gain, VitalityCfg::RowOf(gameId)->VitalityName);
+    string tip = Format(Localized("消耗<color=#FF0000>{0}</color>{1}可兑换<color=#FF0000>{2}</color>{3}。"), cost, what, gain,
+        VitalityCfg::RowOf(gameId)->VitalityName);
     if (isShell) tip += Format(Localized("还可购买<color=#FF0000>{0}</color>次"), left);
     useItemTipLaber->ChangeText(tip);
 }
@@ -132,7 +146,7 @@ void VitalityControl::OnPropChanged(string itemId) {
 }
 void VitalityControl::OnClickUse() {
     auto way = vitalityItemSelectUI->SelectItemAT();
-    if (way && !AlertWindow::Instance()->IsOpen()) way->UseItem();       // a second tap must not ask again
+    if (way && !AlertWindow::Instance()->IsOpen()) way->UseItem();    // a second tap must not ask again
 }
 
 void VitalityControl::InitTimeLabel() {

@@ -3,7 +3,9 @@
 #include "ui/WindowOf.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct Image; struct LocalizationLabel; struct VITUI;
+struct Image;
+struct LocalizationLabel;
+struct VITUI;
 
 /// The game whose strength shall come back.
 struct VITParam : Object, IUIParam {
@@ -25,7 +27,7 @@ struct VitalityItemSelectItemUI : SelectItemUI, ModuleControl {
 
     Ref<Entity> selectTip;
     Ref<LocalizationLabel> ownedLabel, gainLabel;
-    string itemId;                                   // what it costs
+    string itemId;    // what it costs
     bool canUse = false;
 private:
     void Exchange(int price);
@@ -47,7 +49,7 @@ struct VitalityControl : BaseObject, ModuleControl {
 
     Ref<VitalityItemSelectUI> vitalityItemSelectUI;
     Ref<LocalizationLabel> title, vitMaxLabel, currentVITLabel, nextRecoverVITTime, nextRecoverAllVITTime, useItemTipLaber;
-    Ref<Entity> maxVITLabel;                         // shown while nothing lacks
+    Ref<Entity> maxVITLabel;    // shown while nothing lacks
     Ref<Image> panelVitIcon, share;
     Ref<VITUI> vITUI;
     string gameId;

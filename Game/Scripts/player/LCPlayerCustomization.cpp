@@ -14,9 +14,15 @@ Ref<PlayerPortraitData> LCPlayerCustomization::PortraitData() const {
     usual->scale = 1;
     return usual;
 }
-void LCPlayerCustomization::PortraitData(const Ref<PlayerPortraitData>& value) { SetJsonObject(PlayerCustomizationKey::PortraitData, value); }
-List<Ref<PlayerStickerData>> LCPlayerCustomization::Stickers() const { return GetJsonObject<List<Ref<PlayerStickerData>>>(PlayerCustomizationKey::Stickers); }
-void LCPlayerCustomization::Stickers(const List<Ref<PlayerStickerData>>& value) { SetJsonObject(PlayerCustomizationKey::Stickers, value); }
+void LCPlayerCustomization::PortraitData(const Ref<PlayerPortraitData>& value) {
+    SetJsonObject(PlayerCustomizationKey::PortraitData, value);
+}
+List<Ref<PlayerStickerData>> LCPlayerCustomization::Stickers() const {
+    return GetJsonObject<List<Ref<PlayerStickerData>>>(PlayerCustomizationKey::Stickers);
+}
+void LCPlayerCustomization::Stickers(const List<Ref<PlayerStickerData>>& value) {
+    SetJsonObject(PlayerCustomizationKey::Stickers, value);
+}
 
 DateTime LCPlayerMessage::SendTime() const {
     const auto time = Get<DateTime>("SendTime");

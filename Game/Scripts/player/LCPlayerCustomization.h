@@ -1,7 +1,8 @@
 #pragma once
 #include "online/BaseVokLCObject.h"
 
-struct PlayerPortraitData; struct PlayerStickerData;
+struct PlayerPortraitData;
+struct PlayerStickerData;
 
 NAMES(PlayerCustomizationKey, SystemUserName, BackgroundId, PortraitId, PortraitSkinName, Stickers, PortraitData);
 
@@ -9,7 +10,7 @@ NAMES(PlayerCustomizationKey, SystemUserName, BackgroundId, PortraitId, Portrait
 struct LCPlayerCustomization : BaseVokLCObject {
     LCPlayerCustomization() : BaseVokLCObject(LCClassName::PlayerCustomization) {}
     COLUMNS(string, SystemUserName, BackgroundId);
-    Ref<PlayerPortraitData> PortraitData() const;        // who has chosen none shows the first animal
+    Ref<PlayerPortraitData> PortraitData() const;    // who has chosen none shows the first animal
     void PortraitData(const Ref<PlayerPortraitData>& value);
     List<Ref<PlayerStickerData>> Stickers() const;
     void Stickers(const List<Ref<PlayerStickerData>>& value);
@@ -24,7 +25,9 @@ struct LCPlayerMessage : BaseVokLCObject {
 };
 
 /// A player who took part before the game was opened.
-struct LocalLastTestUserData : Object { string platformId, platform; };
+struct LocalLastTestUserData : Object {
+    string platformId, platform;
+};
 struct LCLastTestUserData : BaseVokLCObject {
     LCLastTestUserData() : BaseVokLCObject(LCClassName::LastTestUser) {}
     COLUMNS(string, PlatformId, Platform);

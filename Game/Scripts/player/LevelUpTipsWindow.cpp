@@ -18,10 +18,13 @@
 DESCRIBE(LevelUpTipsSelectData, SelectItemData, icon, name, count, type, voId);
 DESCRIBE(LevelUpTipsSelectItemUI, PlaySelectItemUI, (itemCount), (typeLabel));
 DESCRIBE(LevelUpTipsSelectUI, BaseGameSelectUIAT);
-DESCRIBE(LevelUpInfoUI, BaseObject, levelText, levelUpTipsSelectUI_Building, levelUpTipsSelectUI_Prop, newBuildingPanel, newPropPanel, nextLevelBtn, ClickClose, ClickNextLevel);
+DESCRIBE(LevelUpInfoUI, BaseObject, levelText, levelUpTipsSelectUI_Building, levelUpTipsSelectUI_Prop, newBuildingPanel,
+    newPropPanel, nextLevelBtn, ClickClose, ClickNextLevel);
 
 static LevelUpUnlockType TypeOf(BuildingObjectType type) {
-    return type == BuildingObjectType::Building ? LevelUpUnlockType::Building : type == BuildingObjectType::Farm ? LevelUpUnlockType::Farm : LevelUpUnlockType::Nature;
+    return type == BuildingObjectType::Building ? LevelUpUnlockType::Building
+           : type == BuildingObjectType::Farm   ? LevelUpUnlockType::Farm
+                                                : LevelUpUnlockType::Nature;
 }
 
 List<Ref<LevelUpTipsSelectData>> LevelUpTipsSelectData::OfLevel(int level) {
@@ -34,22 +37,26 @@ List<Ref<LevelUpTipsSelectData>> LevelUpTipsSelectData::OfLevel(int level) {
         data->voId = id;
     };
     for (auto& row : BuildingObject_UnlockCfg::Instance()->ConfigList()) {
-        if (row->UnlockLevel != level || BuildingObjectSceneInfoCfg::Instance()->GetData(row->UnlockBuildingId)->IsComing()) continue;
+        if (row->UnlockLevel != level || BuildingObjectSceneInfoCfg::Instance()->GetData(row->UnlockBuildingId)->IsComing())
+            continue;
         if (auto known = news.Find([&](auto& data) { return data->voId == row->UnlockBuildingId; })) known->AddNum();
         else if (auto icon = row->GetUnlockIcon())
-            add(row->UnlockBuildingId, icon, row->GetUnlockName(), TypeOf(BuildingObjectSceneInfoCfg::Instance()->GetData(row->UnlockBuildingId)->BuildingObjectType));
+            add(row->UnlockBuildingId, icon, row->GetUnlockName(),
+                TypeOf(BuildingObjectSceneInfoCfg::Instance()->GetData(row->UnlockBuildingId)->BuildingObjectType));
     }
     for (auto& recipe : BuildingObject_CombineCfg::Instance()->ConfigList()) {
         if (recipe->UnlockLevel != level) continue;
         if (recipe->Production.IsEmpty()) LogError("找不到产品配方：{0}", recipe->CombineId);
-        else if (auto icon = recipe->GetProductionIcon()) add(recipe->GetFirstPropsId(), icon, recipe->GetProductionName(), LevelUpUnlockType::Prop);
+        else if (auto icon = recipe->GetProductionIcon())
+            add(recipe->GetFirstPropsId(), icon, recipe->GetProductionName(), LevelUpUnlockType::Prop);
     }
     return news;
 }
 
 void LevelUpTipsSelectItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();
-    static constexpr std::pair<const char*, const char*> Types[] = {{"建筑", "UI_Kind_Building"}, {"自然", "UI_Kind_Nature"}, {"农田", "UI_Kind_Farm"}, {"产物", "UI_Kind_Product"}};
+    static constexpr std::pair<const char*, const char*> Types[] = {
+        {"建筑", "UI_Kind_Building"}, {"自然", "UI_Kind_Nature"}, {"农田", "UI_Kind_Farm"}, {"产物", "UI_Kind_Product"}};
     const auto data = GetIData<LevelUpTipsSelectData>();
     SetData(data->name, data->icon);
     imageUI->entity->localScale = data->type == LevelUpUnlockType::Prop ? Vector3(0.8f, 0.8f, 1) : Vector3(1);
@@ -59,12 +66,14 @@ void LevelUpTipsSelectItemUI::OnLoadData() {
 }
 string LevelUpTipsSelectItemUI::GteInfo() const {
     const auto data = GetIData<LevelUpTipsSelectData>();
-    return data->type == LevelUpUnlockType::Prop ? ItemCfg::Instance()->GetData(data->voId)->Desc : BuildingObjectSceneInfoCfg::Instance()->GetData(data->voId)->Desc;
+    return data->type == LevelUpUnlockType::Prop ? ItemCfg::Instance()->GetData(data->voId)->Desc
+                                                 : BuildingObjectSceneInfoCfg::Instance()->GetData(data->voId)->Desc;
 }
 
 void LevelUpInfoUI::Open() {
     const int level = PlayerModule->GetLevel();
-    levelText->ChangeText(LocalizationManager::Instance()->CheckLocalizationReplace("升至<color=#FF6A00>{level}</color>级！", "UI_LevelUp_Reached", "{level}", Text(level)));
+    levelText->ChangeText(LocalizationManager::Instance()->CheckLocalizationReplace(
+        "升至<color=#FF6A00>{level}</color>级！", "UI_LevelUp_Reached", "{level}", Text(level)));
     const auto news = LevelUpTipsSelectData::OfLevel(level);
     auto buildings = news.Where([](auto& data) { return data->type != LevelUpUnlockType::Prop; });
     buildings.SortBy([](auto& data) { return data->type == LevelUpUnlockType::Farm; });
@@ -75,7 +84,9 @@ void LevelUpInfoUI::Open() {
     levelUpTipsSelectUI_Building->Open(buildings);
     levelUpTipsSelectUI_Prop->Open(products);
 }
-void LevelUpInfoUI::ClickClose() { if (LevelUpTipsWindow::Instance()->IsOpen()) LevelUpTipsWindow::Instance()->Close(); }
+void LevelUpInfoUI::ClickClose() {
+    if (LevelUpTipsWindow::Instance()->IsOpen()) LevelUpTipsWindow::Instance()->Close();
+}
 void LevelUpInfoUI::ClickNextLevel() { NextLevelRewardWindow::Instance()->Show(); }
 bool LevelUpInfoUI::CheckOutRange(const Ref<ScrollView>& scroll) {
     const Vector2 content = scroll->content->Size(), view = scroll->viewport->Size();
@@ -84,9 +95,10 @@ bool LevelUpInfoUI::CheckOutRange(const Ref<ScrollView>& scroll) {
 
 static Task<> ShowAfterRewards(CheckActionEnd end) {
     // What has brought the level often brings rewards, too, one after the other: they are seen first
-    for (int quiet = 0; quiet < 3; quiet = Visitor::Window->IsOpened<TreasureRewardWindow>() ? 0 : quiet + 1) co_await NextFrame();
-    if (CheckActionList::CheckActionEnd(CheckActionKey::TaskList)) co_return;      // the player has left
-    if (!Outing::IsAway()) Visitor::Window->CloseAll(false);                // elsewhere that would lead him home
+    for (int quiet = 0; quiet < 3; quiet = Visitor::Window->IsOpened<TreasureRewardWindow>() ? 0 : quiet + 1)
+        co_await NextFrame();
+    if (CheckActionList::CheckActionEnd(CheckActionKey::TaskList)) co_return;    // the player has left
+    if (!Outing::IsAway()) Visitor::Window->CloseAll(false);                     // elsewhere that would lead him home
     auto param = New<LevelUpTipsWindowParam>();
     param->OnEnd = {nullptr, [end] {
         ModuleControl::ObjectStateModule->UnMark(StateMarkId::LevelUntold);
@@ -95,4 +107,6 @@ static Task<> ShowAfterRewards(CheckActionEnd end) {
     LevelUpTipsWindow::Instance()->Show(param);
     ModuleControl::AudioModule->PlayEffect(AudioKey::Effect_Upgrade);
 }
-void LevelUpTipsWindow::ShowLevelUP() { CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [](CheckActionEnd end) { ShowAfterRewards(end); }}); }
+void LevelUpTipsWindow::ShowLevelUP() {
+    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [](CheckActionEnd end) { ShowAfterRewards(end); }});
+}

@@ -5,7 +5,8 @@
 #include "ui/lists/PlaySelectItemUI.h"
 #include "util/CheckActionList.h"
 
-struct BuildingObjectSceneInfoVO; struct LocalizationLabel;
+struct BuildingObjectSceneInfoVO;
+struct LocalizationLabel;
 
 ENUM(LevelUpUnlockType, Building, Nature, Farm, Prop);
 
@@ -16,13 +17,13 @@ struct LevelUpTipsSelectData : SelectItemData {
     void AddNum() { count = count == 0 ? 2 : count + 1; }
     Ref<Sprite> icon;
     string name;
-    int count = 0;                                       // 0: one
+    int count = 0;    // 0: one
     LevelUpUnlockType type = LevelUpUnlockType::Building;
-    string voId;                                         // the building, or the item
+    string voId;    // the building, or the item
 };
 struct LevelUpTipsSelectItemUI : PlaySelectItemUI {
     void OnLoadData() override;
-    string GteInfo() const;                              // what it is good for
+    string GteInfo() const;    // what it is good for
     Ref<LocalizationLabel> itemCount, typeLabel;
 };
 struct LevelUpTipsSelectUI : GameSelectUIAT<LevelUpTipsSelectItemUI, LevelUpTipsSelectData> {};

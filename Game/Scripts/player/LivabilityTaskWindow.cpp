@@ -18,12 +18,12 @@
 #include "ui/WindowManager.h"
 #include "views/LevelSceneView.h"
 
-DESCRIBE(LivabilityTaskItemSelectItemUI, PlaySelectItemUI, descriptionLabel, levelLabel, wishIcon, rewardList, note, jumpToBtn, collectRewardBtn, endTips, laterTip,
-         swingTween, stampTween, OnClickJumpTo, OnClickGetReward);
+DESCRIBE(LivabilityTaskItemSelectItemUI, PlaySelectItemUI, descriptionLabel, levelLabel, wishIcon, rewardList, note, jumpToBtn,
+    collectRewardBtn, endTips, laterTip, swingTween, stampTween, OnClickJumpTo, OnClickGetReward);
 DESCRIBE(LivabilityTaskItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(LivabilityTaskUIControl, BaseObject, livabilityTaskItemSelectUI, emptyTip);
 
-constexpr float StampTime = 0.9f;                        // until the thanks come
+constexpr float StampTime = 0.9f;    // until the thanks come
 
 // ---- one wish
 
@@ -46,7 +46,7 @@ void LivabilityTaskItemSelectItemUI::OnLoadData() {
     laterTip->SetActive(data->level > 0);
     levelLabel->ChangeText(Format(Localized("{0}级"), data->level));
 
-    static constexpr float Askew[] = {-1, 1, -0.6f, 0.8f};       // nobody pins notes up straight
+    static constexpr float Askew[] = {-1, 1, -0.6f, 0.8f};    // nobody pins notes up straight
     note->localRotation.z = Askew[index % 4];
     if (data->isCalledFor || data->isJustGranted) swingTween->PlayForward(true);
     if (!std::exchange(data->isJustGranted, false)) return stampTween->SetupToEnd();
@@ -58,17 +58,19 @@ void LivabilityTaskItemSelectItemUI::OnClickJumpTo() {
     LevelSceneView::Instance()->OpenBuildingModeAndJumpTo(GetIData<LivabilityTaskItemSelectData>()->buildingId);
 }
 void LivabilityTaskItemSelectItemUI::OnClickGetReward() {
-    const auto task = taskEventVO;                       // collecting it changes the board
+    const auto task = taskEventVO;    // collecting it changes the board
     if (TaskModule->GetTaskEventState(task->TaskEventId) == TaskEventState::CollectEnd) return;
     TaskModule->CollectTaskEventReward(task->TaskEventId);
-    ::BehaviorActionModule::Instance()->WaitDelay(StampTime, {nullptr, [task] { TreasureRewardWindow::ShowRewards(task->RewardItemList); }});
+    ::BehaviorActionModule::Instance()->WaitDelay(
+        StampTime, {nullptr, [task] { TreasureRewardWindow::ShowRewards(task->RewardItemList); }});
 }
 
 // ---- all of them
 
 static int LevelThatBrings(const string& taskId) {
-    const auto row = LevelCfg::Instance()->ConfigList().Find([&](auto& level) { return level->GetLevelStartTaskList().Contains(taskId); });
-    return row ? std::stoi(row->Level) : 0;              // the key of its table
+    const auto row =
+        LevelCfg::Instance()->ConfigList().Find([&](auto& level) { return level->GetLevelStartTaskList().Contains(taskId); });
+    return row ? std::stoi(row->Level) : 0;    // the key of its table
 }
 
 void LivabilityTaskUIControl::OnEnable() {
@@ -79,7 +81,8 @@ void LivabilityTaskUIControl::BuildData(const string& wisher) {
     wishes.Clear();
     for (auto& task : TaskEventCfg::Instance()->ConfigList()) {
         if (!task->IsEntertainment || TaskModule->HasWishWaitBuildingByTaskEventId(task->TaskEventId)) continue;
-        auto built = task->TaskEventValue ? As<EventCompletionParameter_Build>(task->TaskEventValue->EventCompletionParameter) : nullptr;
+        auto built =
+            task->TaskEventValue ? As<EventCompletionParameter_Build>(task->TaskEventValue->EventCompletionParameter) : nullptr;
         const bool isToCome = TaskModule->GetTaskEventState(task->TaskEventId) == TaskEventState::None;
         const int level = isToCome ? LevelThatBrings(task->TaskEventId) : 0;
         if (!built || (isToCome && level == 0)) continue;
@@ -90,7 +93,8 @@ void LivabilityTaskUIControl::BuildData(const string& wisher) {
         wish->isCalledFor = !wisher.empty() && task->FirstTaskUnitId() == wisher;
     }
     // Those that can be done first, those to come last
-    wishes.SortBy([](auto& wish) { return std::pair(wish->level, int(ModuleControl::TaskModule->GetTaskEventState(wish->taskId))); });
+    wishes.SortBy(
+        [](auto& wish) { return std::pair(wish->level, int(ModuleControl::TaskModule->GetTaskEventState(wish->taskId))); });
     livabilityTaskItemSelectUI->Open(wishes);
     emptyTip->SetActive(wishes.IsEmpty());
 }

@@ -3,11 +3,12 @@
 #include "ui/WindowOf.h"
 #include "ui/widgets/RewardSelectUI.h"
 
-struct LocalizationLabel; struct TaskEventVO;
+struct LocalizationLabel;
+struct TaskEventVO;
 
 struct LivabilityTaskItemSelectData : SelectItemData {
     string taskId, buildingId;
-    int level = 0;                                       // that brings it; 0: it is there
+    int level = 0;    // that brings it; 0: it is there
     bool isCalledFor = false, isJustGranted = false;
 };
 /// A friend's wish, pinned to the board. Once it is granted, a stamp says so.
@@ -28,7 +29,7 @@ struct LivabilityTaskItemSelectUI : GameSelectUIAT<LivabilityTaskItemSelectItemU
 };
 
 struct LivabilityTaskUIParam : Object, IUIParam {
-    string sceneUnit;                                    // whose wish the player shall see
+    string sceneUnit;    // whose wish the player shall see
 };
 /// The wish board: what those who live here wish for, what they have got, and what they will wish for later.
 /// A friend who still waits to tell his wish has not pinned it up yet.

@@ -17,15 +17,17 @@
 #include "ui/WindowManager.h"
 #include "views/LevelSceneView.h"
 
-DESCRIBE(LivabilityItemSelectItemUI, PlaySelectItemUI, livabilityLabel, (jumpToUIBtn), (jumpToFountainBtn), OnClickJumpToUI, OnClickJumpToFountain);
+DESCRIBE(LivabilityItemSelectItemUI, PlaySelectItemUI, livabilityLabel, (jumpToUIBtn), (jumpToFountainBtn), OnClickJumpToUI,
+    OnClickJumpToFountain);
 DESCRIBE(LivabilityItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(LivabilityUIControl, BaseObject, livabilityItemSelectUI, totalLivLabel, emptyTip, OnClickDetailInfo);
 DESCRIBE(LivabilityDetailUIControl, BaseObject, wishBoardBtn, gachaBtn, wishBoardTipLabel, gachaTipLabel, OnClickJumpToUI,
-         OnClickLivabilityTaskWindow, OnClickJumpToFountain);
+    OnClickLivabilityTaskWindow, OnClickJumpToFountain);
 
 int LivabilityWindow::LivabilityOf(const string& buildingId) {
     // What a friend has found is not known here
-    if (buildingId == BuildingObjectId::Museum) return ModuleControl::SceneBuildModule->IsFriendMode() ? 0 : ModuleControl::MiniGameModule->GetLivability();
+    if (buildingId == BuildingObjectId::Museum)
+        return ModuleControl::SceneBuildModule->IsFriendMode() ? 0 : ModuleControl::MiniGameModule->GetLivability();
     return BuildingObject_DataCfg::Instance()->GetData(buildingId)->Livability;
 }
 static bool OpenBuildings(const string& tag) {
@@ -47,14 +49,20 @@ void LivabilityItemSelectItemUI::OnLoadData() {
     SetData(data->count > 1 ? ItemCfg::Several(row->BuildingName, data->count) : row->BuildingName, row->GetIcon());
     livabilityLabel->ChangeText(LivabilityWindow::LivabilityOf(data->buildingId) * data->count);
 }
-void LivabilityItemSelectItemUI::OnClickJumpToUI() { if (OpenBuildings(BuildingTagId::XinYuan)) LivabilityWindow::Instance()->Close(); }
-void LivabilityItemSelectItemUI::OnClickJumpToFountain() { if (JumpToFountain()) LivabilityWindow::Instance()->Close(); }
+void LivabilityItemSelectItemUI::OnClickJumpToUI() {
+    if (OpenBuildings(BuildingTagId::XinYuan)) LivabilityWindow::Instance()->Close();
+}
+void LivabilityItemSelectItemUI::OnClickJumpToFountain() {
+    if (JumpToFountain()) LivabilityWindow::Instance()->Close();
+}
 
 void LivabilityUIControl::Open() {
     List<Ref<LivabilityItemSelectData>> rows;
     for (auto& [uid, counts] : PlayerModule->GetUnlockLivabilityBuildings()) {
         const string buildingId = counts ? PlayerModule->GetLinkBuildingId(uid) : string();
-        if (buildingId.empty() || std::max(LivabilityWindow::LivabilityOf(buildingId), BuildingObject_DataCfg::Instance()->GetData(buildingId)->Livability) < 1) continue;
+        if (buildingId.empty() || std::max(LivabilityWindow::LivabilityOf(buildingId),
+                                      BuildingObject_DataCfg::Instance()->GetData(buildingId)->Livability) < 1)
+            continue;
         if (auto same = rows.Find([&](auto& row) { return row->buildingId == buildingId; })) ++same->count;
         else rows.Add(New<LivabilityItemSelectData>())->buildingId = buildingId;
     }
@@ -69,18 +77,25 @@ void LivabilityUIControl::OnClickDetailInfo() {
 }
 
 void LivabilityDetailUIControl::Open() {
-    const auto show = [level = PlayerModule->GetLevel()](const string& buildingId, const Ref<Entity>& button, const Ref<LocalizationLabel>& tip, const char* text, const char* key) {
+    const auto show = [level = PlayerModule->GetLevel()](const string& buildingId, const Ref<Entity>& button,
+                          const Ref<LocalizationLabel>& tip, const char* text, const char* key) {
         auto texts = LocalizationManager::Instance();
         const int from = BuildingObject_UnlockCfg::Instance()->GetFirstUnlockLevel(buildingId);
         button->SetActive(level >= from);
-        tip->ChangeText(level < from ? texts->CheckLocalizationReplace("{unlockLevel}级解锁", "UI_Livability_FromLevel", "{unlockLevel}", Text(from)) : texts->CheckLocalization(text, key));
+        tip->ChangeText(level < from ? texts->CheckLocalizationReplace(
+                                           "{unlockLevel}级解锁", "UI_Livability_FromLevel", "{unlockLevel}", Text(from))
+                                     : texts->CheckLocalization(text, key));
     };
     show(BuildingObjectId::WishBoard, wishBoardBtn, wishBoardTipLabel, "建造心愿建筑", "UI_Livability_WishText");
     show(BuildingObjectId::Fountain, gachaBtn, gachaTipLabel, "获得许愿建筑", "UI_Livability_FountainText");
 }
-void LivabilityDetailUIControl::OnClickJumpToUI() { if (OpenBuildings(BuildingTagId::XinYuan)) Visitor::Window->CloseAll(false); }
+void LivabilityDetailUIControl::OnClickJumpToUI() {
+    if (OpenBuildings(BuildingTagId::XinYuan)) Visitor::Window->CloseAll(false);
+}
 void LivabilityDetailUIControl::OnClickLivabilityTaskWindow() {
     if (JumpTo::Building(BuildingObjectId::WishBoard)) return LivabilityTaskWindow::Instance()->Show();
     if (OpenBuildings(BuildingTagId::GongNeng)) Visitor::Window->CloseAll(false);
 }
-void LivabilityDetailUIControl::OnClickJumpToFountain() { if (JumpToFountain()) Visitor::Window->CloseAll(false); }
+void LivabilityDetailUIControl::OnClickJumpToFountain() {
+    if (JumpToFountain()) Visitor::Window->CloseAll(false);
+}

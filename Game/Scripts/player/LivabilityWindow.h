@@ -29,7 +29,7 @@ struct LivabilityUIControl : BaseObject, ModuleControl {
     Ref<Entity> emptyTip;
 };
 struct LivabilityWindow : WindowOf<LivabilityWindow, LivabilityUIControl> {
-    static int LivabilityOf(const string& buildingId);           // what one adds; the museum as much as the fossils in it
+    static int LivabilityOf(const string& buildingId);    // what one adds; the museum as much as the fossils in it
     bool UnUseCloseTween() const override { return true; }
 };
 

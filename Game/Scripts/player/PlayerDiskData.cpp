@@ -6,17 +6,20 @@
 DESCRIBE(PlayerStickerData, Object, stickerId, displaying, isPortrait, pos_x, pos_y, rotation, scale);
 DESCRIBE(PlayerPortraitData, Object, portraitId, skinName, pos_x, pos_y, rotation, scale);
 DESCRIBE(LevelExp, void, Item1, Item2);
-DESCRIBE(PlayerDiskData, BaseDiskData, level, levelAdditionalExp, isInit, playerName, signature, dailyLikes, playerAvatarId, playerAvatarFrameId,
-         removeObstacleIndex, lastLoginTime, tradeSubmitCount, stickers, portraitSticker, backgroundIds, currentBackgroundId, portraitData,
-         portraitDatas, blockedList, isNameSeted, renameCount);
+DESCRIBE(PlayerDiskData, BaseDiskData, level, levelAdditionalExp, isInit, playerName, signature, dailyLikes, playerAvatarId,
+    playerAvatarFrameId, removeObstacleIndex, lastLoginTime, tradeSubmitCount, stickers, portraitSticker, backgroundIds,
+    currentBackgroundId, portraitData, portraitDatas, blockedList, isNameSeted, renameCount);
 
 constexpr const char* UserNameKey = "SaveUserName";
 string PlayerDiskData::GetUserName() { return WendleGameService::AccountSystemSaveSystem::GetString(UserNameKey); }
-void PlayerDiskData::SetUserName(const string& value) { WendleGameService::AccountSystemSaveSystem::SetString(UserNameKey, value); }
+void PlayerDiskData::SetUserName(const string& value) {
+    WendleGameService::AccountSystemSaveSystem::SetString(UserNameKey, value);
+}
 
 static const string& UsualName() { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultPlayerName; }
 const string& PlayerDiskData::GetPlayerName() {
-    if (playerName.empty()) if (const string& usual = UsualName(); !usual.empty()) SetPlayerName(usual);
+    if (playerName.empty())
+        if (const string& usual = UsualName(); !usual.empty()) SetPlayerName(usual);
     return playerName;
 }
 string PlayerDiskData::ShownName(const string& name) { return name == UsualName() ? Localized(name) : name; }

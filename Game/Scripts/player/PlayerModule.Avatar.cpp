@@ -18,7 +18,9 @@ string PlayerModule::GetPlayerAvatarId(const Ref<LCUserData>& userData) const {
     const string own = userData ? userData->PlayerAvatarId() : PlayerDiskData()->GetPlayerAvatarId();
     return own.empty() ? GetDefaultAvatarId() : own;
 }
-Ref<Sprite> PlayerModule::GetPlayerAvatar(const Ref<LCUserData>& userData) const { return AnimalModule->GetAvatarByAvatarId(GetPlayerAvatarId(userData)); }
+Ref<Sprite> PlayerModule::GetPlayerAvatar(const Ref<LCUserData>& userData) const {
+    return AnimalModule->GetAvatarByAvatarId(GetPlayerAvatarId(userData));
+}
 
 string PlayerModule::GetPlayerAvatarFrameId(const Ref<LCUserData>& userData) const {
     if (userData && userData->WendleGameSystemId() != NetModule->SystemId()) return userData->PlayerAvatarFrameId();
@@ -32,7 +34,9 @@ Ref<Sprite> PlayerModule::GetAvatarFrame(const string& frameId) const {
     auto frames = AvatarFrameCfg::Instance();
     return !frameId.empty() && frames->HasData(frameId) ? frames->GetData(frameId)->GetFrameImage() : nullptr;
 }
-bool PlayerModule::HasAvatarFrame(const string& frameId) const { return frameId == GetDefaultAvatarFrameId() || ItemModule->HasItem(frameId); }
+bool PlayerModule::HasAvatarFrame(const string& frameId) const {
+    return frameId == GetDefaultAvatarFrameId() || ItemModule->HasItem(frameId);
+}
 void PlayerModule::AddAvatarFrame(const string& frameId) {
     if (!HasAvatarFrame(frameId)) ItemModule->AddItem(frameId, 1, CurrencySourceType::ActivityReward, "");
 }

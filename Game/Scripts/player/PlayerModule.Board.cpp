@@ -12,8 +12,12 @@ using WendleGameService::NoAnswer;
 
 static Ref<VokLCQuery<LCPlayerMessage>> Messages() { return New<VokLCQuery<LCPlayerMessage>>(LCClassName::PlayerMessage); }
 
-Task<List<Ref<LCPlayerMessage>>> PlayerModule::GetPlayerMessages(string receiverId) { return Messages()->WhereEqualTo("ReceiverId", receiverId)->SortByTime()->Limit(MostMessages)->Find(); }
-Task<Ref<LCPlayerMessage>> PlayerModule::GetMessageFromSender(string receiverId, string senderId) { return Messages()->WhereEqualTo("SenderId", senderId)->WhereEqualTo("ReceiverId", receiverId)->First(); }
+Task<List<Ref<LCPlayerMessage>>> PlayerModule::GetPlayerMessages(string receiverId) {
+    return Messages()->WhereEqualTo("ReceiverId", receiverId)->SortByTime()->Limit(MostMessages)->Find();
+}
+Task<Ref<LCPlayerMessage>> PlayerModule::GetMessageFromSender(string receiverId, string senderId) {
+    return Messages()->WhereEqualTo("SenderId", senderId)->WhereEqualTo("ReceiverId", receiverId)->First();
+}
 
 Task<bool> PlayerModule::SendPlayerInfoMessage(string text, string receiverId) {
     const string own = NetModule->SystemId();
@@ -26,7 +30,7 @@ Task<bool> PlayerModule::SendPlayerInfoMessage(string text, string receiverId) {
         message->SenderId(own);
         message->ReceiverId(receiverId);
     }
-    message->Content(text);                              // the services put stars for rude words
+    message->Content(text);    // the services put stars for rude words
     message->SendTime(co_await NetModule->GetNetWorkTime());
     if (!co_await message->TrySave()) {
         if (message->refusal) co_return TopMiddleMessage::Refuse(message->refusal->Sentence());
@@ -37,7 +41,8 @@ Task<bool> PlayerModule::SendPlayerInfoMessage(string text, string receiverId) {
 }
 Task<> PlayerModule::DeletePlayerMessage(Ref<LCPlayerMessage> message) {
     co_await message->Delete();
-    if (co_await Messages()->IdEqualTo(message->objectId())->First()) throw NoAnswer("the message {0} is still there", message->MessageId());
+    if (co_await Messages()->IdEqualTo(message->objectId())->First())
+        throw NoAnswer("the message {0} is still there", message->MessageId());
     PlayerEvent->PostEvent(PlayerEventName::OnMessageDeleted);
     TopMiddleMessage::Show("删除成功");
 }
@@ -46,7 +51,8 @@ Task<> PlayerModule::DeletePlayerMessage(Ref<LCPlayerMessage> message) {
 
 Task<bool> PlayerModule::CheckHasMessagePermission(Ref<LCUserData> userData) {
     const auto permission = userData->MessagePermission();
-    co_return permission == PlayerMessagePermission::Everyone || (permission == PlayerMessagePermission::FriendsOnly && co_await FriendModule->IsFriend(userData->WendleGameSystemId()));
+    co_return permission == PlayerMessagePermission::Everyone ||
+        (permission == PlayerMessagePermission::FriendsOnly && co_await FriendModule->IsFriend(userData->WendleGameSystemId()));
 }
 string PlayerModule::GetForbidPermissionShowTip(PlayerMessagePermission permission) const {
     if (permission == PlayerMessagePermission::Everyone) throw Error("everybody may leave a message here");

@@ -31,7 +31,8 @@ void PlayerModule::CheckCellObject(const Ref<CellObject>& object) {
 }
 void PlayerModule::RemoveStorageBuildingObjects(const string& buildingId, int count) {
     const auto stored = GetStorageBuildingObjects(buildingId);
-    if (count > stored.Count()) throw Error("{0} of {1} to be taken from storage, which holds {2}", count, buildingId, stored.Count());
+    if (count > stored.Count())
+        throw Error("{0} of {1} to be taken from storage, which holds {2}", count, buildingId, stored.Count());
     for (int i = 0; i < count; ++i) PlayerBuildingDiskData()->RemoveBuildingObject(buildingId, stored[i]);
 }
 
@@ -40,9 +41,13 @@ void PlayerModule::SetIsPlaced(const string& uid, bool isPlaced) {
     buildingPlaceDatas[uid] = isPlaced;
     PlayerEvent->PostEvent(PlayerEventName::PlaceBuildingChange, uid);
 }
-void PlayerModule::SetIsFirstClip(const string& uid, bool isFirstClip) { if (HasBuilding(uid)) firstClipDatas[uid] = isFirstClip; }
+void PlayerModule::SetIsFirstClip(const string& uid, bool isFirstClip) {
+    if (HasBuilding(uid)) firstClipDatas[uid] = isFirstClip;
+}
 void PlayerModule::AddLevelUpBuilding(const string& uid) { PlayerBuildingDiskData()->AddLevelUpBuilding(uid); }
-void PlayerModule::UnlockBuildingSkin(const string& buildingId, const string& skinId) { PlayerBuildingDiskData()->AddBuildingSkin(buildingId, skinId); }
+void PlayerModule::UnlockBuildingSkin(const string& buildingId, const string& skinId) {
+    PlayerBuildingDiskData()->AddBuildingSkin(buildingId, skinId);
+}
 void PlayerModule::ClearModuleCache() {
     buildingPlaceDatas.Clear();
     firstClipDatas.Clear();
@@ -69,13 +74,21 @@ Ref<BuildingObjectSceneInfoVO> PlayerModule::GetBuildingObjectSceneInfoVOByUId(c
     return buildingId.empty() ? nullptr : BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId);
 }
 bool PlayerModule::IsLevelUpBuilding(const string& uid) const { return PlayerBuildingDiskData()->IsLevelUpBuilding(uid); }
-bool PlayerModule::IsBuildingComplete(const string& uid) const { return SceneBuildModule->IsFriendMode() || PlayerBuildingDiskData()->IsBuildingComplete(uid); }
+bool PlayerModule::IsBuildingComplete(const string& uid) const {
+    return SceneBuildModule->IsFriendMode() || PlayerBuildingDiskData()->IsBuildingComplete(uid);
+}
 
 // ---- all copies of a building
 
-bool PlayerModule::HasBuildingById(const string& buildingId) const { return buildingId.empty() || GetBuildingObjectCount(buildingId) > 0; }
-List<string> PlayerModule::GetBuildingObjectUIdList(const string& buildingId) const { return PlayerBuildingDiskData()->GetBuildingObjectUIdList(buildingId); }
-int PlayerModule::GetBuildingObjectCount(const string& buildingId) const { return PlayerBuildingDiskData()->GetBuildingObjectUIdList(buildingId).Count(); }
+bool PlayerModule::HasBuildingById(const string& buildingId) const {
+    return buildingId.empty() || GetBuildingObjectCount(buildingId) > 0;
+}
+List<string> PlayerModule::GetBuildingObjectUIdList(const string& buildingId) const {
+    return PlayerBuildingDiskData()->GetBuildingObjectUIdList(buildingId);
+}
+int PlayerModule::GetBuildingObjectCount(const string& buildingId) const {
+    return PlayerBuildingDiskData()->GetBuildingObjectUIdList(buildingId).Count();
+}
 int PlayerModule::GetOwnedBuildingCount() const { return PlayerBuildingDiskData()->GetOwnedBuildingCount(); }
 List<string> PlayerModule::GetBuildingCompleteList() const { return PlayerBuildingDiskData()->GetBuildingCompleteList(); }
 
@@ -86,7 +99,9 @@ int PlayerModule::GetLevelUpedBuildingObjectCount(const string& buildingId) cons
     return GetBuildingObjectUIdList(buildingId).Where([this](auto& uid) { return IsLevelUpBuilding(uid); }).Count();
 }
 List<string> PlayerModule::GetStorageBuildingObjects(const string& buildingId) const {
-    return GetBuildingObjectUIdList(buildingId).Where([this](auto& uid) { return !IsPlaceBuilding(uid) && !IsLevelUpBuilding(uid); });
+    return GetBuildingObjectUIdList(buildingId).Where([this](auto& uid) {
+        return !IsPlaceBuilding(uid) && !IsLevelUpBuilding(uid);
+    });
 }
 string PlayerModule::GetStorageBuildingObjectUId(const string& buildingId) const {
     const auto stored = GetStorageBuildingObjects(buildingId);
@@ -101,7 +116,8 @@ int PlayerModule::GetBuildingObjectCompleteCount(const string& buildingId) const
 List<string> PlayerModule::GetHasBuildingObjectsByTag(BuildingType, const string& tag) const {
     List<string> owned;
     for (auto& [buildingId, uids] : PlayerBuildingDiskData()->buildingDatas)
-        if (!uids.IsEmpty() && BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingTag == tag) owned.Add(buildingId);
+        if (!uids.IsEmpty() && BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingTag == tag)
+            owned.Add(buildingId);
     return owned;
 }
 List<Ref<BuildingObjectSceneInfoVO>> PlayerModule::GetBuildingsFromCfgByTag(BuildingType type, const string& tag) const {
@@ -112,7 +128,8 @@ int PlayerModule::GetBuildingObjectCountByBuildingTag(const string& tag) {
     auto& counted = buildCountByTagCache[tag];
     std::unordered_set<string> known(counted.begin(), counted.end());
     for (auto& buildingId : GetHasBuildingObjectsByTag(BuildingType::SceneObject, tag))
-        for (auto& uid : GetBuildingObjectUIdList(buildingId)) if (known.insert(uid).second) counted.Add(uid);
+        for (auto& uid : GetBuildingObjectUIdList(buildingId))
+            if (known.insert(uid).second) counted.Add(uid);
     return counted.Count();
 }
 
@@ -121,8 +138,8 @@ int PlayerModule::GetBuildingObjectCountByBuildingTag(const string& tag) {
 bool PlayerModule::HasTriggerBuildingUnlock(const string& triggerId) {
     if (triggerId.empty()) return false;
     const auto row = BuildingObject_UnlockCfg::Instance()->GetData(triggerId);
-    return !row->CheckIsNeedItem() && !row->CheckIsNeedLevel() && !row->CheckIsNeedPreBuilding() && !row->CheckIsNeedTaskEvent()
-        && !row->CheckIsNeedLivability();
+    return !row->CheckIsNeedItem() && !row->CheckIsNeedLevel() && !row->CheckIsNeedPreBuilding() &&
+           !row->CheckIsNeedTaskEvent() && !row->CheckIsNeedLivability();
 }
 /// -1: as many as you like.
 static int UnlockedCount(PlayerModule& player, const List<Ref<BuildingObject_UnlockVO>>& rows) {
@@ -154,8 +171,10 @@ bool PlayerModule::GetIsBuildingObjectCanDisplayByTag(BuildingType type, const s
     const auto rows = GetBuildingsFromCfgByTag(type, tag);
     if (!rows.IsEmpty() && GetBuildingObjectCountByBuildingTag(tag) > 0) return true;
     return rows.Any([this](auto& row) {
-        const int unlocked = UnlockedCount(*this, BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(row->BuildingId));
-        return unlocked == -1 || unlocked > GetBuildingObjectCount(row->BuildingId) || GetCanUnlockBuildingObjectCount(row->BuildingId) > 0;
+        const int unlocked =
+            UnlockedCount(*this, BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(row->BuildingId));
+        return unlocked == -1 || unlocked > GetBuildingObjectCount(row->BuildingId) ||
+               GetCanUnlockBuildingObjectCount(row->BuildingId) > 0;
     });
 }
 
@@ -166,14 +185,17 @@ bool PlayerModule::IsCanShowBuilding(const string& buildingId, const string& tag
     }
     const auto row = BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId);
     const bool isOwned = GetBuildingObjectCount(buildingId) > 0;
-    const auto isWished = [&] { return WishModule->GetWishList().Contains(buildingId) || WishDiskData()->GetWishWaitBuildingList().Contains(buildingId); };
-    const char* reason = tag == BuildingTagId::RenGong && !isOwned ? "未拥有的抽卡建筑"
-        : tag == BuildingTagId::HuaShi && !isOwned ? "未拥有的化石"
-        : tag == BuildingTagId::XinYuan && !isWished() ? "愿望单未许愿的建筑"
-        : row->HideByNotHas && !isOwned ? "未拥有时隐藏的建筑"
-        : row->IsComing() && !isOwned ? "还在布置的建筑"
-        : !isOwned && BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(buildingId).IsEmpty() ? "未配置unlock且未拥有的建筑"
-        : nullptr;
+    const auto isWished = [&] {
+        return WishModule->GetWishList().Contains(buildingId) || WishDiskData()->GetWishWaitBuildingList().Contains(buildingId);
+    };
+    const char* reason = tag == BuildingTagId::RenGong && !isOwned      ? "未拥有的抽卡建筑"
+                         : tag == BuildingTagId::HuaShi && !isOwned     ? "未拥有的化石"
+                         : tag == BuildingTagId::XinYuan && !isWished() ? "愿望单未许愿的建筑"
+                         : row->HideByNotHas && !isOwned                ? "未拥有时隐藏的建筑"
+                         : row->IsComing() && !isOwned                  ? "还在布置的建筑"
+                         : !isOwned && BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(buildingId).IsEmpty()
+                             ? "未配置unlock且未拥有的建筑"
+                             : nullptr;
     if (reason) Log("[PlayerModule.IsCanShowBuilding] 移除{0}: {1} ({2})", reason, buildingId, row->BuildingName);
     return !reason;
 }
@@ -185,14 +207,19 @@ bool PlayerModule::HasBuildingSkin(const string& buildingId, const string& skinI
     return !itemId.empty() && ItemModule->HasItem(itemId);
 }
 bool PlayerModule::MayWearSkin(const string& buildingId, const string& skinId) const {
-    return skinId.empty() || BuildingObjectSkinCfg::Instance()->IsOwnLook(buildingId, skinId) || HasBuildingSkin(buildingId, skinId);
+    return skinId.empty() || BuildingObjectSkinCfg::Instance()->IsOwnLook(buildingId, skinId) ||
+           HasBuildingSkin(buildingId, skinId);
 }
 List<Ref<BuildingObject_CombineVO>> PlayerModule::GetUnlockProps(const string& buildingId) const {
-    return BuildingObject_CombineCfg::Instance()->GetPropsByBuildingId(buildingId).Where([level = GetLevel()](auto& row) { return row->UnlockLevel <= level; });
+    return BuildingObject_CombineCfg::Instance()->GetPropsByBuildingId(buildingId).Where([level = GetLevel()](auto& row) {
+        return row->UnlockLevel <= level;
+    });
 }
 List<Ref<BuildingObject_CombineVO>> PlayerModule::GetUnlockPropsAndNextUnlock(const string& buildingId) const {
     auto rows = GetUnlockProps(buildingId);
-    if (auto next = BuildingObject_CombineCfg::Instance()->GetPropsByBuildingId(buildingId).Find([level = GetLevel()](auto& row) { return row->UnlockLevel > level; }))
+    if (auto next = BuildingObject_CombineCfg::Instance()->GetPropsByBuildingId(buildingId).Find([level = GetLevel()](auto& row) {
+        return row->UnlockLevel > level;
+    }))
         rows.Add(next);
     return rows;
 }

@@ -8,9 +8,15 @@
 #include "player/card/CardLook.h"
 
 // The first sticker and the first background are everybody's
-bool PlayerModule::HasSticker(const string& stickerId) const { return stickerId == PlayerInfoStickerCfg::Instance()->ConfigList()[0]->StickerId || ItemModule->HasItem(stickerId); }
-void PlayerModule::AddSticker(const string& stickerId) { if (!HasSticker(stickerId)) ItemModule->AddItem(stickerId, 1, CurrencySourceType::ActivityReward, ""); }
-bool PlayerModule::HasPlayerInfoBackground(const string& backgroundId) const { return backgroundId == CardLook::Usual().backgroundId || ItemModule->HasItem(backgroundId); }
+bool PlayerModule::HasSticker(const string& stickerId) const {
+    return stickerId == PlayerInfoStickerCfg::Instance()->ConfigList()[0]->StickerId || ItemModule->HasItem(stickerId);
+}
+void PlayerModule::AddSticker(const string& stickerId) {
+    if (!HasSticker(stickerId)) ItemModule->AddItem(stickerId, 1, CurrencySourceType::ActivityReward, "");
+}
+bool PlayerModule::HasPlayerInfoBackground(const string& backgroundId) const {
+    return backgroundId == CardLook::Usual().backgroundId || ItemModule->HasItem(backgroundId);
+}
 void PlayerModule::AddPlayerInfoBackground(string backgroundId) {
     if (HasPlayerInfoBackground(backgroundId)) return;
     ItemModule->AddItem(backgroundId, 1, CurrencySourceType::ActivityReward, "");
@@ -23,7 +29,9 @@ CardLook PlayerModule::GetCardLook() const {
 }
 
 static Task<Ref<LCPlayerCustomization>> FindCard(string playerId) {
-    return New<VokLCQuery<LCPlayerCustomization>>(LCClassName::PlayerCustomization)->WhereEqualTo(PlayerCustomizationKey::SystemUserName, playerId)->First();
+    return New<VokLCQuery<LCPlayerCustomization>>(LCClassName::PlayerCustomization)
+        ->WhereEqualTo(PlayerCustomizationKey::SystemUserName, playerId)
+        ->First();
 }
 /// Who has never designed his card has no row, and looking at it makes none.
 Task<CardLook> PlayerModule::FindCardLook(string playerId) {
@@ -50,7 +58,7 @@ Task<bool> PlayerModule::SaveCard(CardLook look) {
         LogWarning("{0}", silence.what());
         co_return false;
     }
-    if (record != PlayerDiskData()) co_return false;     // another player has signed in meanwhile
+    if (record != PlayerDiskData()) co_return false;    // another player has signed in meanwhile
     record->UpdateStickers(look.stickers);
     record->SetPlayerPortrait(look.portrait);
     record->SetPlayerInfoBackground(look.backgroundId);

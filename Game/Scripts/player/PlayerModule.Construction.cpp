@@ -23,7 +23,9 @@
 #include "units/SceneActionModule.h"
 
 double PlayerModule::GetStartBuildingTime(const string& uid) const { return PlayerBuildingDiskData()->GetStartBuildingTime(uid); }
-void PlayerModule::SetStartBuildingTime(const string& uid, double time) { PlayerBuildingDiskData()->SetStartBuildingTime(uid, time); }
+void PlayerModule::SetStartBuildingTime(const string& uid, double time) {
+    PlayerBuildingDiskData()->SetStartBuildingTime(uid, time);
+}
 void PlayerModule::InitStartBuildingTime(const string& uid, double time) {
     PlayerBuildingDiskData()->InitStartBuildingTime(uid, time);
     AudioModule->PlayEffect(AudioKey::Effect_Build);
@@ -45,25 +47,30 @@ double PlayerModule::GetBuildingTimeMaxWithBuff(const string& uid) const {
     return time == 0 ? 0 : double(BuffModule->GetBuffValueByType(BuffType::Accelerate_Build, time));
 }
 double PlayerModule::GetBuildingTimeRemain(const string& uid) const {
-    if (SceneBuildModule->IsFriendMode()) return 0;          // a friend's uids mean other things at home
-    return GetStartBuildingTime(uid) + GetBuildingTimeMaxWithBuff(uid) / double(TimeModule->GetOrderSpeed()) - TimeModule->GetOrderTime();
+    if (SceneBuildModule->IsFriendMode()) return 0;    // a friend's uids mean other things at home
+    return GetStartBuildingTime(uid) + GetBuildingTimeMaxWithBuff(uid) / double(TimeModule->GetOrderSpeed()) -
+           TimeModule->GetOrderTime();
 }
 void PlayerModule::JumpBuildRemainTime(const string& uid) {
     SetStartBuildingTime(uid, GetStartBuildingTime(uid) - GetBuildingTimeMaxWithBuff(uid));
     PlayerEvent->PostEvent(PlayerEventName::JumpBuildRemainTime, uid);
 }
-void PlayerModule::JumpAllBuildTime() { for (auto& uid : GetStartBuildingTimeList()) JumpBuildRemainTime(uid); }
+void PlayerModule::JumpAllBuildTime() {
+    for (auto& uid : GetStartBuildingTimeList()) JumpBuildRemainTime(uid);
+}
 
 void PlayerModule::CompleteBuilding(const string& uid) {
     PlayerBuildingDiskData()->CompleteBuilding(uid);
     CheckLivability(uid);
     const string buildingId = GetLinkBuildingId(uid);
-    if (!BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->LastLevelBuilding.empty()) SLGModule->ClearCanRemoveCellObjectCache();     // a bridge leads to more ruins
+    if (!BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->LastLevelBuilding.empty())
+        SLGModule->ClearCanRemoveCellObjectCache();    // a bridge leads to more ruins
     PlayerEvent->PostEvent(PlayerEventName::CompleteBuilding, uid);
     OrderModule->CheckStartOrders();
     TaskModule->TriggerTaskEvent(TaskEventType::Build, {buildingId, int(EventActionType::Complete)});
-    TaskModule->TriggerTaskEvent(TaskEventType::BuildByTag, {BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingTag, 1});
-    for (auto& row : ObjectUnlockCfg::Instance()->ConfigList())          // what has waited for it
+    TaskModule->TriggerTaskEvent(
+        TaskEventType::BuildByTag, {BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingTag, 1});
+    for (auto& row : ObjectUnlockCfg::Instance()->ConfigList())    // what has waited for it
         if (row->LinkBuilding == buildingId && row->IsUnlocked()) ObjectStateModule->SetUnlock(row->UnlockId, true);
 }
 
@@ -76,29 +83,32 @@ static List<string> WhoWishedFor(const string& buildingId) {
     return friends;
 }
 
-static string ShowMark(const string& uid) { return "RibbonShow_" + uid; }         // its opening has not ended yet
+static string ShowMark(const string& uid) { return "RibbonShow_" + uid; }    // its opening has not ended yet
 void PlayerModule::QueueClipPerformance(const string& uid) {
     const auto row = GetBuildingObjectSceneInfoVOByUId(uid);
-    if (row && (!row->ClipPerformance.empty() || row->BuildingTag == BuildingTagId::XinYuan)) ObjectStateModule->Mark(ShowMark(uid));
+    if (row && (!row->ClipPerformance.empty() || row->BuildingTag == BuildingTagId::XinYuan))
+        ObjectStateModule->Mark(ShowMark(uid));
     PlayModule->SetIsClipBuilding(true);
     CheckActionList::AddAction(CheckActionKey::TaskList, {this, [this, uid](CheckActionEnd end) {
         BehaviorActionModule::Instance()->WaitDelay(1, {this, [this, uid, end] { PlayClipPerformance(uid, end); }});
     }});
 }
 void PlayerModule::ResumeClipPerformances() {
-    for (auto& uid : GetBuildingCompleteList()) if (ObjectStateModule->HasMark(ShowMark(uid))) QueueClipPerformance(uid);
+    for (auto& uid : GetBuildingCompleteList())
+        if (ObjectStateModule->HasMark(ShowMark(uid))) QueueClipPerformance(uid);
 }
 
 void PlayerModule::ClipBuilding(const string& uid) {
     const auto row = GetBuildingObjectSceneInfoVOByUId(uid);
-    if (!row || IsBuildingComplete(uid)) return;             // sold or opened while the view was on its way there
-    const auto wishers = WhoWishedFor(row->BuildingId);      // now: their wish ends with the building
+    if (!row || IsBuildingComplete(uid)) return;           // sold or opened while the view was on its way there
+    const auto wishers = WhoWishedFor(row->BuildingId);    // now: their wish ends with the building
     QueueClipPerformance(uid);
     if (row->HasLinkSceneUnit() && !SceneUnitCfg::Instance()->GetData(row->LinkSceneUnit[0])->NotManual)
         AnimalModule->UnlockAnimal(row->LinkSceneUnit, !row->NotShowUnlockAnimalWindow, uid);
     CompleteBuilding(uid);
     const float hearts = AnimalGlobalSettingCfg::Instance()->AnimalGlobalData->IncreaseFavorability_WishfulBuildings;
-    for (auto& friendId : wishers) if (AnimalModule->CheckIsUnlockAnimal(friendId)) AnimalModule->AddFavorability(friendId, hearts);
+    for (auto& friendId : wishers)
+        if (AnimalModule->CheckIsUnlockAnimal(friendId)) AnimalModule->AddFavorability(friendId, hearts);
     for (auto& task : row->ClipTaskEvent) TaskModule->StartTaskEvent(task, true, true);
     AudioModule->PlayEffect(AudioKey::Effect_Ribbon_Cutting);
     AudioModule->PlayEffect(AudioKey::Building_ConstructionEndFirework);
@@ -107,7 +117,7 @@ void PlayerModule::ClipBuilding(const string& uid) {
 }
 
 void PlayerModule::PlayClipPerformance(const string& uid, const CheckActionEnd& end) {
-    if (SceneBuildModule->IsFriendMode()) {                  // he has left meanwhile: at home it begins anew
+    if (SceneBuildModule->IsFriendMode()) {    // he has left meanwhile: at home it begins anew
         QueueClipPerformance(uid);
         return end();
     }
@@ -117,8 +127,9 @@ void PlayerModule::PlayClipPerformance(const string& uid, const CheckActionEnd& 
         ModuleControl::PlayModule->SetIsClipBuilding(false);
         end();
     }};
-    if (!row) return ended();                                // sold meanwhile
-    if (!row->ClipPerformance.empty()) SceneActionModule->PlayScenePerformance(row->ClipPerformance, New<ScenePerformanceParam>(), ended, ended);
+    if (!row) return ended();    // sold meanwhile
+    if (!row->ClipPerformance.empty())
+        SceneActionModule->PlayScenePerformance(row->ClipPerformance, New<ScenePerformanceParam>(), ended, ended);
     else if (auto building = row->BuildingTag == BuildingTagId::XinYuan ? SceneBuildModule->GetCellObjectByUId(uid) : nullptr) {
         auto param = New<ScenePerformanceParam>();
         param->sceneUnitId = row->HasWishSceneUnit() ? row->InteractiveSceneUnit[0] : string();
@@ -131,7 +142,9 @@ void PlayerModule::PlayClipPerformance(const string& uid, const CheckActionEnd& 
 
 // ---- worn by a long absence
 
-bool PlayerModule::IsNeedRenovate(const string& uid) const { return !SceneBuildModule->IsFriendMode() && PlayerBuildingDiskData()->IsNeedRenovate(uid); }
+bool PlayerModule::IsNeedRenovate(const string& uid) const {
+    return !SceneBuildModule->IsFriendMode() && PlayerBuildingDiskData()->IsNeedRenovate(uid);
+}
 void PlayerModule::SetNeedRenovate(const string& uid, bool isNeeded) {
     if (isNeeded) PlayerBuildingDiskData()->SetNeedRenovate(uid);
     else RenovateBuilding(uid);

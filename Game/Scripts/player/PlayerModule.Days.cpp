@@ -11,7 +11,8 @@
 /// "05/01/2026 10:00:00"
 static optional<DateTime> ReadDate(const string& text) {
     int month, day, year, hour, minute, second;
-    if (std::sscanf(text.c_str(), "%d/%d/%d %d:%d:%d", &month, &day, &year, &hour, &minute, &second) != 6) return DateTime::Parse(text);
+    if (std::sscanf(text.c_str(), "%d/%d/%d %d:%d:%d", &month, &day, &year, &hour, &minute, &second) != 6)
+        return DateTime::Parse(text);
     if (month < 1 || month > 12 || year < 1 || day < 1 || day > DateTime::DaysInMonth(year, month)) return std::nullopt;
     return DateTime(year, month, day, hour, minute, second);
 }

@@ -18,7 +18,8 @@ Task<PlayerInfoType> PlayerModule::UpdatePlayerInfoType(Ref<LCUserData> userData
 /// One column of a row that others hold, too: what fails to be saved here does not go with a later save of theirs.
 static Ref<LCUserData> Alone(const Ref<LCUserData>& user, const char* column) {
     auto row = New<LCUserData>();
-    row->Load({{VokLCObjectKey::objectId, user->objectId()}, {VokLCObjectKey::_version, (*user)[VokLCObjectKey::_version]}, {column, (*user)[column]}});
+    row->Load({{VokLCObjectKey::objectId, user->objectId()}, {VokLCObjectKey::_version, (*user)[VokLCObjectKey::_version]},
+        {column, (*user)[column]}});
     return row;
 }
 
@@ -33,33 +34,40 @@ Task<bool> PlayerModule::AddLikes(PlayerInfoType infoType, Ref<LCUserData> userD
     const auto record = PlayerDiskData();
     if (FriendModule->CheckBlockState(co_await NetModule->GetReCachePlayerLC(), userData, true)) co_return false;
     const auto row = Alone(userData, UserDataKey::Likes);
-    if (!co_await row->ChangeShared({nullptr, [row] { row->Likes(row->Likes() + 1); return true; }})) {
+    if (!co_await row->ChangeShared({nullptr, [row] {
+        row->Likes(row->Likes() + 1);
+        return true;
+    }})) {
         if (row->refusal) co_return TopMiddleMessage::Refuse(row->refusal->Sentence());
         throw WendleGameService::NoAnswer("nobody knows of the like for {0}", id);
     }
     userData->Load({{UserDataKey::Likes, row->Likes()}});
     if (record != PlayerDiskData()) co_return false;
     record->AddDailyLikes(id);
-    NetModule->Keep();                                   // else quitting would give him another one today
+    NetModule->Keep();    // else quitting would give him another one today
     PlayerEvent->PostEvent(PlayerEventName::AddLikes);
     co_return true;
 }
 
 // ---- blocks
 
-Task<bool> PlayerModule::IsBlocked(string systemId) { co_return (co_await NetModule->GetReCachePlayerLC())->BlockedList().Contains(systemId); }
+Task<bool> PlayerModule::IsBlocked(string systemId) {
+    co_return (co_await NetModule->GetReCachePlayerLC())->BlockedList().Contains(systemId);
+}
 
 Task<> PlayerModule::CheckBlockPlayer(string systemId, string playerName) {
     const bool isBlocked = co_await IsBlocked(systemId);
-    AlertWindow::Show({.content = isBlocked ? Localized("是否取消拉黑？") : Format(Localized("确认要拉黑{0}吗？"), playerName), .buttonType = AlertButtonType::confirmAndCancel,
-                       .confirmAction = {this, [this, systemId, isBlocked] { TellSilence(SetBlocked(systemId, !isBlocked)); }}});
+    AlertWindow::Show({.content = isBlocked ? Localized("是否取消拉黑？") : Format(Localized("确认要拉黑{0}吗？"), playerName),
+        .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {this, [this, systemId, isBlocked] { TellSilence(SetBlocked(systemId, !isBlocked)); }}});
 }
 Task<> PlayerModule::SetBlocked(string systemId, bool isBlocked) {
     const auto record = PlayerDiskData();
     const auto own = co_await NetModule->GetReCachePlayerLC();
     if (isBlocked && own->BlockedList().Count() >= MostBlocked) co_return TopMiddleMessage::Show("黑名单已达到上限");
     const auto row = Alone(own, UserDataKey::BlockedList);
-    if (!co_await row->Change<List<string>>(UserDataKey::BlockedList, {nullptr, [=](auto& ids) { return isBlocked ? ids.AddOnce(systemId) : ids.Remove(systemId); }}))
+    if (!co_await row->Change<List<string>>(UserDataKey::BlockedList,
+            {nullptr, [=](auto& ids) { return isBlocked ? ids.AddOnce(systemId) : ids.Remove(systemId); }}))
         throw WendleGameService::NoAnswer("the block list could not be saved");
     own->Load({{UserDataKey::BlockedList, row->GetString(UserDataKey::BlockedList)}});
     if (record != PlayerDiskData()) co_return;

@@ -28,7 +28,9 @@ int PlayerModule::GetLivability() {
     return _livability + addLivabilityCache;
 }
 
-const Dictionary<string, bool>& PlayerModule::GetUnlockLivabilityBuildings() const { return PlayerBuildingDiskData()->GetUnlockLivabilityBuildings(); }
+const Dictionary<string, bool>& PlayerModule::GetUnlockLivabilityBuildings() const {
+    return PlayerBuildingDiskData()->GetUnlockLivabilityBuildings();
+}
 
 void PlayerModule::CheckLivability(const string& uid) {
     const string buildingId = GetLinkBuildingId(uid);

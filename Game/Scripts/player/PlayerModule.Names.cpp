@@ -28,7 +28,9 @@ void PlayerModule::NameSeted() { PlayerDiskData()->NameSeted(); }
 int PlayerModule::GetReNamedCount() const { return PlayerDiskData()->GetRenamedCount(); }
 void PlayerModule::AddRenameCount() { PlayerDiskData()->AddRenameCount(); }
 void PlayerModule::ClearRenameCount() { PlayerDiskData()->ClearRenameCount(); }
-bool PlayerModule::IsInvalid(const string& name) const { return name.find('/') != string::npos || name.find('\0') != string::npos; }
+bool PlayerModule::IsInvalid(const string& name) const {
+    return name.find('/') != string::npos || name.find('\0') != string::npos;
+}
 
 static bool Fits(string& text, int limit, bool onlyWords) {
     string fitting;
@@ -47,18 +49,19 @@ Task<bool> PlayerModule::SetPlayerName(string playerName, Ref<LCUserData> userDa
         co_return false;
     }
     if (!Fits(playerName, NameLimit, true)) co_return false;
-    const ShortLoadJob waiting(ShortLoadKey::SetPlayerName, Localized("正在修改名字", LocalizationId::UI_SetPlayerName_OnSettingName));
+    const ShortLoadJob waiting(
+        ShortLoadKey::SetPlayerName, Localized("正在修改名字", LocalizationId::UI_SetPlayerName_OnSettingName));
     const auto record = PlayerDiskData();
     record->SetPlayerName(playerName);
     const string name = record->GetPlayerName();
-    try {                                                // his save has it; others see it when they can
+    try {    // his save has it; others see it when they can
         const auto row = userData ? userData : co_await NetModule->GetReCachePlayerLC();
         if (record == PlayerDiskData()) {
             row->PlayerName(name);
             co_await row->Save();
         }
     } catch (const std::exception& problem) { LogError("the player's row keeps the old name: {0}", problem.what()); }
-    if (record != PlayerDiskData()) co_return false;     // another player has signed in meanwhile
+    if (record != PlayerDiskData()) co_return false;    // another player has signed in meanwhile
     PlayerEvent->PostEvent(PlayerEventName::OnPlayerNameChanged);
     GameStatisticsModule->AddNumber(GameStatisticsKey::Rename, 1);
     TaskModule->TriggerTaskEvent(TaskEventType::Rename, {});

@@ -19,7 +19,8 @@ TEST(Ruins, AreClearedAndPaidForOnce) {
     auto& player = ModuleControl::PlayerModule;
 
     const auto ruins = town->GetCellObjects(BuildingType::ObstacleObject);
-    const auto ruin = ruins.Find([](auto& one) { return !BuildingObject_CleanObstacleCfg::Instance()->GetData(one->GetUId())->Rewards.IsEmpty(); });
+    const auto ruin = ruins.Find(
+        [](auto& one) { return !BuildingObject_CleanObstacleCfg::Instance()->GetData(one->GetUId())->Rewards.IsEmpty(); });
     ASSERT_TRUE(ruin);
     const string uid = ruin->GetUId();
     const auto row = BuildingObject_CleanObstacleCfg::Instance()->GetData(uid);
@@ -64,7 +65,10 @@ TEST(Ruins, TheLastOnesWaitBehindTheBridge) {
     auto& town = ModuleControl::SceneBuildModule;
     auto& player = ModuleControl::PlayerModule;
     for (auto& ruin : BuildingObject_CleanObstacleCfg::Instance()->ConfigList())
-        if (ruin->UnlockBuildId.empty()) (BaseModule::BuildingDiskData()->GetBuildingSaveData()->staticCellObjectSaveDatas[ruin->CleanId] = New<StaticCellObjectSaveData>())->isRecovery = true;
+        if (ruin->UnlockBuildId.empty())
+            (BaseModule::BuildingDiskData()->GetBuildingSaveData()->staticCellObjectSaveDatas[ruin->CleanId] =
+                    New<StaticCellObjectSaveData>())
+                ->isRecovery = true;
     ModuleControl::SLGModule->ClearCanRemoveCellObjectCache();
     for (auto* open : {UnlockId::CleanObstacle, UnlockId::BuildButton}) ModuleControl::ObjectStateModule->SetUnlock(open, true);
     player->SetLevel(8);

@@ -34,7 +34,8 @@ void PlayerModule::AddExp(int exp, bool uiUpdateNow) {
     if (!uiUpdateNow) CheckUISubs(ItemId::Exp, exp);
     ItemDiskData()->AddItem(ItemId::Exp, exp);
     PlayerEvent->PostEvent(PlayerEventName::AddExp, {exp});
-    if (const int spared = GetAdditionalExp(); GetAdditionalLevel() < HighestLevel() && spared > 0) {      // there are higher levels now
+    if (const int spared = GetAdditionalExp();
+        GetAdditionalLevel() < HighestLevel() && spared > 0) {    // there are higher levels now
         ItemDiskData()->AddItem(ItemId::Exp, spared);
         SetAdditionalExp(HighestLevel(), 0);
     }
@@ -48,7 +49,7 @@ void PlayerModule::CheckLevelUp() {
             OnLevelUp(need, GetLevel());
             continue;
         }
-        if (need <= 0) return;                           // the table ends below it
+        if (need <= 0) return;    // the table ends below it
         SetAdditionalExp(HighestLevel(), GetAdditionalExp() + GetExp() - need + 2);
         SetExp(need - 2);
     }
@@ -68,7 +69,8 @@ void PlayerModule::OnLevelUp(int needExp, int level) {
     }
     PlayerEvent->PostEvent(PlayerEventName::LevelUp);
     OnLevelUpLinkModules(level);
-    if (IsMaxLevel() || GetExp() < GetLevelUpNeedExp(level)) BehaviorActionModule::Instance()->WaitForEndOfFrame({this, &PlayerModule::OnUpdateLevelUp});
+    if (IsMaxLevel() || GetExp() < GetLevelUpNeedExp(level))
+        BehaviorActionModule::Instance()->WaitForEndOfFrame({this, &PlayerModule::OnUpdateLevelUp});
 }
 
 void PlayerModule::OnLevelUpLinkModules(int level) {
@@ -96,14 +98,16 @@ void PlayerModule::OnUpdateLevelUp() {
 bool PlayerModule::IsCelebrating() const { return !reachedLevels.IsEmpty(); }
 void PlayerModule::RunLevelUpBehaviors() {
     for (int level : std::exchange(reachedLevels, {}))
-        TaskModule->RunTaskListBehavior(LevelCfg::Instance()->GetData(Text(level))->GetLevelUpBehavior(), false, CompleteMark(level));
+        TaskModule->RunTaskListBehavior(
+            LevelCfg::Instance()->GetData(Text(level))->GetLevelUpBehavior(), false, CompleteMark(level));
 }
 void PlayerModule::CheckLevelUpBehaviors() {
-    if (resumedFor == ObjectStateDiskData()) return;         // what this run has begun waits in its queue
+    if (resumedFor == ObjectStateDiskData()) return;    // what this run has begun waits in its queue
     resumedFor = ObjectStateDiskData();
     if (ObjectStateModule->HasMark(StateMarkId::LevelUntold)) LevelUpTipsWindow::ShowLevelUP();
     for (int level = 1; level <= GetLevel(); ++level)
-        if (ObjectStateModule->HasMark(ReachedMark(level)) && !ObjectStateModule->HasMark(CompleteMark(level))) reachedLevels.AddOnce(level);
+        if (ObjectStateModule->HasMark(ReachedMark(level)) && !ObjectStateModule->HasMark(CompleteMark(level)))
+            reachedLevels.AddOnce(level);
     RunLevelUpBehaviors();
 }
 
@@ -116,7 +120,7 @@ void PlayerModule::CheckUISubs(const string& itemId, int count) {
         lockExpTriggerTask = true;
         CheckActionList::AddAction(CheckActionKey::TaskList, {this, [this](CheckActionEnd end) {
             if (lockExpTriggerTask) unlockExpTriggerTask = end;
-            else end();                                  // it has caught up before its turn came
+            else end();    // it has caught up before its turn came
         }});
     } else if (pending <= 0 && lockExpTriggerTask) {
         PlayerEvent->PostEvent(PlayerEventName::AddExp, {0});
@@ -125,7 +129,7 @@ void PlayerModule::CheckUISubs(const string& itemId, int count) {
     }
 }
 int PlayerModule::GetExpUIValue() const {
-    if (IsMaxLevel()) return GetLevelUpNeedExp();            // its bar is full
+    if (IsMaxLevel()) return GetLevelUpNeedExp();    // its bar is full
     const int shown = ToInt(float(GetExp()) - GetUISubsValue(ItemId::Exp));
     return shown < 0 ? shown + GetLevelUpNeedExp(GetLevel() - 1) : shown;
 }

@@ -5,17 +5,23 @@
 #include "util/CheckActionList.h"
 
 enum class BuildingType;
-struct BuildingObject_CombineVO; struct BuildingObjectSceneInfoVO; struct CardLook; struct CellObject; struct LCPlayerMessage; struct LCUserData; struct Sprite;
+struct BuildingObject_CombineVO;
+struct BuildingObjectSceneInfoVO;
+struct CardLook;
+struct CellObject;
+struct LCPlayerMessage;
+struct LCUserData;
+struct Sprite;
 
 ENUM(PlayerMessagePermission, Everyone, FriendsOnly, Disable);
-ENUM(PlayerInfoType, Self, Strangers, Friends);          // who somebody is to the player
+ENUM(PlayerInfoType, Self, Strangers, Friends);    // who somebody is to the player
 
 /// The player's own progress: level, comfort, what he owns of buildings, what he builds and clears.
 /// A "uid" names one copy of a building, or one ruin.
 struct PlayerModule : BaseModule {
     // Level and experience
     int GetLevel() const;
-    bool IsCelebrating() const;                          // a new level, or is about to
+    bool IsCelebrating() const;    // a new level, or is about to
     void SetLevel(int level);
     int GetExp() const;
     void SetExp(int exp);
@@ -26,12 +32,12 @@ struct PlayerModule : BaseModule {
     void OnLevelUp(int needExp, int level);
     void OnLevelUpLinkModules(int level);
     void OnUpdateLevelUp();
-    void CheckLevelUpBehaviors();                        // at the start: those that a quit has cut off
+    void CheckLevelUpBehaviors();    // at the start: those that a quit has cut off
     int GetAdditionalLevel() const;
-    int GetAdditionalExp() const;                        // earned beyond the highest level
+    int GetAdditionalExp() const;    // earned beyond the highest level
     void SetAdditionalExp(int level, int exp);
     bool IsMaxLevel() const;
-    void CheckUISubs(const string& itemId, int count);   // gained, and still on its way to the display: negative when it arrives
+    void CheckUISubs(const string& itemId, int count);    // gained, and still on its way to the display: negative when it arrives
     float GetUISubsValue(const string& itemId) const { return uiSubs.Get(itemId); }
     int GetExpUIValue() const;
 
@@ -53,7 +59,7 @@ struct PlayerModule : BaseModule {
     void SetIsFirstClip(const string& uid, bool isFirstClip);
     void AddLevelUpBuilding(const string& uid);
     void UnlockBuildingSkin(const string& buildingId, const string& skinId);
-    void ClearModuleCache();                             // when the player signs out
+    void ClearModuleCache();    // when the player signs out
     void OnPlayerLeft() override;
 
     bool HasBuilding(const string& uid) const;
@@ -71,7 +77,7 @@ struct PlayerModule : BaseModule {
     int GetLevelUpedBuildingObjectCount(const string& buildingId) const;
     List<string> GetStorageBuildingObjects(const string& buildingId) const;
     int GetStorageBuildingObjectCount(const string& buildingId) const { return GetStorageBuildingObjects(buildingId).Count(); }
-    string GetStorageBuildingObjectUId(const string& buildingId) const;      // the first one; empty when there is none
+    string GetStorageBuildingObjectUId(const string& buildingId) const;    // the first one; empty when there is none
     bool IsNeedBuyBuildingObject(const string& buildingId) const { return GetStorageBuildingObjectCount(buildingId) < 1; }
     bool IsBuildingComplete(const string& uid) const;
     bool IsBuildingCompleteById(const string& buildingId) const { return GetBuildingObjectCompleteCount(buildingId) > 0; }
@@ -81,22 +87,23 @@ struct PlayerModule : BaseModule {
     List<string> GetHasBuildingObjectsByTag(BuildingType type, const string& tag) const;
     List<Ref<BuildingObjectSceneInfoVO>> GetBuildingsFromCfgByTag(BuildingType type, const string& tag) const;
     bool HasTriggerBuildingUnlock(const string& triggerId);
-    int GetCanBuyBuildingObjectCount(const string& buildingId);              // -1: as many as you like
+    int GetCanBuyBuildingObjectCount(const string& buildingId);    // -1: as many as you like
     int GetCanUnlockBuildingObjectCount(const string& buildingId) const;
     bool GetIsBuildingObjectCanDisplayByTag(BuildingType type, const string& tag);
     bool IsCanShowBuilding(const string& buildingId, const string& tag) const;
     bool IsCanBuyBuildingObject(const string& buildingId) const;
     bool HasBuildingSkin(const string& buildingId, const string& skinId) const;
-    bool MayWearSkin(const string& buildingId, const string& skinId) const;              // owned, or one of those that every such building has
+    bool MayWearSkin(
+        const string& buildingId, const string& skinId) const;    // owned, or one of those that every such building has
     List<Ref<BuildingObject_CombineVO>> GetUnlockProps(const string& buildingId) const;
     List<Ref<BuildingObject_CombineVO>> GetUnlockPropsAndNextUnlock(const string& buildingId) const;
 
     // Construction, in seconds of TimeModule->GetOrderTime: PlayerModule.Construction.cpp
-    double GetStartBuildingTime(const string& uid) const;                    // -1: it has not begun
+    double GetStartBuildingTime(const string& uid) const;    // -1: it has not begun
     void SetStartBuildingTime(const string& uid, double time);
     void InitStartBuildingTime(const string& uid, double time);
     List<string> GetStartBuildingTimeList() const;
-    string GetLinkParentBuildingUId(const string& uid) const;                // whose time counts for it
+    string GetLinkParentBuildingUId(const string& uid) const;    // whose time counts for it
     float GetBuildingTimeMax(const string& uid) const;
     double GetBuildingTimeMaxWithBuff(const string& uid) const;
     bool IsNeedTime(const string& uid) const { return GetBuildingTimeMaxWithBuff(uid) > 0; }
@@ -105,8 +112,8 @@ struct PlayerModule : BaseModule {
     void JumpBuildRemainTime(const string& uid);
     void JumpAllBuildTime();
     void CompleteBuilding(const string& uid);
-    void ClipBuilding(const string& uid);                                    // the opening ceremony
-    void ResumeClipPerformances();                                           // those that the last run has not ended
+    void ClipBuilding(const string& uid);    // the opening ceremony
+    void ResumeClipPerformances();           // those that the last run has not ended
     bool IsNeedRenovate(const string& uid) const;
     void SetNeedRenovate(const string& uid, bool isNeeded = true);
     void RenovateBuilding(const string& uid);
@@ -115,7 +122,7 @@ struct PlayerModule : BaseModule {
     void StartRemoveObstacle(const string& uid);
     void RemoveObstacle(const string& uid);
     bool IsCleanningObstacle(const string& uid) const;
-    bool IsRemovingObstacle(const string& uid) const { return removingObstacles.contains(uid); }     // it goes at this moment
+    bool IsRemovingObstacle(const string& uid) const { return removingObstacles.contains(uid); }    // it goes at this moment
     double GetStartCleanObstacleTime(const string& uid) const;
     void SetStartCleanObstacleTime(const string& uid, double start);
     double GetCleanObstacleTimeMax(const string& uid) const;
@@ -132,7 +139,7 @@ struct PlayerModule : BaseModule {
 
     // Days and small things: PlayerModule.Days.cpp
     Task<> SetLoginToday();
-    Task<bool> IsLoginToday();                           // true: today's is still to be noted
+    Task<bool> IsLoginToday();    // true: today's is still to be noted
     Task<int> GetLoginDays();
     bool IsLongTimeNoLogin() const { return false; }
     void CheckIsLongTimeNoLogin() {}
@@ -142,7 +149,7 @@ struct PlayerModule : BaseModule {
     void AddStoreLevel();
     void RefreshDaily();
     bool IsTestMode() const;
-    void StartItemHelpCD();                              // the guild was asked for goods: it rests until the entry goes
+    void StartItemHelpCD();    // the guild was asked for goods: it rests until the entry goes
     bool HasItemHelpCD() const;
     double GetItemHelpCD() const;
     void RemoveItemHelpCD();
@@ -154,10 +161,10 @@ struct PlayerModule : BaseModule {
     string GetPlayerName() const;
     string GetDefaultSignature() const { return "小岛最近风平浪静。"; }
     string GetSignature() const;
-    bool IsFirstSetName() const;                         // the first name is a present
+    bool IsFirstSetName() const;    // the first name is a present
     void NameSeted();
-    void ShareName(LCUserData& row) const;               // others may not have heard of the last change
-    int GetReNamedCount() const;                         // this month
+    void ShareName(LCUserData& row) const;    // others may not have heard of the last change
+    int GetReNamedCount() const;              // this month
     void AddRenameCount();
     void ClearRenameCount();
     bool IsInvalid(const string& name) const;
@@ -180,9 +187,9 @@ struct PlayerModule : BaseModule {
     void OnPlayerAvatarChanged() { PlayerEvent->PostEvent(PlayerEventName::OnChangeAvatar); }
 
     // His card: PlayerModule.Card.cpp
-    CardLook GetCardLook() const;                        // as it is saved
-    Task<CardLook> FindCardLook(string playerId);        // as others see anybody's
-    Task<bool> SaveCard(CardLook look);                  // false: row and save are as they were
+    CardLook GetCardLook() const;                    // as it is saved
+    Task<CardLook> FindCardLook(string playerId);    // as others see anybody's
+    Task<bool> SaveCard(CardLook look);              // false: row and save are as they were
     bool HasSticker(const string& stickerId) const;
     void AddSticker(const string& stickerId);
     bool HasPlayerInfoBackground(const string& backgroundId) const;
@@ -190,18 +197,19 @@ struct PlayerModule : BaseModule {
 
     // Players about each other: PlayerModule.Likes.cpp
     Task<PlayerInfoType> UpdatePlayerInfoType(Ref<LCUserData> userData);
-    Task<bool> AddLikes(PlayerInfoType infoType, Ref<LCUserData> userData);  // false: he knows why not
+    Task<bool> AddLikes(PlayerInfoType infoType, Ref<LCUserData> userData);    // false: he knows why not
     bool IsTodayLiked(const string& systemId) const;
-    Task<bool> IsBlocked(string systemId);               // by the player
-    Task<> CheckBlockPlayer(string systemId, string playerName);             // asks first, and lifts a block in the same way
+    Task<bool> IsBlocked(string systemId);                          // by the player
+    Task<> CheckBlockPlayer(string systemId, string playerName);    // asks first, and lifts a block in the same way
     static constexpr int MostBlocked = 100;
-    Task<bool> SetMessagePermission(PlayerMessagePermission permission);     // who may write on his board
+    Task<bool> SetMessagePermission(PlayerMessagePermission permission);    // who may write on his board
 
     // Messages on players' boards: PlayerModule.Board.cpp
-    static constexpr int MostMessages = 100;             // that are shown
-    Task<List<Ref<LCPlayerMessage>>> GetPlayerMessages(string receiverId);   // the newest first
+    static constexpr int MostMessages = 100;                                  // that are shown
+    Task<List<Ref<LCPlayerMessage>>> GetPlayerMessages(string receiverId);    // the newest first
     Task<Ref<LCPlayerMessage>> GetMessageFromSender(string receiverId, string senderId);
-    Task<bool> SendPlayerInfoMessage(string text, string receiverId);        // in place of his last one there. False: he knows why not
+    Task<bool> SendPlayerInfoMessage(
+        string text, string receiverId);    // in place of his last one there. False: he knows why not
     Task<> DeletePlayerMessage(Ref<LCPlayerMessage> message);
     Task<bool> CheckHasMessagePermission(Ref<LCUserData> userData);
     string GetForbidPermissionShowTip(PlayerMessagePermission permission) const;
@@ -211,7 +219,7 @@ struct PlayerModule : BaseModule {
 
 private:
     Task<> SetBlocked(string systemId, bool isBlocked);
-    void CheckWhoseBuildings();                          // forgets what was counted for another player's
+    void CheckWhoseBuildings();    // forgets what was counted for another player's
     void RunLevelUpBehaviors();
     void QueueClipPerformance(const string& uid);
     void PlayClipPerformance(const string& uid, const CheckActionEnd& end);
@@ -220,12 +228,12 @@ private:
     void EndObstacle(const Ref<CellObject>& obstacle);
 
     Dictionary<string, float> uiSubs;
-    bool lockExpTriggerTask = false;                     // "TaskList" waits until the display has caught up
+    bool lockExpTriggerTask = false;    // "TaskList" waits until the display has caught up
     CheckActionEnd unlockExpTriggerTask;
-    List<int> reachedLevels;                             // whose behaviours wait for the tips to close
+    List<int> reachedLevels;    // whose behaviours wait for the tips to close
     bool livabilityChangedDirty = true, isUploadWaiting = false;
     int addLivabilityCache = 0, _livability = 0;
-    Weak<Object> countedFor, resumedFor;                 // the records that comfort and tags were counted in, and whose cut-off behaviours ran
+    Weak<Object> countedFor, resumedFor;    // the records that comfort and tags were counted in, and whose cut-off behaviours ran
     Dictionary<string, List<string>> buildCountByTagCache;
     std::set<string> removingObstacles;
 };

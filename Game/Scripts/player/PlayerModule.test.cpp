@@ -28,19 +28,22 @@ struct Player : testing::Test, ModuleControl {
     Player() {
         FillTable<GlobalSettingCfg>("key,value\nLevelMax,4\n");
         FillTable<LevelCfg>("Level,LevelUpExp\n1,10\n2,20\n3,30\n4,40\n");
-        FillTable<BuildingObjectSceneInfoCfg>("BuildingId,BuildingName,BuildingTag,LinkBuildingId\nhouse,小屋,GongNeng,\nbench,长椅,ZhuangShi,\n");
+        FillTable<BuildingObjectSceneInfoCfg>(
+            "BuildingId,BuildingName,BuildingTag,LinkBuildingId\nhouse,小屋,GongNeng,\nbench,长椅,ZhuangShi,\n");
         FillTable<BuildingObject_DataCfg>("BuildingId,NeedTime,NeedItem,Livability\nhouse,600,50,\nbench,,5,7\n");
-        FillTable<BuildingObject_UnlockCfg>("TriggerId,UnlockBuildingId,UnlockLevel,UnlockCount,AutoAdd\nh1,house,1,2,\nh3,house,3,1,1\nb,bench,2,-1,\n");
+        FillTable<BuildingObject_UnlockCfg>(
+            "TriggerId,UnlockBuildingId,UnlockLevel,UnlockCount,AutoAdd\nh1,house,1,2,\nh3,house,3,1,1\nb,bench,2,-1,\n");
     }
     string events;
     void Hear() {
         const auto note = [this](const char* name) { return Action<>(nullptr, [this, name] { events += name; }); };
         PlayerModule->PlayerEvent->AddListener(PlayerEventName::SetLevel, note("S"));
         PlayerModule->PlayerEvent->AddListener(PlayerEventName::LevelUp, note("L"));
-        PlayerModule->PlayerEvent->AddListener(PlayerEventName::AddExp, {nullptr, [this](AddExpData data) { events += Text(data.exp); }});
+        PlayerModule->PlayerEvent->AddListener(
+            PlayerEventName::AddExp, {nullptr, [this](AddExpData data) { events += Text(data.exp); }});
     }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Player, RisesThroughLevelsAndGetsTheirPresentsOnce) {
     Hear();
@@ -52,11 +55,11 @@ TEST_F(Player, RisesThroughLevelsAndGetsTheirPresentsOnce) {
     PlayerModule->AddExp(29);
     EXPECT_EQ(PlayerModule->GetBuildingObjectCount("house"), 1);
 
-    PlayerModule->AddExp(1 + 45);                        // to the top, and beyond
+    PlayerModule->AddExp(1 + 45);    // to the top, and beyond
     EXPECT_EQ(PlayerModule->GetLevel(), 4);
     EXPECT_EQ(PlayerModule->GetExp(), 38);
     EXPECT_EQ(PlayerModule->GetAdditionalExp(), 7);
-    GlobalSettingCfg::Instance()->GetGlobalSettingData()->LevelMax = 5;      // a new version of the game
+    GlobalSettingCfg::Instance()->GetGlobalSettingData()->LevelMax = 5;    // a new version of the game
     PlayerModule->AddExp(0);
     EXPECT_EQ(PlayerModule->GetLevel(), 5);
 }
@@ -86,18 +89,20 @@ TEST_F(Player, SomeFeaturesWaitForTheirBuilding) {
 }
 
 TEST_F(Player, WhatALevelBringsSurvivesAQuit) {
-    FillTable<TaskEventCfg>("TaskEventId,EventCompletionType,EventCompletionParameter,StartBehavior\nnext,Order,1,SetItem#Add#5001#1\n");
+    FillTable<TaskEventCfg>(
+        "TaskEventId,EventCompletionType,EventCompletionParameter,StartBehavior\nnext,Order,1,SetItem#Add#5001#1\n");
     FillTable<LevelCfg>("Level,LevelUpExp,LevelUpBehavior\n1,10,\n2,20,SetItem#Add#5001#7;StartTaskEvent#next\n3,30,\n");
     const int coins = ItemModule->GetCoin();
     CheckActionEnd close;
-    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [&close](CheckActionEnd end) { close = end; }});       // a window that is open
+    CheckActionList::AddAction(
+        CheckActionKey::TaskList, {nullptr, [&close](CheckActionEnd end) { close = end; }});    // a window that is open
     PlayerModule->AddExp(10);
     Frame::Run(0.2f);
     close();
-    Frame::Run(0.2f);                                    // the task has begun; the rest waits until the tips are closed, too
+    Frame::Run(0.2f);    // the task has begun; the rest waits until the tips are closed, too
     EXPECT_TRUE(TaskModule->HasRuningTaskEvent("next"));
     EXPECT_EQ(ItemModule->GetCoin(), coins);
-    for (int start = 0; start < 2; ++start) {            // once, however often the game starts
+    for (int start = 0; start < 2; ++start) {    // once, however often the game starts
         CheckActionList::Clear();
         auto& record = DataFactory::Instance()->ObjectStateDiskData;
         record = FromJson<Ref<ObjectStateDiskData>>(ToJson(record));
@@ -114,9 +119,12 @@ TEST_F(Player, ShowsExperienceWhenItArrives) {
     PlayerModule->AddExp(8);
     PlayerModule->AddExp(5, false);
     EXPECT_EQ(PlayerModule->GetLevel(), 2);
-    EXPECT_EQ(PlayerModule->GetExpUIValue(), 8);         // of the level before
+    EXPECT_EQ(PlayerModule->GetExpUIValue(), 8);    // of the level before
     bool hasRun = false;
-    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [&hasRun](CheckActionEnd end) { hasRun = true; end(); }});
+    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [&hasRun](CheckActionEnd end) {
+        hasRun = true;
+        end();
+    }});
     EXPECT_FALSE(hasRun);
     PlayerModule->CheckUISubs(ItemId::Exp, -5);
     EXPECT_EQ(PlayerModule->GetExpUIValue(), 3);
@@ -127,7 +135,7 @@ TEST_F(Player, OwnsCopiesOfBuildings) {
     PlayerModule->AddBuildingObjectToStorage("house", 2);
     const auto houses = PlayerModule->GetBuildingObjectUIdList("house");
     EXPECT_EQ(PlayerModule->GetCanBuyBuildingObjectCount("house"), 0);
-    EXPECT_EQ(PlayerModule->GetCanBuyBuildingObjectCount("bench"), 0);       // from level 2 on
+    EXPECT_EQ(PlayerModule->GetCanBuyBuildingObjectCount("bench"), 0);    // from level 2 on
     PlayerModule->SetLevel(3);
     EXPECT_EQ(PlayerModule->GetCanBuyBuildingObjectCount("house"), 1);
     EXPECT_EQ(PlayerModule->GetCanBuyBuildingObjectCount("bench"), -1);
@@ -159,7 +167,8 @@ TEST_F(Player, WhatIsReadyStaysReady) {
     const auto houses = PlayerModule->GetBuildingObjectUIdList("house");
     ObjectStateModule->SetUnlock("Lab_Build", true);
     const double now = TimeModule->GetOrderTime();
-    for (int i = 0; i < 3; ++i) PlayerModule->SetStartBuildingTime(houses[i], now - (i == 0 ? 500 : 0));       // 480 seconds instead of 600
+    for (int i = 0; i < 3; ++i)
+        PlayerModule->SetStartBuildingTime(houses[i], now - (i == 0 ? 500 : 0));    // 480 seconds instead of 600
     PlayerModule->JumpBuildRemainTime(houses[1]);
     for (const bool isVisiting : {true, false}) {
         SceneBuildModule->isFriendMode = isVisiting;
@@ -175,7 +184,8 @@ TEST_F(Player, OpensABuildingWithAFeast) {
     PlayerModule->AddBuildingObjectToStorage("house");
     const string uid = PlayerModule->GetBuildingObjectUIdList("house")[0];
     string completed;
-    PlayerModule->PlayerEvent->AddListener(PlayerEventName::CompleteBuilding, {nullptr, [&completed](string one) { completed += one; }});
+    PlayerModule->PlayerEvent->AddListener(
+        PlayerEventName::CompleteBuilding, {nullptr, [&completed](string one) { completed += one; }});
     for (auto& one : {uid, uid, string("sold")}) PlayerModule->ClipBuilding(one);
     EXPECT_EQ(completed, uid);
     EXPECT_TRUE(PlayerModule->IsBuildingComplete(uid));
@@ -186,13 +196,17 @@ TEST_F(Player, OpensABuildingWithAFeast) {
 
 TEST_F(Player, TellsOthersOfItsComfortOnce) {
     struct Counting : ::NetModule {
-        Task<Ref<LCUserData>> GetPlayerLC() override { heard = ModuleControl::PlayerModule->GetLivability(); ++asked; co_return nullptr; }
+        Task<Ref<LCUserData>> GetPlayerLC() override {
+            heard = ModuleControl::PlayerModule->GetLivability();
+            ++asked;
+            co_return nullptr;
+        }
         int asked = 0, heard = 0;
     };
     auto net = New<Counting>();
     NetModule = net;
     PlayerModule->AddBuildingObjectToStorage("bench", 5);
-    Frame::Run(1.2f);                                    // that is counted for others, too
+    Frame::Run(1.2f);    // that is counted for others, too
     net->asked = 0;
     for (auto& bench : PlayerModule->GetBuildingObjectUIdList("bench")) PlayerModule->CheckLivability(bench);
     Frame::Run(1.2f);

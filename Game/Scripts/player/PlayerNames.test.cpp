@@ -26,7 +26,8 @@ namespace {
 struct OwnRow : NetModule {
     Task<Ref<LCUserData>> GetPlayerLC() override {
         if (isAway) throw Error("away");
-        if (std::exchange(isThrownOut, false)) DataFactory::Instance()->PlayerDiskData = New<::PlayerDiskData>();        // the next player has signed in
+        if (std::exchange(isThrownOut, false))
+            DataFactory::Instance()->PlayerDiskData = New<::PlayerDiskData>();    // the next player has signed in
         co_return row;
     }
     Task<> UploadPlayerSaveData(bool) override { co_return; }
@@ -50,13 +51,18 @@ struct Names : testing::Test, ModuleControl {
     Ref<OwnRow> net = New<OwnRow>();
     Ref<::PlayerDiskData> record = BaseModule::PlayerDiskData();
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Names, OnlyWhatFitsIsTaken) {
-    const struct { const char* text; bool onlyWords, fits; const char* rest; } cases[] = {
-        {"abcdefghijkl", true, true, "abcdefghijkl"}, {"abcdefghijklm", true, false, "abcdefghijkl"}, {"潮汐小岛上的", true, true, "潮汐小岛上的"}, {"潮汐小岛上的家", true, false, "潮汐小岛上的"},
-        {"ab12", true, true, "ab12"}, {"abcdef가나다", true, true, "abcdef가나다"}, {"Sea side", true, true, "Seaside"}, {"潮岛#1", true, true, "潮岛1"}, {"###", true, true, ""},
-        {"a b!", false, true, "a b!"}, {"é_.@-", true, true, "é_.@-"}, {"岛🐿", true, true, "岛"}};
+    const struct {
+        const char* text;
+        bool onlyWords, fits;
+        const char* rest;
+    } cases[] = {{"abcdefghijkl", true, true, "abcdefghijkl"}, {"abcdefghijklm", true, false, "abcdefghijkl"},
+        {"潮汐小岛上的", true, true, "潮汐小岛上的"}, {"潮汐小岛上的家", true, false, "潮汐小岛上的"},
+        {"ab12", true, true, "ab12"}, {"abcdef가나다", true, true, "abcdef가나다"}, {"Sea side", true, true, "Seaside"},
+        {"潮岛#1", true, true, "潮岛1"}, {"###", true, true, ""}, {"a b!", false, true, "a b!"}, {"é_.@-", true, true, "é_.@-"},
+        {"岛🐿", true, true, "岛"}};
     for (auto& c : cases) {
         string rest;
         EXPECT_EQ(StringValidator::ValidateString(c.text, rest, 12, c.onlyWords), c.fits) << c.text;
@@ -159,7 +165,9 @@ TEST_F(Names, PicturesAndRings) {
     EXPECT_EQ(record->GetPlayerAvatarId(), "");
 
     for (auto& avatar : TumbroAvatarCfg::Instance()->ConfigList()) EXPECT_TRUE(avatar->GetAvatarImage()) << avatar->AvatarId;
-    for (auto& sticker : PlayerInfoStickerCfg::Instance()->ConfigList()) EXPECT_TRUE(sticker->GetIcon(sticker->StickerId)) << sticker->StickerId;
+    for (auto& sticker : PlayerInfoStickerCfg::Instance()->ConfigList())
+        EXPECT_TRUE(sticker->GetIcon(sticker->StickerId)) << sticker->StickerId;
     EXPECT_EQ(PlayerInfoStickerCfg::Instance()->GetIcon("XiaoHu"), SceneUnitCfg::Instance()->GetData("XiaoHu")->GetIcon());
-    for (auto& background : PlayerInfoBackgroundCfg::Instance()->ConfigList()) EXPECT_TRUE(background->GetIcon()) << background->BackgroundId;
+    for (auto& background : PlayerInfoBackgroundCfg::Instance()->ConfigList())
+        EXPECT_TRUE(background->GetIcon()) << background->BackgroundId;
 }

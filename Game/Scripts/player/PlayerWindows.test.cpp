@@ -17,14 +17,18 @@
 #include "ui/Controls.h"
 #include "ui/WindowManager.h"
 
-static string TextOf(const Ref<VokWindow>& window, const char* name) { return window->Asset()->Find(name)->FindComponent<LocalizationLabel>(true)->CurrentText(); }
+static string TextOf(const Ref<VokWindow>& window, const char* name) {
+    return window->Asset()->Find(name)->FindComponent<LocalizationLabel>(true)->CurrentText();
+}
 static void Press(const Ref<VokWindow>& window, const char* text) {
-    for (auto& button : window->Asset()->FindComponents<Button>()) if (auto label = button->FindComponent<LocalizationLabel>(); label && label->CurrentText() == text) return button->Click();
+    for (auto& button : window->Asset()->FindComponents<Button>())
+        if (auto label = button->FindComponent<LocalizationLabel>(); label && label->CurrentText() == text)
+            return button->Click();
     FAIL() << "no button " << text;
 }
 
 TEST(LevelUpTips, ShowWhatIsNewAndThenTheStoryGoesOn) {
-    const HeardLog log{"对话数据对应的场景单位不存在：MuXu"};        // he speaks, but there is no island
+    const HeardLog log{"对话数据对应的场景单位不存在：MuXu"};    // he speaks, but there is no island
     auto& player = ModuleControl::PlayerModule;
     player->AddExp(player->GetLevelUpNeedExp());
     Frame::Run(0.5f);
@@ -37,11 +41,14 @@ TEST(LevelUpTips, ShowWhatIsNewAndThenTheStoryGoesOn) {
     auto next = NextLevelRewardWindow::Instance();
     ASSERT_TRUE(next->IsOpen());
     EXPECT_TRUE(Contains(TextOf(next, "nextDescLabel"), "3级"));
-    EXPECT_FALSE(tips->Asset()->IsActive());             // two windows on top of each other confuse
+    EXPECT_FALSE(tips->Asset()->IsActive());    // two windows on top of each other confuse
     next->Close();
     Frame::Run(0.5f);
     bool hasRun = false;
-    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [&hasRun](CheckActionEnd end) { hasRun = true; end(); }});
+    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [&hasRun](CheckActionEnd end) {
+        hasRun = true;
+        end();
+    }});
     EXPECT_FALSE(hasRun);
     Press(tips, "太好了");
     for (int i = 0; i < 50 && !hasRun; ++i) Frame::Run(0.1f);
@@ -59,7 +66,7 @@ TEST(TreasureReward, EachOneIsSeen) {
     ASSERT_EQ(cards->Count(), 2);
     EXPECT_EQ(cards->GetListAT()[0]->countText->CurrentText(), "x30");
     Frame::Run(0.3f);
-    Press(window, "收下");                               // so fast nobody has read it
+    Press(window, "收下");    // so fast nobody has read it
     Frame::Run(0.3f);
     EXPECT_EQ(ends, 0);
     Press(window, "收下");
@@ -99,8 +106,8 @@ TEST(UnlockTips, LeaveByThemselves) {
 TEST(Comfort, AWishIsThankedForAndTheLevelItBringsWaits) {
     auto& tasks = ModuleControl::TaskModule;
     for (auto* id : {"W401", "W501"}) tasks->StartTaskEvent(id, false, false);
-    BaseModule::WishDiskData()->RemoveWishWaitBuilding("4502");              // Cloverly has told it, Russet still waits
-    BaseModule::WishDiskData()->wishWaitTaskEventIdList.Clear();             // also after a restart
+    BaseModule::WishDiskData()->RemoveWishWaitBuilding("4502");     // Cloverly has told it, Russet still waits
+    BaseModule::WishDiskData()->wishWaitTaskEventIdList.Clear();    // also after a restart
     auto window = LivabilityTaskWindow::Instance();
     window->Show();
     Frame::Run(0.3f);
@@ -111,7 +118,7 @@ TEST(Comfort, AWishIsThankedForAndTheLevelItBringsWaits) {
     EXPECT_EQ(notes()[1]->levelLabel->CurrentText(), "6级");
 
     auto& player = ModuleControl::PlayerModule;
-    player->AddExp(player->GetLevelUpNeedExp() - player->GetExp() - 1);      // the next bit of experience brings a level
+    player->AddExp(player->GetLevelUpNeedExp() - player->GetExp() - 1);    // the next bit of experience brings a level
     const auto note = notes()[0];
     for (int tap = 0; tap < 2; ++tap) note->OnClickGetReward();
     EXPECT_TRUE(notes()[0]->endTips->IsActive());
@@ -121,7 +128,7 @@ TEST(Comfort, AWishIsThankedForAndTheLevelItBringsWaits) {
     TreasureRewardWindow::Instance()->Asset()->Find("Close")->GetComponent<Button>()->Click();
     Frame::Run(0.5f);
     EXPECT_FALSE(TreasureRewardWindow::Instance()->IsOpen());
-    Frame::Run(2);                                                   // the notice of the wish goes first
+    Frame::Run(2);    // the notice of the wish goes first
     EXPECT_TRUE(LevelUpTipsWindow::Instance()->IsOpen());
 }
 TEST(Comfort, ItsWindowsLeadToEachOther) {

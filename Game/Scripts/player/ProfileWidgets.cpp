@@ -26,13 +26,15 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/WindowManager.h"
 
-DESCRIBE(AvatarHeadUI, BaseObject, headImage, (frameImage), (isPlayerHead), (showPlayerId), enableClick, (clickBtn), OnClickToInfoWindow, OnClickSelectHead);
+DESCRIBE(AvatarHeadUI, BaseObject, headImage, (frameImage), (isPlayerHead), (showPlayerId), enableClick, (clickBtn),
+    OnClickToInfoWindow, OnClickSelectHead);
 DESCRIBE(PlayerHeadUI, AvatarHeadUI);
 DESCRIBE(PlayerExpUI, BaseObject, (expLabel), (expImage));
 DESCRIBE(PlayerLevelUI, BaseObject, levelLabel);
 DESCRIBE(PlayerLiveUI, BaseObject, liveLabel);
 DESCRIBE(PlayerNameShowUI, BaseObject, nameLabels);
-DESCRIBE(PlayerNameUI, BaseObject, (editorObj), (notEditorObj), (nameInputRect), (nameInput), (nameLabel), OnClickEditor, OnClickSave);
+DESCRIBE(
+    PlayerNameUI, BaseObject, (editorObj), (notEditorObj), (nameInputRect), (nameInput), (nameLabel), OnClickEditor, OnClickSave);
 DESCRIBE(UserPlayNumberUI, BaseObject, playNumber, (userNumberId), ClickCopy);
 DESCRIBE(PlayerIdCheckShow, BaseObject, child, idLabel);
 DESCRIBE(PlayerInfoUI, BaseObject, OnClickReturnMainMenu);
@@ -65,16 +67,21 @@ void AvatarHeadUI::SetHeadImage(const Ref<LCUserData>& user, bool isPlayer) {
     headImage->sprite = PlayerModule->GetPlayerAvatar(user);
     ShowFrame(frameImage, PlayerModule->GetAvatarFrame(user));
 }
-void AvatarHeadUI::SetHeadImage(const string& avatarId, const string& playerId, const Ref<LCUserData>& user, const string& frameId) {
+void AvatarHeadUI::SetHeadImage(
+    const string& avatarId, const string& playerId, const Ref<LCUserData>& user, const string& frameId) {
     showPlayerId = playerId;
     userData = user;
     const auto avatars = TumbroAvatarCfg::Instance();
-    headImage->sprite = avatars->GetData(avatars->HasData(avatarId) ? avatarId : PlayerModule->GetDefaultAvatarId())->GetAvatarImage();
+    headImage->sprite =
+        avatars->GetData(avatars->HasData(avatarId) ? avatarId : PlayerModule->GetDefaultAvatarId())->GetAvatarImage();
     SetAvatarFrame(user ? user->PlayerAvatarFrameId() : frameId);
 }
 void AvatarHeadUI::SetAvatar(const string& avatarId) { headImage->sprite = AnimalModule->GetAvatarByAvatarId(avatarId); }
 void AvatarHeadUI::SetAvatarFrame(const string& frameId) { ShowFrame(frameImage, PlayerModule->GetAvatarFrame(frameId)); }
-void AvatarHeadUI::ShowOwn() { SetHeadImage(PlayerModule->GetPlayerAvatarId(), PlayerModule->GetWendleGameUserId(), nullptr, PlayerModule->GetPlayerAvatarFrameId()); }
+void AvatarHeadUI::ShowOwn() {
+    SetHeadImage(
+        PlayerModule->GetPlayerAvatarId(), PlayerModule->GetWendleGameUserId(), nullptr, PlayerModule->GetPlayerAvatarFrameId());
+}
 
 void AvatarHeadUI::OnClickSelectHead() { TellSilence(SelectHead()); }
 void AvatarHeadUI::OnClickToInfoWindow() { PlayerInfoWindow::ShowCard(showPlayerId); }
@@ -83,7 +90,7 @@ Task<> AvatarHeadUI::SelectHead() {
         AvatarSelectWindow::Instance()->Show();
         co_return;
     }
-    const string playerId = showPlayerId;                // a list may show somebody else here when the answer comes
+    const string playerId = showPlayerId;    // a list may show somebody else here when the answer comes
     const auto user = userData;
     if (co_await FriendModule->IsFriend(playerId)) co_return PlayerInfoWindow::ShowCard(playerId);
     auto stranger = New<OtherPlayerData>();
@@ -199,7 +206,9 @@ void PlayerIdCheckShow::CheckShow() {
 }
 Task<> PlayerIdCheckShow::LoadNumber() {
     string number;
-    try { number = co_await NetModule->GetPlayerUIDNmuber(); }       // a new player gets one
+    try {
+        number = co_await NetModule->GetPlayerUIDNmuber();
+    }    // a new player gets one
     catch (const WendleGameService::NoAnswer&) {}
     if (number.empty() || !Visitor::user->IsLoginOnline()) co_return;
     idLabel->ChangeText(Localized("编号：", LocalizationId::UI_UserPlayNumberUI) + number);

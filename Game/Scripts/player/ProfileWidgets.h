@@ -3,7 +3,11 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct Button; struct Image; struct InputField; struct LCUserData; struct LocalizationLabel;
+struct Button;
+struct Image;
+struct InputField;
+struct LCUserData;
+struct LocalizationLabel;
 
 /// What players write takes no more room than the game gives them, whatever was sent.
 string OneLine(const string& words, int longest);
@@ -30,7 +34,9 @@ protected:
     template <class T> Ref<T> Become();
 private:
     void MakeClickable();
-    void OnChangeAvatar() { if (isPlayerHead) ShowOwn(); }
+    void OnChangeAvatar() {
+        if (isPlayerHead) ShowOwn();
+    }
     Task<> SelectHead();
 };
 /// The player's own.

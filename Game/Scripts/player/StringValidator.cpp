@@ -6,7 +6,8 @@ bool StringValidator::IsAsianCharacter(char32_t c) {
     return (c >= 0x4E00 && c <= 0x9FFF) || (c >= 0x3040 && c <= 0x309F) || (c >= 0xAC00 && c <= 0xD7AF) || (c >= '0' && c <= '9');
 }
 
-bool StringValidator::ValidateString(const string& input, string& validatedInput, int lengthLimit, bool replaceInvalidCharacters) {
+bool StringValidator::ValidateString(
+    const string& input, string& validatedInput, int lengthLimit, bool replaceInvalidCharacters) {
     const auto belongs = [](char32_t c) { return c < 0x10000 && (IsWordCharacter(c) || c == '.' || c == '@' || c == '-'); };
     std::u32string taken;
     int width = 0;

@@ -2,7 +2,8 @@
 #include "ui/BaseObject.h"
 #include "util/InstanceContainer.h"
 
-struct Image; struct Sprite;
+struct Image;
+struct Sprite;
 
 /// What a building makes now, in small pictures. It is a value of the entry that stands for the building.
 struct ProductPreviewData : Object {

@@ -10,8 +10,9 @@ DESCRIBE(BaseCombineData, Object, combineId, isComplete, maxActionCountMap, trgg
 DESCRIBE(FarmData, BaseCombineData);
 DESCRIBE(ProduceSequenceData, BaseCombineData, slotIndex);
 DESCRIBE(SLGTimeData, Object, startTime);
-DESCRIBE(SLGDiskData, BaseDiskData, farmDataList, produceSequenceDataMap, produceSequenceProductsIndexMap, productionRewardIds, timeDataMap,
-         productionPoints, productionSeason, shipDatas, unlockShipCount, AnimalIdentityLink, animalSkinLink, produceSequenceIndexMap, NowSaveDataVer);
+DESCRIBE(SLGDiskData, BaseDiskData, farmDataList, produceSequenceDataMap, produceSequenceProductsIndexMap, productionRewardIds,
+    timeDataMap, productionPoints, productionSeason, shipDatas, unlockShipCount, AnimalIdentityLink, animalSkinLink,
+    produceSequenceIndexMap, NowSaveDataVer);
 
 // ---- one thing
 
@@ -20,7 +21,8 @@ void BaseCombineData::IsComplete(bool value) {
     Log("设置生产完成状态: {0} => {1}", combineId, value);
 }
 
-List<Ref<BuffParam_Value>> BaseCombineData::CheckTriggerActionValues(const string& ownerUnitId, int effectGroupIndex, const List<Ref<BuffParam_Value>>& values) {
+List<Ref<BuffParam_Value>> BaseCombineData::CheckTriggerActionValues(
+    const string& ownerUnitId, int effectGroupIndex, const List<Ref<BuffParam_Value>>& values) {
     const auto limits = maxActionCountMap.Get(ownerUnitId);
     if (!limits.Contains(effectGroupIndex)) return values;
     auto& picks = trggerActionsMap[ownerUnitId];
@@ -32,8 +34,9 @@ List<Ref<BuffParam_Value>> BaseCombineData::CheckTriggerActionValues(const strin
     List<Ref<BuffParam_Value>> chosen;
     for (const int index : picks.Get(effectGroupIndex)) {
         if (index < values.Count()) chosen.Add(values[index]);
-        else LogError("触发效果索引超出范围: 随机到的索引：{0}，效果最大数: {1} 效果详情：{2}", index, values.Count(),
-                      Join(values.Select([](auto& value) { return value->GetEffectDetail(); }), ", "));
+        else
+            LogError("触发效果索引超出范围: 随机到的索引：{0}，效果最大数: {1} 效果详情：{2}", index, values.Count(),
+                Join(values.Select([](auto& value) { return value->GetEffectDetail(); }), ", "));
     }
     return chosen;
 }
@@ -63,7 +66,8 @@ void SLGDiskData::AddProduceSequenceDatas(const string& buildingUId, const List<
 }
 Ref<BaseCombineData> SLGDiskData::GetRunning(const string& buildingUId, int slotIndex) const {
     Ref<BaseCombineData> made = GetFarmData(buildingUId);
-    if (auto* slots = produceSequenceDataMap.Find(buildingUId); slots && slotIndex >= 0 && slotIndex < slots->Count()) made = (*slots)[slotIndex];
+    if (auto* slots = produceSequenceDataMap.Find(buildingUId); slots && slotIndex >= 0 && slotIndex < slots->Count())
+        made = (*slots)[slotIndex];
     return made && !made->IsEmpty() && !made->isComplete ? made : nullptr;
 }
 
@@ -93,7 +97,8 @@ void SLGDiskData::OnUpdateDataVer(int version) {
     produceSequenceProductsIndexMap.Clear();
     for (auto& [building, slots] : produceSequenceDataMap) {
         auto& queue = produceSequenceProductsIndexMap[building];
-        for (int i = 0; i < slots.Count(); ++i) if (!slots[i]->IsEmpty() && !slots[i]->isComplete) queue.AddOnce(i);
+        for (int i = 0; i < slots.Count(); ++i)
+            if (!slots[i]->IsEmpty() && !slots[i]->isComplete) queue.AddOnce(i);
         auto* first = produceSequenceIndexMap.Find(building);
         if (first && queue.Remove(*first)) queue.Insert(0, *first);
     }
@@ -104,7 +109,9 @@ void SLGDiskData::OnUpdateDataVer(int version) {
 void SLGDiskData::OnLoadAfterHandle() {
     BaseDiskData::OnLoadAfterHandle();
     const int usual = GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultUnlockProductFields;
-    produceSequenceDataMap.RemoveWhere([&](auto& building, auto& slots) { return slots.Count() <= usual && slots.All([](auto& slot) { return !slot || slot->IsEmpty(); }); });
+    produceSequenceDataMap.RemoveWhere([&](auto& building, auto& slots) {
+        return slots.Count() <= usual && slots.All([](auto& slot) { return !slot || slot->IsEmpty(); });
+    });
     produceSequenceProductsIndexMap.RemoveWhere([](auto& building, auto& queue) { return queue.IsEmpty(); });
 }
 
@@ -137,7 +144,9 @@ void SLGDiskData::AddFarmItem(const string& buildObjectUId, const string& itemId
     farm->InitUnits(unitsId);
     SetDirty();
 }
-void SLGDiskData::RemoveFarmItem(const string& buildObjectUId) { if (farmDataList.Remove(buildObjectUId)) SetDirty(); }
+void SLGDiskData::RemoveFarmItem(const string& buildObjectUId) {
+    if (farmDataList.Remove(buildObjectUId)) SetDirty();
+}
 int SLGDiskData::GetPlantingCount(const string& combineId) const {
     int count = 0;
     for (auto& [uid, farm] : farmDataList) count += combineId.empty() || farm->combineId == combineId;

@@ -1,7 +1,8 @@
 #pragma once
 #include "save/BaseDiskData.h"
 
-struct BuffParam_Value; struct ShipData;
+struct BuffParam_Value;
+struct ShipData;
 
 /// One thing that is being made in one place: a crop in a field, a product in a slot.
 struct BaseCombineData : Object {
@@ -14,13 +15,19 @@ struct BaseCombineData : Object {
     const List<string>& GetUnits() const { return unitsId; }
 
     // Effects that helpers' talents may have on it. A limit picks some of them for each run
-    void SetMaxActionCount(const string& ownerUnitId, int effectGroupIndex, int maxActionCount) { maxActionCountMap[ownerUnitId][effectGroupIndex] = maxActionCount; }
-    void OnProduceTimeStart() { maxActionCountMap.Clear(); trggerActionsMap.Clear(); }
-    List<Ref<BuffParam_Value>> CheckTriggerActionValues(const string& ownerUnitId, int effectGroupIndex, const List<Ref<BuffParam_Value>>& values);
+    void SetMaxActionCount(const string& ownerUnitId, int effectGroupIndex, int maxActionCount) {
+        maxActionCountMap[ownerUnitId][effectGroupIndex] = maxActionCount;
+    }
+    void OnProduceTimeStart() {
+        maxActionCountMap.Clear();
+        trggerActionsMap.Clear();
+    }
+    List<Ref<BuffParam_Value>> CheckTriggerActionValues(
+        const string& ownerUnitId, int effectGroupIndex, const List<Ref<BuffParam_Value>>& values);
 
-    string combineId;                            // the recipe
-    bool isComplete = false;                     // it waits to be collected
-    List<string> unitsId;                        // who helps; the town hall keeps that
+    string combineId;           // the recipe
+    bool isComplete = false;    // it waits to be collected
+    List<string> unitsId;       // who helps; the town hall keeps that
     Dictionary<string, Dictionary<int, int>> maxActionCountMap;
     Dictionary<string, Dictionary<int, List<int>>> trggerActionsMap;
 };
@@ -31,7 +38,9 @@ struct ProduceSequenceData : BaseCombineData {
     void SlotIndex(int value) override { slotIndex = value; }
     int slotIndex = 0;
 };
-struct SLGTimeData : Object { double startTime = 0; };       // seconds on the game's clock
+struct SLGTimeData : Object {
+    double startTime = 0;
+};    // seconds on the game's clock
 
 /// All that grows, is made, cleared and shipped.
 struct SLGDiskData : BaseDiskData {
@@ -44,7 +53,8 @@ struct SLGDiskData : BaseDiskData {
     void UnlockProductField(const string& buildingUId, int index);
     void AddProduceSequenceDatas(const string& buildingUId, const List<Ref<ProduceSequenceData>>& slots);
     List<string> GetBuildingKeys() const { return produceSequenceDataMap.Keys(); }
-    Ref<BaseCombineData> GetRunning(const string& buildingUId, int slotIndex) const;     // the crop or product there, unless it is ready
+    Ref<BaseCombineData> GetRunning(
+        const string& buildingUId, int slotIndex) const;    // the crop or product there, unless it is ready
     void AddproduceSequenceProductsIndex(const string& buildingUId, int index);
     int GetproduceSequenceProductsIndex(const string& buildingUId) const;
     bool CheckSequenceProductsIndex(const string& buildingUId) const;
@@ -55,7 +65,10 @@ struct SLGDiskData : BaseDiskData {
     double GetStartTime(const string& timeId) const;
     void SetStartTime(const string& timeId, double time);
     void RemoveTimeData(const string& timeId);
-    void ResetTimeData(const string& timeId) { timeDataMap.Remove(timeId); SetDirty(); }
+    void ResetTimeData(const string& timeId) {
+        timeDataMap.Remove(timeId);
+        SetDirty();
+    }
 
     static string LinkProduceTime(const string& place) { return "Produce_" + place; }
     bool HasProduceCountdownTime(const string& place) const { return HasTimeData(LinkProduceTime(place)); }
@@ -70,7 +83,9 @@ struct SLGDiskData : BaseDiskData {
     void RemoveCleanObstacle(const string& uid) { RemoveTimeData(LinkCleanObstacleTime(uid)); }
     void ResetCleanObstacleTime(const string& uid) { ResetTimeData(LinkCleanObstacleTime(uid)); }
     double GetStartCleanObstacleTime(const string& uid) const { return GetStartTime(LinkCleanObstacleTime(uid)); }
-    List<string> GetStartCleanObstacleTimeList() const { return timeDataMap.Keys().Where([](auto& key) { return StartsWith(key, CleanObstacleKey); }); }
+    List<string> GetStartCleanObstacleTimeList() const {
+        return timeDataMap.Keys().Where([](auto& key) { return StartsWith(key, CleanObstacleKey); });
+    }
 
     static constexpr const char* ItemHelpKey = "ItemHelp_Countdown";
     void SetItemHelpTime();
@@ -88,15 +103,24 @@ struct SLGDiskData : BaseDiskData {
 
     // Ships
     List<Ref<ShipData>>& GetShipDatas();
-    void CheckShipsCount(int count);                         // those beyond it wait with all they hold
+    void CheckShipsCount(int count);    // those beyond it wait with all they hold
     int GetUnlockShipCount() const { return unlockShipCount; }
     void SetUnlockShipCount(int count);
 
     // The season's points
     int GetProductionPoints() const { return productionPoints; }
-    void SetProductionPoints(int points) { productionPoints = points; SetDirty(); }
-    void ResetProductionCount() { productionRewardIds.Clear(); SetDirty(); }
-    void CollectReward(const string& rewardId) { productionRewardIds.Add(rewardId); SetDirty(); }
+    void SetProductionPoints(int points) {
+        productionPoints = points;
+        SetDirty();
+    }
+    void ResetProductionCount() {
+        productionRewardIds.Clear();
+        SetDirty();
+    }
+    void CollectReward(const string& rewardId) {
+        productionRewardIds.Add(rewardId);
+        SetDirty();
+    }
     bool IsCollectReward(const string& rewardId) const { return productionRewardIds.Contains(rewardId); }
 
     string GetUseingSceneUnitIdByAnimalIdentityId(const string& animalId) const { return AnimalIdentityLink.Get(animalId); }
@@ -104,14 +128,14 @@ struct SLGDiskData : BaseDiskData {
 
     Dictionary<string, Ref<FarmData>> farmDataList;
     Dictionary<string, List<Ref<ProduceSequenceData>>> produceSequenceDataMap;
-    Dictionary<string, List<int>> produceSequenceProductsIndexMap;       // of shops that make one thing after the other
+    Dictionary<string, List<int>> produceSequenceProductsIndexMap;    // of shops that make one thing after the other
     List<string> productionRewardIds;
     Dictionary<string, Ref<SLGTimeData>> timeDataMap;
     int productionPoints = 0;
-    string productionSeason;                     // whose points they are
+    string productionSeason;    // whose points they are
     List<Ref<ShipData>> shipDatas;
     int unlockShipCount = 0;
     Dictionary<string, string> AnimalIdentityLink;
     Dictionary<string, List<string>> animalSkinLink;
-    Dictionary<string, int> produceSequenceIndexMap;                     // of records of version 0
+    Dictionary<string, int> produceSequenceIndexMap;    // of records of version 0
 };

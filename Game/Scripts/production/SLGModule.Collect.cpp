@@ -10,7 +10,9 @@
 
 bool SLGModule::JumpProduceCountdownTime(const string& buildingUId) {
     if (!IsOwnTown()) return false;
-    auto slot = GetProduceSequenceDatas(buildingUId).Find([&](auto& one) { return !one->isComplete && HasProduceCountdownTime(buildingUId, one->slotIndex); });
+    auto slot = GetProduceSequenceDatas(buildingUId).Find([&](auto& one) {
+        return !one->isComplete && HasProduceCountdownTime(buildingUId, one->slotIndex);
+    });
     if (slot) JumpProduceCountdownTime(buildingUId, slot->slotIndex);
     return bool(slot);
 }
@@ -18,13 +20,15 @@ void SLGModule::JumpProduceCountdownTime(const string& buildingUId, int slotInde
     if (!IsOwnTown()) return;
     auto slot = SlotOf(buildingUId, slotIndex);
     if (!slot || slot->isComplete || !HasProduceCountdownTime(buildingUId, slotIndex)) return;
-    GetSlgDiskData()->SetProduceCountdownStartTime(GetProduceTimeId(buildingUId, slotIndex), Now() - GetProduceCountdownTimeMax(buildingUId, slotIndex));
+    GetSlgDiskData()->SetProduceCountdownStartTime(
+        GetProduceTimeId(buildingUId, slotIndex), Now() - GetProduceCountdownTimeMax(buildingUId, slotIndex));
     CheckProduceSequenceCountdownTime(buildingUId);
 }
 
 void SLGModule::CompleteAllProduction() {
     for (auto& field : GetFarmKeys()) JumpFarmCountdownTime(field);
-    for (auto& building : GetBuildingKeys()) for (int rest = GetProduceSequenceDatas(building).Count(); rest > 0 && JumpProduceCountdownTime(building); --rest) {}
+    for (auto& building : GetBuildingKeys())
+        for (int rest = GetProduceSequenceDatas(building).Count(); rest > 0 && JumpProduceCountdownTime(building); --rest) {}
     for (int ship = 0; ship < GetShipDatas().Count(); ++ship) JumpShipTimeEnd(ship);
 }
 
@@ -34,7 +38,8 @@ void SLGModule::CompleteProducePercent(const string& buildUId, const Ref<BaseCom
     if (!HasProduceCountdownTime(buildUId, slot)) return LogError("加速失败，找不到：{0}", buildUId);
     const float full = GetProduceCountdownTimeMax(buildUId, slot), shift = full * value;
     Log("生产时间：{0} = {1} * {2}", shift, full, value);
-    GetSlgDiskData()->SetProduceCountdownStartTime(GetProduceTimeId(buildUId, slot), GetProduceCountdownStartTime(buildUId, slot) - shift);
+    GetSlgDiskData()->SetProduceCountdownStartTime(
+        GetProduceTimeId(buildUId, slot), GetProduceCountdownStartTime(buildUId, slot) - shift);
 }
 
 List<Ref<ItemCount>> SLGModule::HarvestItem(const string& combineId, const string& buildObjectUId, int exCount) {

@@ -112,5 +112,6 @@ Task<> SLGModule::CheckHarvestFarmItemsAsync() {
     if (!fields.IsEmpty()) co_await FriendModule->RemoveMarkWatering(fields);
 }
 void SLGModule::TriggerTaskFarmEvent() {
-    for (auto& [field, combineId] : Dictionary(markHarvestFarmItems)) TaskModule->TriggerTaskEvent(TaskEventType::Plant, {combineId, int(EventActionType::Complete)});
+    for (auto& [field, combineId] : Dictionary(markHarvestFarmItems))
+        TaskModule->TriggerTaskEvent(TaskEventType::Plant, {combineId, int(EventActionType::Complete)});
 }

@@ -12,7 +12,8 @@
 // Ruins are cleared from the edge: one can be reached when it is marked so, when a bridge leads there, or when one beside it has gone.
 
 bool SLGModule::CalculateCanRemoveByConfig(const Ref<ObstacleInfo>& obstacle) const {
-    if (!BuildingObject_CleanObstacleCfg::Instance()->HasData(obstacle->uId)) return LogWarning("无法找到障碍物 {0} 的清理配置", obstacle->uId), false;
+    if (!BuildingObject_CleanObstacleCfg::Instance()->HasData(obstacle->uId))
+        return LogWarning("无法找到障碍物 {0} 的清理配置", obstacle->uId), false;
     const auto row = BuildingObject_CleanObstacleCfg::Instance()->GetData(obstacle->uId);
     if (row->UnlockIndex == 1 || row->HasUnlockBuilding() || obstacle->neighborUIds.IsEmpty()) return true;
     return obstacle->neighborUIds.Any([](auto& neighbour) {
@@ -21,9 +22,12 @@ bool SLGModule::CalculateCanRemoveByConfig(const Ref<ObstacleInfo>& obstacle) co
     });
 }
 bool SLGModule::IsCanRemoveByConfig(const Ref<ObstacleInfo>& obstacle) const {
-    return obstacle && !SceneBuildModule->isFriendMode && !LoadingMapModule->HasMapLoader() && CalculateCanRemoveByConfig(obstacle);
+    return obstacle && !SceneBuildModule->isFriendMode && !LoadingMapModule->HasMapLoader() &&
+           CalculateCanRemoveByConfig(obstacle);
 }
-bool SLGModule::CalculateCanRemoveCellObject(const Ref<CellObject>& object) const { return SceneBuildModule->IsCanRemoveObstacleByConfigUId(object->GetUId()); }
+bool SLGModule::CalculateCanRemoveCellObject(const Ref<CellObject>& object) const {
+    return SceneBuildModule->IsCanRemoveObstacleByConfigUId(object->GetUId());
+}
 bool SLGModule::IsCanRemoveCellObject(const Ref<CellObject>& object) {
     const string uid = object->GetUId();
     if (auto* known = canRemoveCellObjectCache.Find(uid)) return *known;
@@ -42,10 +46,12 @@ void SLGModule::InvalidateObstacleCache(const Ref<CellObject>& removed) {
     if (!removed.pointer) return;
     canRemoveCellObjectCache.Remove(removed->GetUId());
     const Vector2 middle = removed->LeftDownPos() + removed->Size() * 0.5f;
-    const int area = GetAreaIndexWithExtendedRange({int(middle.x), int(middle.y)}, {int(removed->Size().x), int(removed->Size().y)});
+    const int area =
+        GetAreaIndexWithExtendedRange({int(middle.x), int(middle.y)}, {int(removed->Size().x), int(removed->Size().y)});
     if (area == -1) return ClearCanRemoveCellObjectCache();
     for (auto& point : SceneBuildModule->GetCellObjectAroundPointByInArea(removed, false, BuildingType::ObstacleObject, area))
-        if (auto neighbour = SceneBuildModule->GetCellObjectByPoint(point, BuildingType::ObstacleObject)) canRemoveCellObjectCache.Remove(neighbour->GetUId());
+        if (auto neighbour = SceneBuildModule->GetCellObjectByPoint(point, BuildingType::ObstacleObject))
+            canRemoveCellObjectCache.Remove(neighbour->GetUId());
     SceneBuildModule->ClearCleanObstacleCache();
 }
 
@@ -66,5 +72,6 @@ int SLGModule::GetAreaIndexWithExtendedRange(Point2D center, Point2D size) const
 }
 
 bool SLGModule::CheckHasObstacleObject(const Ref<CellObject>& building) const {
-    return building->ConfigData()->CheckAnyObstacleObjects.Any([](auto& uid) { return bool(SceneBuildModule->GetCellObjectByUId(uid, BuildingType::ObstacleObject)); });
+    return building->ConfigData()->CheckAnyObstacleObjects.Any(
+        [](auto& uid) { return bool(SceneBuildModule->GetCellObjectByUId(uid, BuildingType::ObstacleObject)); });
 }

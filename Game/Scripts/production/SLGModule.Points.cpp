@@ -24,13 +24,16 @@ void SLGModule::ProductionPointsCache(int value) {
     SLGDiskData()->SetProductionPoints(value);
     isProductionPointsDirty = true;
 }
-bool SLGModule::IsUnlockProductionPoints() const { return !PlayerModule->GetBuildingObjectUIdList(BuildingObjectId::Commune).IsEmpty(); }
+bool SLGModule::IsUnlockProductionPoints() const {
+    return !PlayerModule->GetBuildingObjectUIdList(BuildingObjectId::Commune).IsEmpty();
+}
 
 int SLGModule::CheckAddProductionPointsAsync(const string& buildingUId, const Ref<BaseCombineData>& data) {
     if (!IsUnlockProductionPoints() || PlayerModule->GetBuildingObjectId(buildingUId) == BuildingObjectId::Farm) return 0;
     scorecardRate = 1;
     BuffModule->TriggerBuffEvent(BuffEventType::CheckScorecard, buildingUId, data);
-    const int points = ToInt(scorecardRate * float(BuildingObject_CombineCfg::Instance()->GetData(data->combineId)->ProductionPoints));
+    const int points =
+        ToInt(scorecardRate * float(BuildingObject_CombineCfg::Instance()->GetData(data->combineId)->ProductionPoints));
     AddScorecard(points);
     return points;
 }
@@ -47,10 +50,10 @@ Task<> SLGModule::UploadProductionPoints() {
     const auto record = SLGDiskData();
     co_await CheckResetProductionPoints();
     auto row = co_await GetProductionData();
-    if (record != SLGDiskData()) co_return;              // another player's row gets his own
-    const int points = ProductionPointsCache();          // as they are now: another upload may have been faster
+    if (record != SLGDiskData()) co_return;        // another player's row gets his own
+    const int points = ProductionPointsCache();    // as they are now: another upload may have been faster
     row->ProductionPoints(points);
-    if (!co_await row->TrySave()) co_return;             // the next upload brings them
+    if (!co_await row->TrySave()) co_return;    // the next upload brings them
     isProductionPointsDirty = ProductionPointsCache() != points;
     const auto own = GetRankCache().Find([](auto& rank) { return rank->isCurrentPlayerData; });
     if (own && own->playerScore != points && InitEnd()) GetProductionRanking();
@@ -60,7 +63,9 @@ Task<Ref<LCProductionRankingData>> SLGModule::GetProductionData() { return LCPro
 Task<List<Ref<RankingData>>> SLGModule::GetProductionRanking() {
     const string ownId = co_await NetModule->GetUserSystemId();
     const int most = ::RankingModule::GetRankingMaxCount();
-    auto rows = co_await New<VokLCQuery<LCProductionRankingData>>(LCClassName::ProductionRankingData)->Limit(most * 2)->Find();        // the best first; some may be gone
+    auto rows = co_await New<VokLCQuery<LCProductionRankingData>>(LCClassName::ProductionRankingData)
+                    ->Limit(most * 2)
+                    ->Find();    // the best first; some may be gone
     rows.RemoveWhere([](auto& row) { return row->ProductionPoints() < 1; });
     rows.SortBy([](auto& row) { return -row->ProductionPoints(); });
     const auto users = co_await NetModule->FindUsers(rows.Select([](auto& row) { return row->SystemUserName(); }));
@@ -100,7 +105,7 @@ Task<> SLGModule::LoadRanking() {
         LogWarning("获取排名数据失败：{0}", silence.what());
         isAnswered = false;
     }
-    if (ownId != NetModule->SystemId()) co_return;       // somebody else plays now, and has asked himself
+    if (ownId != NetModule->SystemId()) co_return;    // somebody else plays now, and has asked himself
     InitRankData = isAnswered;
     InitingRankData = false;
     SLGEventCenter->PostEvent(SLGEventName::ProduceStateDatasInitingEnd);
@@ -110,8 +115,10 @@ Task<> SLGModule::LoadRanking() {
 
 Task<> SLGModule::CheckResetProductionPoints() {
     CheckSeason();
-    if (!PeriodicRefreshModule->HasTableDate(PeriodicID::ProductionLeaderboard) || TimeModule->HasOverwriteTime()) co_return;       // a developer's clock turns nothing for others
-    if (PeriodicRefreshModule->TimeNow() < PeriodicRefreshModule->GetTableDate(PeriodicID::ProductionLeaderboard).second) co_return;
+    if (!PeriodicRefreshModule->HasTableDate(PeriodicID::ProductionLeaderboard) || TimeModule->HasOverwriteTime())
+        co_return;    // a developer's clock turns nothing for others
+    if (PeriodicRefreshModule->TimeNow() < PeriodicRefreshModule->GetTableDate(PeriodicID::ProductionLeaderboard).second)
+        co_return;
     const bool hasTurned = co_await PeriodicRefreshModule->CheckIsNeedRefreshByTableTime(PeriodicID::ProductionLeaderboard);
     co_await ReadSeason();
     CheckSeason();
@@ -120,14 +127,17 @@ Task<> SLGModule::CheckResetProductionPoints() {
 /// Another player may have turned it since the sign-in.
 Task<> SLGModule::ReadSeason() {
     const string id = PeriodicID::ProductionLeaderboard;
-    auto shared = co_await New<VokLCQuery<LCPeriodicRefreshData>>(LCClassName::LCPeriodicRefreshData)->WhereEqualTo("PeriodicRefreshID", id)->First();
+    auto shared = co_await New<VokLCQuery<LCPeriodicRefreshData>>(LCClassName::LCPeriodicRefreshData)
+                      ->WhereEqualTo("PeriodicRefreshID", id)
+                      ->First();
     if (shared) PeriodicRefreshModule->seasonDateCache[id] = {shared->SeasonStartTime(), shared->SeasonEndTime()};
 }
 /// Gifts that he has earned, and not come to take.
 static void TakeWhatIsLeft(int points) {
     List<Ref<ItemCount>> left;
     for (auto& row : ProductionPointsRewardsCfg::Instance()->ConfigList())
-        if (points >= row->DemandPoints && !ModuleControl::SLGModule->IsCollectReward(row->RewardsID)) left.AddRange(row->GetItem);
+        if (points >= row->DemandPoints && !ModuleControl::SLGModule->IsCollectReward(row->RewardsID))
+            left.AddRange(row->GetItem);
     if (left.IsEmpty()) return;
     ModuleControl::ItemModule->AddItem(left, CurrencySourceType::ActivityReward);
     TreasureRewardWindow::ShowLeft(left);
@@ -136,7 +146,7 @@ static void TakeWhatIsLeft(int points) {
 static bool IsSeason(const string& noted, const DateTime& start) {
     const auto known = DateTime::Parse(noted);
     if (!known || known->zone != TimeZone::Unspecified) return known && known->ToUtc() == start.ToUtc();
-    return std::abs(known->DaysSince(start.ToUtc())) < 2;                    // whatever his zone was then
+    return std::abs(known->DaysSince(start.ToUtc())) < 2;    // whatever his zone was then
 }
 /// Whoever turned it: points and claims belong to the season in which they were earned.
 void SLGModule::CheckSeason() {

@@ -33,18 +33,23 @@ static Ref<ShipDataChangedEvent> ChangeOf(const Ref<ShipData>& ship, int index) 
 int SLGModule::GetUnlockShipCount() const {
     if (SceneBuildModule->isFriendMode) return friendSLGDiskData ? friendSLGDiskData->GetUnlockShipCount() : 0;
     const int comfort = PlayerModule->GetLivability();
-    const int count = GlobalSettingCfg::Instance()->GetGlobalSettingData()->UnlockShipLevels.Where([&](int level) { return level <= comfort; }).Count();
+    const int count =
+        GlobalSettingCfg::Instance()->GetGlobalSettingData()->UnlockShipLevels.Where([&](int level) {
+        return level <= comfort;
+    }).Count();
     GetPlayerSlgDiskData()->SetUnlockShipCount(count);
     return count;
 }
 
 List<Ref<ShipData>> SLGModule::GetShipDatas() {
     const bool isOwn = !SceneBuildModule->isFriendMode;
-    if (!isOwn && !friendSLGDiskData) return {};             // what he owns is not known
+    if (!isOwn && !friendSLGDiskData) return {};    // what he owns is not known
     auto ships = List(isOwn ? GetPlayerShipDatas() : friendSLGDiskData->GetShipDatas());
     const int open = GetUnlockShipCount();
     while (ships.Count() > open) ships.RemoveAt(ships.Count() - 1);
-    if (isOwn && PlayerModule->GetLevel() >= FirstTradeLevel) for (auto& ship : ships) if (ship->needItems.IsEmpty()) InitShipData(ship);
+    if (isOwn && PlayerModule->GetLevel() >= FirstTradeLevel)
+        for (auto& ship : ships)
+            if (ship->needItems.IsEmpty()) InitShipData(ship);
     return ships;
 }
 Ref<ShipData> SLGModule::GetShipDataByIndex(int index) {
@@ -65,7 +70,11 @@ void SLGModule::InitShipData(const Ref<ShipData>& ship) {
         goods = row->NeedItemList.Select([](auto& item) { return item->ItemId; });
         ship->productItems = row->RewardList.Select([](auto& item) { return ItemCount::Of(item->ItemId, item->Count); });
         ship->needTime = double(row->Time);
-    } else goods = OrderModule->CreateOrderItemDatas(PlayerModule->GetLevel() - 1, ShipData::Places, false, {}).Select([](auto& item) { return item->itemId; });
+    } else
+        goods =
+            OrderModule->CreateOrderItemDatas(PlayerModule->GetLevel() - 1, ShipData::Places, false, {}).Select([](auto& item) {
+            return item->itemId;
+        });
     for (auto& itemId : goods) ship->needItems.Add(New<ShipDataCellItem>())->itemCount = ItemCount::Of(itemId, 1);
     if (ship->tradeSubmitIndex >= first.Count()) ship->CheckProduct();
     MarkShipDataDirty();
@@ -73,7 +82,9 @@ void SLGModule::InitShipData(const Ref<ShipData>& ship) {
 
 // ---- loading
 
-bool SLGModule::IsAllPuted(const List<Ref<ShipDataCellItem>>& slots) { return !slots.Any([](auto& slot) { return !slot->isPuted; }); }
+bool SLGModule::IsAllPuted(const List<Ref<ShipDataCellItem>>& slots) {
+    return !slots.Any([](auto& slot) { return !slot->isPuted; });
+}
 
 bool SLGModule::ShipFillProp(int shipIndex, int propIndex, bool isDelivery) {
     auto ship = SceneBuildModule->isFriendMode ? nullptr : GetShipDataByIndex(shipIndex);
@@ -82,11 +93,12 @@ bool SLGModule::ShipFillProp(int shipIndex, int propIndex, bool isDelivery) {
     if (slot->isPuted || slot->itemCount->ItemId.empty()) return false;
     if (!isDelivery && !ItemModule->RemoveItem(slot->itemCount)) return false;
     slot->isPuted = true;
-    if (auto harbour = SceneBuildLinkModule->shipsLinkObject) if (auto there = harbour->GetShip(shipIndex)) there->PlayFull(propIndex, slot->itemCount);
+    if (auto harbour = SceneBuildLinkModule->shipsLinkObject)
+        if (auto there = harbour->GetShip(shipIndex)) there->PlayFull(propIndex, slot->itemCount);
 
     const bool isFull = IsAllPuted(ship->needItems);
     if (isFull) {
-        if (ship->needTime < 0) ship->needTime = 100 + 5 * Random(0, 9);     // minutes
+        if (ship->needTime < 0) ship->needTime = 100 + 5 * Random(0, 9);    // minutes
         ship->needTime *= 60;
         ship->startTime = Now();
         ship->isTransporting = true;
@@ -119,7 +131,8 @@ List<int> SLGModule::GetShipsToLoad() {
 }
 
 void SLGModule::ShipStartTrade(const Ref<ShipDataChangedEvent>& changed) {
-    if (!GetShipDatas().Contains(changed->shipData) || !changed->shipData->isTransporting) return;       // the player has left meanwhile, or it is back already
+    if (!GetShipDatas().Contains(changed->shipData) || !changed->shipData->isTransporting)
+        return;    // the player has left meanwhile, or it is back already
     SLGEventCenter->PostEvent(SLGEventName::Ship_StartTrade, changed);
     AudioModule->PlayEffect(AudioKey::Effect_Departure_Dock);
     if (!changed->shipData->needHelpIndexs.IsEmpty()) SocialModule->MarkShipItemHelpeComplete(changed->shipIndex);
@@ -130,13 +143,18 @@ void SLGModule::ShipStartTrade(const Ref<ShipDataChangedEvent>& changed) {
 double SLGModule::GetShipNeedTimeWithBuff(const Ref<ShipData>& ship) const {
     return double(BuffModule->GetBuffValueByType(BuffType::Accelerate_Ship, float(ship->needTime) / TimeModule->GetOrderSpeed()));
 }
-bool SLGModule::IsShipTimeEnd(const Ref<ShipData>& ship) const { return ship->needTime != 0 && Now() >= ship->startTime + GetShipNeedTimeWithBuff(ship); }
-double SLGModule::GetShipTimeRemainder(const Ref<ShipData>& ship) const { return double(TimeModule->GetTimeRemainder(ship->startTime, GetShipNeedTimeWithBuff(ship))); }
+bool SLGModule::IsShipTimeEnd(const Ref<ShipData>& ship) const {
+    return ship->needTime != 0 && Now() >= ship->startTime + GetShipNeedTimeWithBuff(ship);
+}
+double SLGModule::GetShipTimeRemainder(const Ref<ShipData>& ship) const {
+    return double(TimeModule->GetTimeRemainder(ship->startTime, GetShipNeedTimeWithBuff(ship)));
+}
 
 void SLGModule::CheckProduceShipCountdownTime(const Ref<ShipData>& ship, int index) {
     if (!ship->isTransporting || SceneBuildModule->isFriendMode || GetShipTimeRemainder(ship) > 0) return;
     ship->isTransporting = false;
-    ship->startTime = std::min(ship->startTime, Now() - double(ship->needTime));      // home is home, also when what made it faster ends
+    ship->startTime =
+        std::min(ship->startTime, Now() - double(ship->needTime));    // home is home, also when what made it faster ends
     MarkShipDataDirty();
     SLGEventCenter->PostEvent(SLGEventName::Ship_EndTrade, ChangeOf(ship, index));
 }
@@ -153,12 +171,14 @@ void SLGModule::JumpShipTimeEnd(int shipIndex) {
 
 bool SLGModule::IsCanRecycleShipProduct(int shipIndex, int productIndex) {
     auto ship = GetShipDataByIndex(shipIndex);
-    return ship && productIndex >= 0 && productIndex < ship->needItems.Count() && !ship->needItems[productIndex]->isRecycled
-        && !ship->isTransporting && IsShipTimeEnd(ship) && IsAllPuted(ship->needItems);
+    return ship && productIndex >= 0 && productIndex < ship->needItems.Count() && !ship->needItems[productIndex]->isRecycled &&
+           !ship->isTransporting && IsShipTimeEnd(ship) && IsAllPuted(ship->needItems);
 }
 bool SLGModule::IsCanRecycleByShipIndex(int shipIndex) {
     auto ship = GetShipDataByIndex(shipIndex);
-    if (ship) for (int i = 0; i < ship->needItems.Count(); ++i) if (IsCanRecycleShipProduct(shipIndex, i)) return true;
+    if (ship)
+        for (int i = 0; i < ship->needItems.Count(); ++i)
+            if (IsCanRecycleShipProduct(shipIndex, i)) return true;
     return false;
 }
 

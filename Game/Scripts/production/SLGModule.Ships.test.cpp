@@ -33,7 +33,7 @@ struct Ships : testing::Test, ModuleControl {
 TEST_F(Ships, LoadedItSailsAndPaysOnce) {
     ASSERT_EQ(First()->needItems.Count(), 2);
     EXPECT_TRUE(SLGModule->ShipFillProp(0, 0));
-    EXPECT_FALSE(SLGModule->ShipFillProp(0, 0));                 // a second tap takes nothing
+    EXPECT_FALSE(SLGModule->ShipFillProp(0, 0));    // a second tap takes nothing
     EXPECT_FALSE(SLGModule->ShipFillProp(0, 9));
     EXPECT_EQ(ItemModule->GetItemCount("1101"), 4);
     EXPECT_FALSE(First()->isTransporting);
@@ -49,7 +49,7 @@ TEST_F(Ships, LoadedItSailsAndPaysOnce) {
     EXPECT_FALSE(SLGModule->RecycleShipProduct(0, 1));
     EXPECT_TRUE(SLGModule->RecycleShipProduct(0, 0));
     EXPECT_EQ(ItemModule->GetItemCount("5105"), 1);
-    EXPECT_EQ(First()->tradeSubmitIndex, 1);                     // it wants the next goods
+    EXPECT_EQ(First()->tradeSubmitIndex, 1);    // it wants the next goods
     EXPECT_EQ(First()->needItems.Count(), 3);
     EXPECT_EQ(First()->needTime, 8);
 }

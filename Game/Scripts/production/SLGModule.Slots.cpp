@@ -16,7 +16,9 @@
 #include "ui/messages/UIBubblesMessage.h"
 #include "util/FloatEx.h"
 
-static Ref<BuildingObject_CombineVO> Recipe(const string& combineId) { return BuildingObject_CombineCfg::Instance()->GetData(combineId); }
+static Ref<BuildingObject_CombineVO> Recipe(const string& combineId) {
+    return BuildingObject_CombineCfg::Instance()->GetData(combineId);
+}
 static bool IsWaiting(const ProduceSequenceData& slot) { return !slot.IsEmpty() && !slot.isComplete; }
 
 List<Ref<ProduceSequenceData>> SLGModule::GetProduceSequenceDatas(const string& buildingUId) const {
@@ -31,7 +33,8 @@ Ref<ProduceSequenceData> SLGModule::SlotOf(const string& buildingUId, int slotIn
     return slotIndex >= 0 && slotIndex < slots.Count() ? slots[slotIndex] : nullptr;
 }
 bool SLGModule::IsShop(const string& buildingUId) const {
-    return BuildingObjectSceneInfoCfg::Instance()->GetData(PlayerModule->GetBuildingObjectId(buildingUId))->BuildingTag == "XiaoFei";
+    return BuildingObjectSceneInfoCfg::Instance()->GetData(PlayerModule->GetBuildingObjectId(buildingUId))->BuildingTag ==
+           "XiaoFei";
 }
 
 string SLGModule::GetBuildingCombineId(const string& buildingUId) const {
@@ -40,33 +43,42 @@ string SLGModule::GetBuildingCombineId(const string& buildingUId) const {
     return slot ? slot->combineId : string();
 }
 bool SLGModule::HasWorking(const string& buildingUId) const {
-    auto record = GetSlgDiskData();                          // without making slots for every bench and tree
+    auto record = GetSlgDiskData();    // without making slots for every bench and tree
     auto* slots = record->produceSequenceDataMap.Find(buildingUId);
     return slots && slots->Any([](auto& slot) { return IsWaiting(*slot); });
 }
 
 List<Ref<ProduceSequenceData>> SLGModule::GetProduceSequenceDatasBySort(const string& buildingUId) const {
     auto slots = GetProduceSequenceDatas(buildingUId);
-    slots.SortBy([&](auto& slot) { return slot->isComplete ? 3 : slot->IsEmpty() ? 2 : HasProduceCountdownTime(buildingUId, slot->slotIndex) ? 0 : 1; });
+    slots.SortBy([&](auto& slot) {
+        return slot->isComplete ? 3 : slot->IsEmpty() ? 2 : HasProduceCountdownTime(buildingUId, slot->slotIndex) ? 0 : 1;
+    });
     return slots;
 }
 
 // ---- to begin
 
-bool SLGModule::CheckProduceItemEnough(const string& combineId) const { return ItemModule->ItemEnough(Recipe(combineId)->GetStuffList()); }
+bool SLGModule::CheckProduceItemEnough(const string& combineId) const {
+    return ItemModule->ItemEnough(Recipe(combineId)->GetStuffList());
+}
 bool SLGModule::ConsumeItem(const string& combineId) { return ItemModule->RemoveItem(Recipe(combineId)->GetStuffList()); }
-void SLGModule::OnProduceAddUnit(const string& buildingUId, const Ref<BaseCombineData>& data) { TownHallModule->OnProduceAddUnit(buildingUId, data); }
+void SLGModule::OnProduceAddUnit(const string& buildingUId, const Ref<BaseCombineData>& data) {
+    TownHallModule->OnProduceAddUnit(buildingUId, data);
+}
 
-int SLGModule::AddProduceSequenceDatas(string buildingUId, const List<string>& combineSequenceCache, const List<int>& slotIndexList, List<List<string>>& unitsMap) {
+int SLGModule::AddProduceSequenceDatas(
+    string buildingUId, const List<string>& combineSequenceCache, const List<int>& slotIndexList, List<List<string>>& unitsMap) {
     if (!IsOwnTown()) return 0;
-    const string name = BuildingObjectSceneInfoCfg::Instance()->GetData(PlayerModule->GetBuildingObjectId(buildingUId))->BuildingName;
+    const string name =
+        BuildingObjectSceneInfoCfg::Instance()->GetData(PlayerModule->GetBuildingObjectId(buildingUId))->BuildingName;
     const bool isShop = IsShop(buildingUId);
     const auto slots = GetProduceSequenceDatas(buildingUId);
 
     List<Ref<ProduceSequenceData>> chosen, filled, started;
     for (const int wanted : slotIndexList) {
-        auto slot = isShop ? slots.Find([&](auto& one) { return one->IsEmpty() && !chosen.Contains(one); }) : SlotOf(buildingUId, wanted);
-        if (slot && !slot->IsEmpty()) slot = nullptr;        // what is made there must not be lost
+        auto slot =
+            isShop ? slots.Find([&](auto& one) { return one->IsEmpty() && !chosen.Contains(one); }) : SlotOf(buildingUId, wanted);
+        if (slot && !slot->IsEmpty()) slot = nullptr;    // what is made there must not be lost
         if (slot) chosen.Add(slot);
     }
     int missing = 0;
@@ -95,7 +107,8 @@ int SLGModule::AddProduceSequenceDatas(string buildingUId, const List<string>& c
         CheckStartProduceCountdownTime(buildingUId, now, slot, false);
         started.Add(slot);
     };
-    if (!isShop) for (auto& slot : filled) start(slot);
+    if (!isShop)
+        for (auto& slot : filled) start(slot);
     else if (!filled.IsEmpty()) start(SlotOf(buildingUId, GetproduceSequenceProductsIndex(buildingUId)));
     CheckProduceSequenceCountdownTime(buildingUId);
     SLGEventCenter->PostEvent(SLGEventName::ProduceSequenceDatasChanged);
@@ -119,14 +132,18 @@ float SLGModule::GetProduceCountdownTimeMax(const string& buildingUId, int slotI
     return Recipe(data->combineId)->GetNeedTimeS() / (1 + GetUnitEfficiency(data->unitsId, data->combineId));
 }
 float SLGModule::GetProduceCountdownTime(const string& buildingUId, int slotIndex) const {
-    return std::max(GetProduceCountdownTimeMax(buildingUId, slotIndex) - float(Now() - GetProduceCountdownStartTime(buildingUId, slotIndex)), 0.0f);
+    return std::max(
+        GetProduceCountdownTimeMax(buildingUId, slotIndex) - float(Now() - GetProduceCountdownStartTime(buildingUId, slotIndex)),
+        0.0f);
 }
 float SLGModule::CheckProduceCountdownTime(const string& buildingUId, const string& combineId, int slotIndex) const {
     if (combineId.empty() || !HasProduceCountdownTime(buildingUId, slotIndex)) return 0;
-    return float(GetProduceCountdownTimeMax(buildingUId, slotIndex) / TimeModule->GetOrderSpeed() - (Now() - GetProduceCountdownStartTime(buildingUId, slotIndex)));
+    return float(GetProduceCountdownTimeMax(buildingUId, slotIndex) / TimeModule->GetOrderSpeed() -
+                 (Now() - GetProduceCountdownStartTime(buildingUId, slotIndex)));
 }
 
-void SLGModule::CheckStartProduceCountdownTime(const string& buildObjectUId, double currentTime, const Ref<BaseCombineData>& data, bool forceTrigger) {
+void SLGModule::CheckStartProduceCountdownTime(
+    const string& buildObjectUId, double currentTime, const Ref<BaseCombineData>& data, bool forceTrigger) {
     const string place = GetProduceTimeId(buildObjectUId, data->SlotIndex());
     if (GetSlgDiskData()->HasProduceCountdownTime(place) && !forceTrigger) return;
     TownHallModule->OnProduceTimeStart(buildObjectUId, data);
@@ -134,7 +151,8 @@ void SLGModule::CheckStartProduceCountdownTime(const string& buildObjectUId, dou
     BuffModule->TriggerBuffEvent(BuffEventType::ProduceTimeStart, buildObjectUId, data);
     ProduceStateDatasChanged(buildObjectUId);
 }
-void SLGModule::CheckStartProduceSequenceXiaoFei(const string& buildingUId, int, const Ref<ProduceSequenceData>& data, double exTime) {
+void SLGModule::CheckStartProduceSequenceXiaoFei(
+    const string& buildingUId, int, const Ref<ProduceSequenceData>& data, double exTime) {
     if (data && IsWaiting(*data)) CheckStartProduceCountdownTime(buildingUId, Now() + exTime, data, false);
 }
 
@@ -157,7 +175,8 @@ void SLGModule::CompleteHead(const string& buildingUId) {
     auto head = SlotOf(buildingUId, GetproduceSequenceProductsIndex(buildingUId));
     double over = 0;
     if (head && IsWaiting(*head)) {
-        if (!HasProduceCountdownTime(buildingUId, head->slotIndex)) return CheckStartProduceSequenceXiaoFei(buildingUId, head->slotIndex, head, 0);
+        if (!HasProduceCountdownTime(buildingUId, head->slotIndex))
+            return CheckStartProduceSequenceXiaoFei(buildingUId, head->slotIndex, head, 0);
         over = CheckProduceCountdownTime(buildingUId, head->combineId, head->slotIndex);
         if (over > 0) return;
         head->IsComplete(true);
@@ -165,7 +184,8 @@ void SLGModule::CompleteHead(const string& buildingUId) {
         GetSlgDiskData()->RemoveProduceCountdownTime(GetProduceTimeId(buildingUId, head->slotIndex));
     }
     RemoveproduceSequenceProductsIndex(buildingUId);
-    if (!queue->IsEmpty()) CheckStartProduceSequenceXiaoFei(buildingUId, 0, SlotOf(buildingUId, GetproduceSequenceProductsIndex(buildingUId)), over);
+    if (!queue->IsEmpty())
+        CheckStartProduceSequenceXiaoFei(buildingUId, 0, SlotOf(buildingUId, GetproduceSequenceProductsIndex(buildingUId)), over);
     ProduceStateDatasChanged(buildingUId);
 }
 
@@ -179,12 +199,16 @@ void SLGModule::ProduceStateDatasChanged(const string& buildingUId) {
 
 float SLGModule::GetUnitEfficiency(const List<string>& unitsId, const string& combineId) const {
     const auto recipe = Recipe(combineId);
-    const BuffType type = recipe->IsFarmCombine() ? BuffType::Accelerate_Farm : recipe->IsProduce() ? BuffType::Accelerate_Produce : BuffType::Accelerate_Processing;
+    const BuffType type = recipe->IsFarmCombine() ? BuffType::Accelerate_Farm
+                          : recipe->IsProduce()   ? BuffType::Accelerate_Produce
+                                                  : BuffType::Accelerate_Processing;
     return TownHallModule->GetAnimalEfficiency(unitsId) + BuffModule->GetBuffValueByType(type);
 }
 void SLGModule::ShowEfficiency(const Ref<BaseCombineData>& data, Vector3 point) const {
     const float efficiency = data ? GetUnitEfficiency(data->unitsId, data->combineId) : 0;
-    if (efficiency > 0) UIBubblesMessage::Instance()->ShowMessage({point, Format(Localized("效率提升: {0}%"), FloatEx::ToDisplayString(efficiency * 100, false)), {0, 50}});
+    if (efficiency > 0)
+        UIBubblesMessage::Instance()->ShowMessage(
+            {point, Format(Localized("效率提升: {0}%"), FloatEx::ToDisplayString(efficiency * 100, false)), {0, 50}});
 }
 
 // More slots, for shells
@@ -194,15 +218,17 @@ int SLGModule::GetUnlockProductFieldNeedDiamond(int slotIndex) const {
     return settings->UnlockProductFieldsNeedDiamond[slotIndex - settings->DefaultUnlockProductFields];
 }
 void SLGModule::CheckUnlockProductField(const string& buildingUId, int slotIndex) {
-    if (!IsOwnTown() || AlertWindow::Instance()->IsOpen()) return;           // it asks already
+    if (!IsOwnTown() || AlertWindow::Instance()->IsOpen()) return;    // it asks already
     const int price = GetUnlockProductFieldNeedShell(slotIndex);
-    AlertWindow::Show({.content = LocalizationManager::Instance()->CheckLocalizationReplace("是否花费{count}贝壳解锁栏位？", "UI_Workshop_BuySlot", "{count}", Text(price)),
+    AlertWindow::Show({.content = LocalizationManager::Instance()->CheckLocalizationReplace(
+                           "是否花费{count}贝壳解锁栏位？", "UI_Workshop_BuySlot", "{count}", Text(price)),
         .confirmAction = {this, [=, this] { UnlockProductField(buildingUId, slotIndex, price); }}});
 }
 void SLGModule::UnlockProductField(string buildingUId, int slotIndex, int shellCount) {
-    if (!IsOwnTown() || slotIndex != GetProduceSequenceDatas(buildingUId).Count()) return;           // it is the player's already
+    if (!IsOwnTown() || slotIndex != GetProduceSequenceDatas(buildingUId).Count()) return;    // it is the player's already
     const Action<> again = {this, [=, this] { UnlockProductField(buildingUId, slotIndex, shellCount); }};
-    if (!ItemModule->Pay({ItemCount::Of(ItemId::Shell, shellCount)}, again, CurrencyConsumptionType::UnlockFeature, buildingUId)) return;
+    if (!ItemModule->Pay({ItemCount::Of(ItemId::Shell, shellCount)}, again, CurrencyConsumptionType::UnlockFeature, buildingUId))
+        return;
     GetSlgDiskData()->UnlockProductField(buildingUId, slotIndex);
     SLGEventCenter->PostEvent(SLGEventName::UnlockProductField, buildingUId);
 }

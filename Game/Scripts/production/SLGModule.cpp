@@ -12,7 +12,9 @@
 SUPPLY(SLGModule);
 
 bool SLGModule::IsOwnTown() const { return !SceneBuildModule->IsFriendMode(); }
-Ref<::SLGDiskData> SLGModule::GetSlgDiskData() const { return SceneBuildModule->isFriendMode && friendSLGDiskData ? friendSLGDiskData : SLGDiskData(); }
+Ref<::SLGDiskData> SLGModule::GetSlgDiskData() const {
+    return SceneBuildModule->isFriendMode && friendSLGDiskData ? friendSLGDiskData : SLGDiskData();
+}
 double SLGModule::Now() const { return TimeModule->GetOATimeValue_S(); }
 
 // ---- what the player has
@@ -23,20 +25,22 @@ bool SLGModule::IsItemEnough(const string& itemId, int count) const { return Ite
 float SLGModule::GetItemFloatValue(const string& itemId, int itemCount) const {
     if (const float value = ItemDiskData()->GetItemFloatValue(itemId); value != 0) return value;
     const float value = float(itemCount) * GetItemTimeSRate(itemId);
-    if (value != 0) ItemDiskData()->SetItemFloatValue(itemId, value);        // who only asks changes nothing
+    if (value != 0) ItemDiskData()->SetItemFloatValue(itemId, value);    // who only asks changes nothing
     return value;
 }
-float SLGModule::GetItemTimeSRate(const string&) const { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->AccelerationScrollTime * 60; }
+float SLGModule::GetItemTimeSRate(const string&) const {
+    return GlobalSettingCfg::Instance()->GetGlobalSettingData()->AccelerationScrollTime * 60;
+}
 bool SLGModule::IsUseItem(const string& itemId) const { return ItemCfg::Instance()->IsItemType(itemId, ItemType::UseItem); }
 
 void SLGModule::AddExp(int count) { ItemModule->AddItem(ItemId::Exp, count, CurrencySourceType::ProduceHarvest, {}); }
 void SLGModule::AddCoin(int count, bool uiUpdateNow) {
-    if (!uiUpdateNow) PlayerModule->CheckUISubs(ItemId::Coin, count);        // the bar follows when the coins have flown there
+    if (!uiUpdateNow) PlayerModule->CheckUISubs(ItemId::Coin, count);    // the bar follows when the coins have flown there
     ItemModule->AddItem(ItemId::Coin, count, CurrencySourceType::ProduceHarvest, {});
 }
 
 void SLGModule::CheckAllProduceCountdownTime() {
-    if (!IsOwnTown()) return RipenFields();                  // the player's own goods catch up when he is home, as after a night
+    if (!IsOwnTown()) return RipenFields();    // the player's own goods catch up when he is home, as after a night
     for (auto& farm : GetFarmKeys()) CheckProduceFarmCountdownTime(farm);
     for (auto& building : GetBuildingKeys()) CheckProduceSequenceCountdownTime(building);
     for (auto& order : OrderDiskData()->GetOrders()) CheckNPCOrderCountdownTime(order);
@@ -48,7 +52,8 @@ void SLGModule::CheckAllProduceCountdownTime() {
 void SLGModule::RipenFields() {
     for (auto& field : GetFarmKeys()) {
         const auto farm = GetFarmData(field);
-        if (farm->isComplete || !HasProduceCountdownTime(field, 0) || CheckProduceCountdownTime(field, farm->combineId, 0) > 0) continue;
+        if (farm->isComplete || !HasProduceCountdownTime(field, 0) || CheckProduceCountdownTime(field, farm->combineId, 0) > 0)
+            continue;
         farm->IsComplete(true);
         ProduceStateDatasChanged(field);
     }

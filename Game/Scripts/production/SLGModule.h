@@ -4,15 +4,23 @@
 #include "production/SLGDiskData.h"
 #include "town/grid/Point2D.h"
 
-struct CellObject; struct ItemCount; struct LCProductionRankingData; struct NPCOrderSaveData; struct ObstacleInfo; struct RankingData;
-struct ShipData; struct ShipDataCellItem;
+struct CellObject;
+struct ItemCount;
+struct LCProductionRankingData;
+struct NPCOrderSaveData;
+struct ObstacleInfo;
+struct RankingData;
+struct ShipData;
+struct ShipDataCellItem;
 enum class BuffType : int;
 
 struct FarmItemChangedData : Object {
     string buildObjectUId, combineId;
     Ref<FarmData> farmData;
 };
-struct ProduceSequenceDataChangedData : Object { string buildingUId; };
+struct ProduceSequenceDataChangedData : Object {
+    string buildingUId;
+};
 struct AddProduceSequenceEndData : Object {
     string buildingUId;
     Ref<ProduceSequenceData> produceSequenceData;
@@ -33,7 +41,8 @@ struct SLGEventName {
     static constexpr Event<Ref<NPCOrderSaveData>> NPCOrderTimeEnd = "NPCOrderTimeEnd";
     static constexpr Event<string> UnlockProductField = "UnlockProductField";
     static constexpr Event<Ref<ShipDataChangedEvent>> Ship_StartTrade = "Ship_StartTrade", Ship_EndTrade = "Ship_EndTrade",
-        Ship_DataChanged = "ShipDataChanged", Ship_HarvestCompleted = "Ship_HarvestCompleted";
+                                                      Ship_DataChanged = "ShipDataChanged",
+                                                      Ship_HarvestCompleted = "Ship_HarvestCompleted";
     static constexpr Event<> Ship_TradeStartAnimEnd = "Ship_TradeStartAnimEnd", Ship_TradeEndAnimEnd = "Ship_TradeEndAnimEnd";
     static constexpr Event<int> Ship_SeagullAnimStart = "Ship_SeagullAnimStart";
 };
@@ -41,7 +50,7 @@ struct SLGEventName {
 /// Fields, workshops and the warehouse: all that takes time and brings goods.
 struct SLGModule : BaseModule {
     // Whose: on a friend's island his fields and slots are shown, the goods are always the player's
-    bool IsOwnTown() const;                      // first line of whatever sows, reaps, loads, skips time or sells: else it refuses
+    bool IsOwnTown() const;    // first line of whatever sows, reaps, loads, skips time or sells: else it refuses
     void LoadFriendSLGData(Ref<::SLGDiskData> data) { friendSLGDiskData = std::move(data); }
     Ref<::SLGDiskData> GetSlgDiskData() const;
     Ref<::SLGDiskData> GetPlayerSlgDiskData() const { return SLGDiskData(); }
@@ -59,13 +68,18 @@ struct SLGModule : BaseModule {
     List<string> GetFarmKeys() const { return GetSlgDiskData()->GetFarmKeys(); }
     List<string> GetBuildingKeys() const { return GetSlgDiskData()->GetBuildingKeys(); }
     static string GetProduceTimeId(const string& buildingUId, int slotIndex) { return Format("{0}_{1}", buildingUId, slotIndex); }
-    bool HasProduceCountdownTime(const string& buildingUId, int slotIndex) const { return GetSlgDiskData()->HasProduceCountdownTime(GetProduceTimeId(buildingUId, slotIndex)); }
-    void CheckAllProduceCountdownTime();         // with each tick of the orders' clock
+    bool HasProduceCountdownTime(const string& buildingUId, int slotIndex) const {
+        return GetSlgDiskData()->HasProduceCountdownTime(GetProduceTimeId(buildingUId, slotIndex));
+    }
+    void CheckAllProduceCountdownTime();    // with each tick of the orders' clock
 
     // Fields: SLGModule.Farms.cpp
     bool HasFarmItem(const string& uid) const { return GetSlgDiskData()->HasFarmItem(uid); }
     Ref<FarmData> GetFarmData(const string& uid) const { return GetSlgDiskData()->GetFarmData(uid); }
-    bool IsFarmItemComplete(const string& uid) const { auto farm = GetFarmData(uid); return farm && farm->isComplete; }
+    bool IsFarmItemComplete(const string& uid) const {
+        auto farm = GetFarmData(uid);
+        return farm && farm->isComplete;
+    }
     void AddFarmItem(string buildObjectUId, const string& combineId);
     void CheckTriggerFarm(const List<string>& buildObjectUIds);
     void CheckProduceFarmCountdownTime(const string& buildObjectUId);
@@ -78,24 +92,37 @@ struct SLGModule : BaseModule {
 
     // Slots: SLGModule.Slots.cpp
     List<Ref<ProduceSequenceData>> GetProduceSequenceDatas(const string& buildingUId) const;
-    void AddproduceSequenceProductsIndex(const string& buildingUId, int index) { GetSlgDiskData()->AddproduceSequenceProductsIndex(buildingUId, index); }
-    int GetproduceSequenceProductsIndex(const string& buildingUId) const { return GetSlgDiskData()->GetproduceSequenceProductsIndex(buildingUId); }
-    bool CheckSequenceProductsIndex(const string& buildingUId) const { return GetSlgDiskData()->CheckSequenceProductsIndex(buildingUId); }
-    void RemoveproduceSequenceProductsIndex(const string& buildingUId) { GetSlgDiskData()->RemoveproduceSequenceProductsIndex(buildingUId); }
+    void AddproduceSequenceProductsIndex(const string& buildingUId, int index) {
+        GetSlgDiskData()->AddproduceSequenceProductsIndex(buildingUId, index);
+    }
+    int GetproduceSequenceProductsIndex(const string& buildingUId) const {
+        return GetSlgDiskData()->GetproduceSequenceProductsIndex(buildingUId);
+    }
+    bool CheckSequenceProductsIndex(const string& buildingUId) const {
+        return GetSlgDiskData()->CheckSequenceProductsIndex(buildingUId);
+    }
+    void RemoveproduceSequenceProductsIndex(const string& buildingUId) {
+        GetSlgDiskData()->RemoveproduceSequenceProductsIndex(buildingUId);
+    }
     string GetBuildingCombineId(const string& buildingUId) const;
     bool HasWorking(const string& buildingUId) const;
     List<Ref<ProduceSequenceData>> GetProduceSequenceDatasBySort(const string& buildingUId) const;
     /// Puts a recipe into each slot. The number that lacked materials.
-    int AddProduceSequenceDatas(string buildingUId, const List<string>& combineSequenceCache, const List<int>& slotIndexList, List<List<string>>& unitsMap);
+    int AddProduceSequenceDatas(string buildingUId, const List<string>& combineSequenceCache, const List<int>& slotIndexList,
+        List<List<string>>& unitsMap);
     bool CheckProduceItemEnough(const string& combineId) const;
-    bool ConsumeItem(const string& combineId);               // false: something is missing, and nothing is taken
+    bool ConsumeItem(const string& combineId);    // false: something is missing, and nothing is taken
     void OnProduceAddUnit(const string& buildingUId, const Ref<BaseCombineData>& data);
-    double GetProduceCountdownStartTime(const string& buildingUId, int slotIndex) const { return GetSlgDiskData()->GetProduceCountdownStartTime(GetProduceTimeId(buildingUId, slotIndex)); }
+    double GetProduceCountdownStartTime(const string& buildingUId, int slotIndex) const {
+        return GetSlgDiskData()->GetProduceCountdownStartTime(GetProduceTimeId(buildingUId, slotIndex));
+    }
     float GetProduceCountdownTimeMax(const string& buildingUId, int slotIndex) const;
     float GetProduceCountdownTime(const string& buildingUId, int slotIndex) const;
     float CheckProduceCountdownTime(const string& buildingUId, const string& combineId, int slotIndex) const;
-    void CheckStartProduceCountdownTime(const string& buildObjectUId, double currentTime, const Ref<BaseCombineData>& data, bool forceTrigger);
-    void CheckStartProduceSequenceXiaoFei(const string& buildingUId, int produceSequenceIndex, const Ref<ProduceSequenceData>& data, double exTime);
+    void CheckStartProduceCountdownTime(
+        const string& buildObjectUId, double currentTime, const Ref<BaseCombineData>& data, bool forceTrigger);
+    void CheckStartProduceSequenceXiaoFei(
+        const string& buildingUId, int produceSequenceIndex, const Ref<ProduceSequenceData>& data, double exTime);
     void CheckProduceSequenceCountdownTime(const string& buildingUId);
     void ProduceStateDatasChanged(const string& buildingUId);
     float GetUnitEfficiency(const List<string>& unitsId, const string& combineId) const;
@@ -110,19 +137,19 @@ struct SLGModule : BaseModule {
     bool HarvestProduce(const string& buildingUId, int slotIndex, const Ref<Entity>& transform);
     List<Ref<ItemCount>> HarvestItem(const string& combineId, const string& buildObjectUId, int exCount);
 
-    void CompleteAllProduction();                            // fields, slots and ships, at once and for nothing
+    void CompleteAllProduction();    // fields, slots and ships, at once and for nothing
 
     // Cargo ships: SLGModule.Ships.cpp
     int GetUnlockShipCount() const;
     void CheckShipsCount() const { GetPlayerSlgDiskData()->CheckShipsCount(GetUnlockShipCount()); }
-    List<Ref<ShipData>> GetShipDatas();                      // those in open berths; from level 3 on each knows what it wants
+    List<Ref<ShipData>> GetShipDatas();    // those in open berths; from level 3 on each knows what it wants
     List<Ref<ShipData>> GetPlayerShipDatas() const { return GetPlayerSlgDiskData()->GetShipDatas(); }
     Ref<ShipData> GetShipDataByIndex(int index);
-    void InitShipData(const Ref<ShipData>& ship);            // it asks for new goods
+    void InitShipData(const Ref<ShipData>& ship);    // it asks for new goods
     /// Loads a slot, with the player's goods or with what a friend has brought. False: nothing was loaded, and nothing taken.
     bool ShipFillProp(int shipIndex, int propIndex, bool isDelivery = false);
     static bool IsAllPuted(const List<Ref<ShipDataCellItem>>& slots);
-    List<int> GetShipsToLoad();                              // in this order scarce goods send most ships to sea
+    List<int> GetShipsToLoad();    // in this order scarce goods send most ships to sea
     void ShipStartTrade(const Ref<ShipDataChangedEvent>& changed);
     void ShipTradeStartAnimEnd() { SLGEventCenter->PostEvent(SLGEventName::Ship_TradeStartAnimEnd); }
     void ShipTradeEndAnimEnd() { SLGEventCenter->PostEvent(SLGEventName::Ship_TradeEndAnimEnd); }
@@ -133,7 +160,7 @@ struct SLGModule : BaseModule {
     void JumpShipTimeEnd(int shipIndex);
     bool IsCanRecycleShipProduct(int shipIndex, int productIndex);
     bool IsCanRecycleByShipIndex(int shipIndex);
-    bool RecycleShipProduct(int shipIndex, int productIndex);        // false: there is nothing, or no room for it
+    bool RecycleShipProduct(int shipIndex, int productIndex);    // false: there is nothing, or no room for it
     void MarkShipDataDirty() { GetSlgDiskData()->SetDirty(); }
 
     // The warehouse: SLGModule.Store.cpp
@@ -191,7 +218,7 @@ struct SLGModule : BaseModule {
     List<Ref<RankingData>> GetRankCache() const;
     Task<> CheckResetProductionPoints();
     Task<> ResetProductionPointsAsync();
-    Task<> UploadProductionPoints();             // a step of each save to the services
+    Task<> UploadProductionPoints();    // a step of each save to the services
     void ResetProductionCount() { SLGDiskData()->ResetProductionCount(); }
     void CollectReward(const string& rewardId) { SLGDiskData()->CollectReward(rewardId); }
     bool IsCollectReward(const string& rewardId) const { return SLGDiskData()->IsCollectReward(rewardId); }
@@ -201,7 +228,7 @@ struct SLGModule : BaseModule {
     Ref<EventCenter> SLGEventCenter = New<EventCenter>();
     Ref<::SLGDiskData> friendSLGDiskData;
     bool Harvesting = false;
-    Dictionary<string, string> markHarvestFarmItems;         // harvested since the sickle was taken: field and crop
+    Dictionary<string, string> markHarvestFarmItems;    // harvested since the sickle was taken: field and crop
     std::deque<Vector3> CombineSceneTipsUIClickedPosCache;
 
 private:
@@ -209,7 +236,7 @@ private:
     Ref<ProduceSequenceData> SlotOf(const string& buildingUId, int slotIndex) const;
     void Complete(const string& buildingUId, const Ref<BaseCombineData>& data);
     void CompleteHead(const string& buildingUId);
-    bool IsShop(const string& buildingUId) const;            // it makes one thing after the other
+    bool IsShop(const string& buildingUId) const;    // it makes one thing after the other
     double Now() const;
     Task<> LoadRanking();
     Task<> ReadSeason();

@@ -41,7 +41,10 @@ struct Production : testing::Test, ModuleControl {
     static string States(const string& building) {
         string text;
         for (auto& slot : SLGModule->GetProduceSequenceDatas(building))
-            text += slot->isComplete ? '*' : slot->IsEmpty() ? '.' : SLGModule->HasProduceCountdownTime(building, slot->slotIndex) ? 'r' : 'w';
+            text += slot->isComplete                                                ? '*'
+                    : slot->IsEmpty()                                               ? '.'
+                    : SLGModule->HasProduceCountdownTime(building, slot->slotIndex) ? 'r'
+                                                                                    : 'w';
         return text;
     }
 };
@@ -51,18 +54,18 @@ TEST_F(Production, ABakeryWorksThroughItsQueueOverNight) {
     EXPECT_EQ(Make("bakery", Bread, {0, 1, 2}), 0);
     EXPECT_EQ(ItemModule->GetItemCount(Wheat), 14);
     EXPECT_EQ(States("bakery"), "rww");
-    LetPass(45);                                     // the first took 30 s, so the second has half of its time
+    LetPass(45);    // the first took 30 s, so the second has half of its time
     SLGModule->CheckAllProduceCountdownTime();
     EXPECT_EQ(States("bakery"), "*rw");
     EXPECT_NEAR(SLGModule->GetProduceCountdownTime("bakery", 1), 15, 1);
 
     auto& record = ModuleControl::SLGModule->GetSlgDiskData()->timeDataMap;
     EXPECT_EQ(record.Count(), 1);
-    LetPass(3600);                                   // the game was closed
+    LetPass(3600);    // the game was closed
     for (int tick = 0; tick < 3; ++tick) SLGModule->CheckAllProduceCountdownTime();
     EXPECT_EQ(States("bakery"), "***");
     EXPECT_TRUE(SLGModule->HarvestProduce("bakery", 1, nullptr));
-    EXPECT_FALSE(SLGModule->HarvestProduce("bakery", 1, nullptr));           // nothing twice
+    EXPECT_FALSE(SLGModule->HarvestProduce("bakery", 1, nullptr));    // nothing twice
     EXPECT_EQ(ItemModule->GetItemCount(Bread), 1);
     EXPECT_EQ(States("bakery"), "*.*");
 }
@@ -71,7 +74,7 @@ TEST_F(Production, AMillGrindsInAllSlotsAndTellsWhatIsMissing) {
     EXPECT_EQ(Make("mill", Flour, {2, 0}), 0);
     EXPECT_EQ(States("mill"), "r.r");
     ItemModule->RemoveItem(Wheat, 11);
-    EXPECT_EQ(Make("mill", Flour, {1, 1}), 1);       // 3 wheat are left: one works, the other finds no place
+    EXPECT_EQ(Make("mill", Flour, {1, 1}), 1);    // 3 wheat are left: one works, the other finds no place
     EXPECT_EQ(ItemModule->GetItemCount(Wheat), 0);
     EXPECT_TRUE(SLGModule->JumpProduceCountdownTime("mill"));
     EXPECT_EQ(States("mill"), "*rr");
@@ -88,7 +91,7 @@ TEST_F(Production, ForTheHarvestFestivalAllGetsReady) {
 
 TEST_F(Production, ACropGrowsOnWhateverIsAskedAboutItsField) {
     SLGModule->AddFarmItem("field", Wheat);
-    EXPECT_EQ(States("field"), "");                  // as the town hall asks about all buildings
+    EXPECT_EQ(States("field"), "");    // as the town hall asks about all buildings
     LetPass(5);
     const double begin = SLGModule->GetProduceCountdownStartTime("field", 0);
     for (int tick = 0; tick < 3; ++tick) SLGModule->CheckAllProduceCountdownTime();
@@ -104,12 +107,15 @@ TEST_F(Production, ATapOnTheBubbleTakesAllThatIsReady) {
     LetPass(3600);
     SLGModule->CheckAllProduceCountdownTime();
     ASSERT_EQ(States("mill"), "**.");
-    auto bubble = Instantiate(LoadTemplate("Prefabs/Scene/BubbleTip/CombineBubbleTip")->GetComponent<CombineBubbleTip>()->tips->entity)->GetComponent<CombineSceneTipsUI>();
+    auto bubble =
+        Instantiate(LoadTemplate("Prefabs/Scene/BubbleTip/CombineBubbleTip")->GetComponent<CombineBubbleTip>()->tips->entity)
+            ->GetComponent<CombineSceneTipsUI>();
     auto data = New<CombineSceneTipsData>();
     data->buildingUId = "mill";
     bubble->SetData(data);
     // Over its house it looks anew with each harvest
-    SLGModule->SLGEventCenter->AddListener(SLGEventName::ProduceStateDatasChanged, {nullptr, [=](auto&&...) { bubble->SetData(data); }});
+    SLGModule->SLGEventCenter->AddListener(
+        SLGEventName::ProduceStateDatasChanged, {nullptr, [=](auto&&...) { bubble->SetData(data); }});
     bubble->OnClick();
     EXPECT_EQ(States("mill"), "...");
 }
@@ -121,7 +127,7 @@ TEST_F(Production, AFullWarehouseLosesNothing) {
     SLGModule->JumpFarmCountdownTime("field");
     EXPECT_TRUE(SLGModule->IsFarmItemComplete("field"));
     SLGModule->MarkHarvestFarmItemAsync("field", nullptr);
-    EXPECT_TRUE(SLGModule->IsFarmItemComplete("field"));                     // two would not fit
+    EXPECT_TRUE(SLGModule->IsFarmItemComplete("field"));    // two would not fit
     ItemModule->RemoveItem("1102", 1);
     SLGModule->MarkHarvestFarmItemAsync("field", nullptr);
     EXPECT_FALSE(SLGModule->HasFarmItem("field"));
@@ -139,7 +145,7 @@ TEST_F(Production, WhatIsMadeSurvivesTheSave) {
     saved->OnLoadAfter();
     EXPECT_EQ(saved->GetBuildingKeys(), (List<string>{"bakery", "bought"})) << "empty slots need no place in the save";
 
-    auto old = New<SLGDiskData>();                   // of version 0: [waiting, empty, complete, waiting], the last one was being made
+    auto old = New<SLGDiskData>();    // of version 0: [waiting, empty, complete, waiting], the last one was being made
     for (const auto [recipe, isComplete] : {std::pair("a", false), {"", false}, {"b", true}, {"c", false}}) {
         auto slot = New<ProduceSequenceData>();
         slot->combineId = recipe;
@@ -171,12 +177,18 @@ TEST_F(Production, HelpersGoOnAfterARestart) {
 
 /// What a friend is gifted for shows where he works, and only there.
 TEST_F(Production, TalentsChangeTheWork) {
-    HeardLog log{"获得道具"};                                // the tea master never comes empty-pawed
+    HeardLog log{"获得道具"};    // the tea master never comes empty-pawed
     ItemModule->AddItem(Wheat, 20);
-    struct { const char *who, *building, *recipe; float done; int coins, gifts; } cases[] = {
-        {"MuXu", "field", Wheat, 0.05f, 0, 0}, {"MuXu", "bakery", Bread, 0, 0, 0}, {"XiaoHu", "bakery", Bread, 0.05f, 0, 0}, {"XiaoHu", "mill", Flour, 0, 0, 0},
-        {"MuDun", "mill", Flour, 0.05f, 0, 0}, {"YuXue", "mill", Flour, 0, 1, 0}, {"YeLou", "bakery", Bread, 0.12f, 0, 0}, {"LaoCha", "bakery", Bread, -0.05f, 0, 1}};
-    const auto crops = [] { return ItemModule->GetItemCount("1101") + ItemModule->GetItemCount("1102") + ItemModule->GetItemCount("1104"); };
+    struct {
+        const char *who, *building, *recipe;
+        float done;
+        int coins, gifts;
+    } cases[] = {{"MuXu", "field", Wheat, 0.05f, 0, 0}, {"MuXu", "bakery", Bread, 0, 0, 0},
+        {"XiaoHu", "bakery", Bread, 0.05f, 0, 0}, {"XiaoHu", "mill", Flour, 0, 0, 0}, {"MuDun", "mill", Flour, 0.05f, 0, 0},
+        {"YuXue", "mill", Flour, 0, 1, 0}, {"YeLou", "bakery", Bread, 0.12f, 0, 0}, {"LaoCha", "bakery", Bread, -0.05f, 0, 1}};
+    const auto crops = [] {
+        return ItemModule->GetItemCount("1101") + ItemModule->GetItemCount("1102") + ItemModule->GetItemCount("1104");
+    };
     for (auto& c : cases) {
         SCOPED_TRACE(Format("{0} in the {1}", c.who, c.building));
         const string building = c.building;
@@ -185,7 +197,8 @@ TEST_F(Production, TalentsChangeTheWork) {
         const int coins = ItemModule->GetCoin();
         if (building == "field") SLGModule->AddFarmItem(building, c.recipe);
         else Make(building, c.recipe, {0});
-        EXPECT_NEAR(1 - SLGModule->GetProduceCountdownTime(building, 0) / SLGModule->GetProduceCountdownTimeMax(building, 0), c.done, 0.01f);
+        EXPECT_NEAR(1 - SLGModule->GetProduceCountdownTime(building, 0) / SLGModule->GetProduceCountdownTimeMax(building, 0),
+            c.done, 0.01f);
         EXPECT_EQ(ItemModule->GetCoin() - coins, c.coins);
         if (building == "field") continue;
         SLGModule->JumpProduceCountdownTime(building, 0);
@@ -195,7 +208,8 @@ TEST_F(Production, TalentsChangeTheWork) {
     }
 }
 TEST_F(Production, SomeTireLess) {
-    for (auto& [helpers, cost] : {std::pair(List<string>{"XiaoHu"}, 10.0f), {{"XiaoHu", "ZhenBo"}, 10.0f}, {{"XiaoHu", "TanTan"}, 9.0f}, {{"ZhenBo"}, 8.0f}}) {
+    for (auto& [helpers, cost] : {std::pair(List<string>{"XiaoHu"}, 10.0f), {{"XiaoHu", "ZhenBo"}, 10.0f},
+             {{"XiaoHu", "TanTan"}, 9.0f}, {{"ZhenBo"}, 8.0f}}) {
         auto work = New<BaseCombineData>();
         work->combineId = Flour;
         work->InitUnits(helpers);

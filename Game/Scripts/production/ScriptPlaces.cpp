@@ -13,13 +13,15 @@ static optional<Vector2> Middle(const Ref<Component>& item) {
 
 static const ScriptPlace recipe("recipe", [](const string& combineId, bool) -> optional<Vector2> {
     for (auto& item : Eyes::FindAll<BaseProduceDrawSelectItemUI>())
-        if (item->entity->IsActiveInScene() && item->GetIData<ProduceDrawSelectData>() && item->CombineId() == combineId) return Middle(item);
+        if (item->entity->IsActiveInScene() && item->GetIData<ProduceDrawSelectData>() && item->CombineId() == combineId)
+            return Middle(item);
     return {};
 });
 
 /// A place where goods are made, counted from the left, or the first with a finished good: drag recipe 1301 to slot 1 to slot 3, tap slot done
 static const ScriptPlace slot("slot", [](const string& which, bool) -> optional<Vector2> {
-    auto slots = Eyes::FindAll<SequenceSelectItemUI>().Where([](auto& item) { return item->entity->IsActiveInScene() && item->template GetIData<SequenceSelectData>(); });
+    auto slots = Eyes::FindAll<SequenceSelectItemUI>().Where(
+        [](auto& item) { return item->entity->IsActiveInScene() && item->template GetIData<SequenceSelectData>(); });
     slots.SortCompare([](auto& a, auto& b) { return a->entity->Position().x < b->entity->Position().x ? -1 : 1; });
     if (which == "done") slots.RemoveWhere([](auto& item) { return !item->template GetIData<SequenceSelectData>()->isComplete; });
     const int place = which == "done" ? 0 : ParseNumber<int>(which).value_or(0) - 1;
@@ -30,6 +32,7 @@ static const ScriptPlace slot("slot", [](const string& which, bool) -> optional<
 /// What a ship in the harbour wants, or the friend who has brought it: tap cargo 1301
 static const ScriptPlace cargo("cargo", [](const string& itemId, bool) -> optional<Vector2> {
     for (auto& tip : Eyes::FindAll<ShipPropTipsItemUI>())
-        if (tip->itemId == itemId && (tip->showChild->IsActiveInScene() || tip->friendHelpInfo->entity->IsActiveInScene())) return Middle(tip);
+        if (tip->itemId == itemId && (tip->showChild->IsActiveInScene() || tip->friendHelpInfo->entity->IsActiveInScene()))
+            return Middle(tip);
     return {};
 });

@@ -6,10 +6,12 @@
 
 DESCRIBE(ShipDataCellItem, Object, isPuted, isRecycled, itemCount);
 DESCRIBE(ShipPropHelpData, Object, propIndex, helpUserName, state);
-DESCRIBE(ShipData, Object, needItems, productItems, needHelpIndexs, startTime, needTime, isTransporting, tradeSubmitIndex, (onSetDirty));
+DESCRIBE(ShipData, Object, needItems, productItems, needHelpIndexs, startTime, needTime, isTransporting, tradeSubmitIndex,
+    (onSetDirty));
 
 List<Ref<ItemCount>>& ShipData::GetProductItems() {
-    while (productItems.Count() < needItems.Count()) productItems.Add(ItemCount::Of(ItemCfg::Instance()->GetRandomId(ItemType::BuildingMaterial), 1));
+    while (productItems.Count() < needItems.Count())
+        productItems.Add(ItemCount::Of(ItemCfg::Instance()->GetRandomId(ItemType::BuildingMaterial), 1));
     return productItems;
 }
 void ShipData::CheckProduct() {
@@ -28,7 +30,9 @@ void ShipData::Clear() {
 
 // ---- help with a slot
 
-Ref<ShipPropHelpData> ShipData::GetShipPropHelpData(int propIndex) const { return needHelpIndexs.Find([&](auto& help) { return help->propIndex == propIndex; }); }
+Ref<ShipPropHelpData> ShipData::GetShipPropHelpData(int propIndex) const {
+    return needHelpIndexs.Find([&](auto& help) { return help->propIndex == propIndex; });
+}
 void ShipData::MarkNeedPropHelp(int propIndex) {
     auto help = GetShipPropHelpData(propIndex);
     if (!help) {

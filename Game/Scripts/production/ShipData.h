@@ -13,7 +13,7 @@ struct ShipDataCellItem : Object {
 };
 struct ShipPropHelpData : Object {
     int propIndex = 0;
-    string helpUserName;                         // the id of the player who helped
+    string helpUserName;    // the id of the player who helped
     ShipPropHelpType state = ShipPropHelpType::None;
 };
 
@@ -21,23 +21,23 @@ struct ShipPropHelpData : Object {
 struct ShipData : Object {
     static constexpr int Places = 4;
     void SetDirty() { onSetDirty(); }
-    List<Ref<ItemCount>>& GetProductItems();     // one for each slot
-    void CheckProduct();                         // chooses those of a new order
+    List<Ref<ItemCount>>& GetProductItems();    // one for each slot
+    void CheckProduct();                        // chooses those of a new order
     void Clear();
 
     Ref<ShipPropHelpData> GetShipPropHelpData(int propIndex) const;
     void MarkNeedPropHelp(int propIndex);
     void MarkExistItemHelp(int propIndex, const string& helpUserId);
     void MarkUsedHelp(int propIndex);
-    void ForgetHelp(int propIndex);              // nobody has heard the call
+    void ForgetHelp(int propIndex);    // nobody has heard the call
     ShipPropHelpType GetPropHelpState(int propIndex) const;
     string GetHelpUserId(int propIndex) const;
 
     List<Ref<ShipDataCellItem>> needItems;
     List<Ref<ItemCount>> productItems;
     List<Ref<ShipPropHelpData>> needHelpIndexs;
-    double startTime = 0, needTime = -1;         // seconds; minutes while it is being loaded; -1: nobody has said yet
+    double startTime = 0, needTime = -1;    // seconds; minutes while it is being loaded; -1: nobody has said yet
     bool isTransporting = false;
-    int tradeSubmitIndex = -1;                   // which of the player's trades this is
+    int tradeSubmitIndex = -1;    // which of the player's trades this is
     Action<> onSetDirty;
 };

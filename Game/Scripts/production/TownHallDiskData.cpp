@@ -9,7 +9,9 @@ DESCRIBE(AnimalVitalityData, Object, vitalityCost, lastUpdateDataTime, animalWor
 DESCRIBE(TownHallDiskData, BaseDiskData, slotDataDic, animalVitalityDataMap);
 
 static auto At(const string& buildingUId, int slotIndex) {
-    return [&buildingUId, slotIndex](const Ref<AnimalWorkingDatas>& work) { return work->buildingUId == buildingUId && work->workingIndex == slotIndex; };
+    return [&buildingUId, slotIndex](const Ref<AnimalWorkingDatas>& work) {
+        return work->buildingUId == buildingUId && work->workingIndex == slotIndex;
+    };
 }
 
 void AnimalVitalityData::WorkingPreparing(const string& buildingUId, int slotIndex, float cost) {
@@ -26,14 +28,19 @@ bool AnimalVitalityData::WorkingStart(const string& buildingUId, int slotIndex) 
     Log("扣除体力{0}，当前已扣除体力{1}", work->vitalityCostPreparing, vitalityCost);
     return true;
 }
-void AnimalVitalityData::WorkingEnd(const string& buildingUId, int slotIndex) { animalWorkingDatas.RemoveWhere(At(buildingUId, slotIndex)); }
+void AnimalVitalityData::WorkingEnd(const string& buildingUId, int slotIndex) {
+    animalWorkingDatas.RemoveWhere(At(buildingUId, slotIndex));
+}
 UnitWorkState AnimalVitalityData::GetWorkState() const {
     if (animalWorkingDatas.IsEmpty()) return UnitWorkState::Resting;
-    return animalWorkingDatas.Any([](auto& work) { return work->workState == UnitWorkState::Working; }) ? UnitWorkState::Working : UnitWorkState::Preparing;
+    return animalWorkingDatas.Any([](auto& work) { return work->workState == UnitWorkState::Working; })
+               ? UnitWorkState::Working
+               : UnitWorkState::Preparing;
 }
 float AnimalVitalityData::GetAnimalCostVitalityPreparing() const {
     float sum = 0;
-    for (auto& work : animalWorkingDatas) if (work->workState == UnitWorkState::Preparing) sum += work->vitalityCostPreparing;
+    for (auto& work : animalWorkingDatas)
+        if (work->workState == UnitWorkState::Preparing) sum += work->vitalityCostPreparing;
     return sum;
 }
 
@@ -67,7 +74,8 @@ void TownHallDiskData::SetAnimalCostVitality(const string& unitId, float cost) {
     SetDirty();
 }
 void TownHallDiskData::AnimalWorkingStart(const string& unitId, const string& buildingUId, int slotIndex) {
-    if (GetAnimalVitalityData(unitId)->WorkingStart(buildingUId, slotIndex)) Log("生产开始工作：{0} {1} {2}", unitId, buildingUId, slotIndex);
+    if (GetAnimalVitalityData(unitId)->WorkingStart(buildingUId, slotIndex))
+        Log("生产开始工作：{0} {1} {2}", unitId, buildingUId, slotIndex);
     else LogError("工作开始失败，找不到工作数据：{0} {1} {2}", unitId, buildingUId, slotIndex);
     SetDirty();
 }
@@ -89,6 +97,6 @@ void TownHallDiskData::OnLoadAfterHandle() {
     for (auto& [unitId, data] : animalVitalityDataMap)
         for (auto& work : List(data->animalWorkingDatas)) {
             if (auto made = productions->GetRunning(work->buildingUId, work->workingIndex)) made->unitsId.AddOnce(unitId);
-            else if (work->workState == UnitWorkState::Preparing) data->animalWorkingDatas.Remove(work);     // it will never begin
+            else if (work->workState == UnitWorkState::Preparing) data->animalWorkingDatas.Remove(work);    // it will never begin
         }
 }

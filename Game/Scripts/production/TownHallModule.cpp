@@ -29,19 +29,23 @@ List<Ref<TownHallBuildingSlotData>> TownHallModule::GetSlotListByBuildingId(cons
     const auto opens = BuildingObject_TownHallCfg::Instance()->GetData(buildingId)->UnlockSlotLivability;
     for (auto& slot : slots) {
         if (slot->index < opens.Count()) slot->IsUnlock = float(livability) >= opens[slot->index];
-        else LogError("没有配置宜居度解锁数据：{0}  请检查表格 BuildingObject_TownHallCfg  => {1}", buildingId, NameOfBuilding(buildingId));
+        else
+            LogError("没有配置宜居度解锁数据：{0}  请检查表格 BuildingObject_TownHallCfg  => {1}", buildingId,
+                NameOfBuilding(buildingId));
     }
     return slots;
 }
 List<string> TownHallModule::GetSlotUnitList(const string& buildingId) {
-    return GetSlotListByBuildingId(buildingId).Select([](auto& slot) { return slot->unitId; }).Where([](auto& unit) { return !unit.empty(); });
+    return GetSlotListByBuildingId(buildingId).Select([](auto& slot) { return slot->unitId; }).Where([](auto& unit) {
+        return !unit.empty();
+    });
 }
 int TownHallModule::GetUnlockSlotCount(const string& buildingId) {
     return GetSlotListByBuildingId(buildingId).Where([](auto& slot) { return slot->IsUnlock; }).Count();
 }
 
 void TownHallModule::SetSlotUnitList(string buildingId, List<string> unitIds) {
-    Dictionary<string, List<string>> leaving;                // who worked elsewhere
+    Dictionary<string, List<string>> leaving;    // who worked elsewhere
     for (auto& unit : unitIds)
         if (const string place = GetWorkingBuildingId(unit); !place.empty() && place != buildingId) leaving[place].AddOnce(unit);
     for (auto& [place, units] : leaving) {
@@ -50,17 +54,16 @@ void TownHallModule::SetSlotUnitList(string buildingId, List<string> unitIds) {
         TownHallDiskData()->SetSlotUnitList(place, rest);
         TownHallEvent->PostEvent(TownHallEventName::SetSlotUnitList, place);
     }
-    GetSlotListByBuildingId(buildingId);                     // makes the places of a new building
+    GetSlotListByBuildingId(buildingId);    // makes the places of a new building
     TownHallDiskData()->SetSlotUnitList(buildingId, unitIds);
     TownHallEvent->PostEvent(TownHallEventName::SetSlotUnitList, buildingId);
 }
 
 List<string> TownHallModule::GetUnlockBuildingList() const {
-    return BuildingObject_CombineCfg::Instance()->GetBuildingList().Where([](auto& id) { return ModuleControl::PlayerModule->GetBuildingObjectCount(id) >= 1; });
+    return BuildingObject_CombineCfg::Instance()->GetBuildingList().Where(
+        [](auto& id) { return ModuleControl::PlayerModule->GetBuildingObjectCount(id) >= 1; });
 }
-List<string> TownHallModule::GetUnitList() const {
-    return AnimalModule->GetUnlockPlayAnimList();
-}
+List<string> TownHallModule::GetUnitList() const { return AnimalModule->GetUnlockPlayAnimList(); }
 string TownHallModule::GetWorkingBuildingId(const string& unitId) {
     if (unitId.empty()) return {};
     if (auto* known = unitLinkBuildingId.Find(unitId)) return *known;
@@ -70,7 +73,9 @@ string TownHallModule::GetWorkingBuildingId(const string& unitId) {
 }
 int TownHallModule::GetUnlockWorkingNumber(const string& buildingId) const {
     const auto opens = BuildingObject_TownHallCfg::Instance()->GetData(buildingId)->UnlockWorkingLivability;
-    if (opens.IsEmpty()) LogError("没有配置镇公所数据：{0}  请检查表格 BuildingObject_TownHallCfg  => {1}", buildingId, NameOfBuilding(buildingId));
+    if (opens.IsEmpty())
+        LogError(
+            "没有配置镇公所数据：{0}  请检查表格 BuildingObject_TownHallCfg  => {1}", buildingId, NameOfBuilding(buildingId));
     const float livability = float(PlayerModule->GetLivability());
     return opens.Where([=](float from) { return from <= livability; }).Count();
 }
@@ -80,7 +85,7 @@ void TownHallModule::CheckUnlockSlot(const Ref<TownHallBuildingSlotData>& slot) 
     if (slot->IsUnlock) return;
     const string content = Format("是否花费<color=#2C7640>{0}{1}</color>解锁槽位", price, ItemModule->GetItemName(ItemId::Shell));
     AlertWindow::Show({.content = content, .confirmAction = {this, [this, slot] {
-        slot->IsUnlock = true;                               // free of charge: livability may lock it again with the next look
+        slot->IsUnlock = true;    // free of charge: livability may lock it again with the next look
         TownHallDiskData()->SetDirty();
         TownHallEvent->PostEvent(TownHallEventName::UnlockSlot, slot);
     }}});
@@ -97,7 +102,8 @@ List<string> TownHallModule::GetCanWorkingTownHallBuildingSlotDatas(const string
     for (auto& unit : GetSlotUnitList(buildings[0])) {
         if (!AnimalModule->GetAnimalData(unit)) continue;
         const float left = GetAnimalVitality(unit), reserved = record->GetAnimalCostVitalityPreparing(unit);
-        Log("当前已扣除体力：{0}  当前体力： {1}  预扣除体力：{2}  所需体力：{3}", record->GetAnimalCostVitality(unit), left, reserved, need);
+        Log("当前已扣除体力：{0}  当前体力： {1}  预扣除体力：{2}  所需体力：{3}", record->GetAnimalCostVitality(unit), left,
+            reserved, need);
         if (need <= left - reserved) helpers.Add(unit);
     }
     const int most = helpers.IsEmpty() ? 0 : GetUnlockWorkingNumber(buildings[0]);
@@ -114,14 +120,16 @@ void TownHallModule::OnProduceAddUnit(const string& buildingUId, const Ref<BaseC
     const float need = BuildingObject_CombineCfg::Instance()->GetData(data->combineId)->NeedTime;
     for (auto& unit : data->unitsId) {
         Log("预备工作开始：{0} Index: {1}", unit, data->SlotIndex());
-        TownHallDiskData()->GetAnimalVitalityData(unit)->WorkingPreparing(buildingUId, data->SlotIndex(), CheckCostVitality(need, buildingUId, data, unit));
+        TownHallDiskData()->GetAnimalVitalityData(unit)->WorkingPreparing(
+            buildingUId, data->SlotIndex(), CheckCostVitality(need, buildingUId, data, unit));
     }
     TownHallDiskData()->SetDirty();
     GameStatisticsModule->AddNumber(GameStatisticsKey::TownHelp, 1);
     TaskModule->TriggerTaskEvent(TaskEventType::TownHelp, {int(EventActionType::Start)});
 }
 
-float TownHallModule::CheckCostVitality(float need, const string& buildingUId, const Ref<BaseCombineData>& data, const string& unitId) {
+float TownHallModule::CheckCostVitality(
+    float need, const string& buildingUId, const Ref<BaseCombineData>& data, const string& unitId) {
     costVitalityPercentCache = 100;
     BuffModule->TriggerBuffEvent(BuffEventType::CheckCostVitality, buildingUId, data, unitId);
     const float cost = costVitalityPercentCache / 100 * need;
@@ -161,12 +169,15 @@ void TownHallModule::CheckAllVitality() {
     for (auto& unit : GetUnitList()) {
         auto account = record->GetAnimalVitalityData(unit);
         for (auto& work : List(account->animalWorkingDatas))
-            if (work->workState == UnitWorkState::Working && !SLGDiskData()->HasProduceCountdownTime(SLGModule->GetProduceTimeId(work->buildingUId, work->workingIndex)))
+            if (work->workState == UnitWorkState::Working &&
+                !SLGDiskData()->HasProduceCountdownTime(SLGModule->GetProduceTimeId(work->buildingUId, work->workingIndex)))
                 record->AnimalWorkingStop(unit, work->buildingUId, work->workingIndex);
         if (GetWorkingState(unit) == UnitWorkState::Working) continue;
-        const float rested = std::max(float(now - account->lastUpdateDataTime), 0.0f) * 0.5f * TimeModule->GetTimeScale(TimeScaleKey::Vitality);
+        const float rested =
+            std::max(float(now - account->lastUpdateDataTime), 0.0f) * 0.5f * TimeModule->GetTimeScale(TimeScaleKey::Vitality);
         auto animal = AnimalModule->GetAnimalData(unit);
-        record->SetAnimalCostVitality(unit, std::clamp(account->vitalityCost - rested, 0.0f, animal ? animal->GetVitality() : 0.0f));
+        record->SetAnimalCostVitality(
+            unit, std::clamp(account->vitalityCost - rested, 0.0f, animal ? animal->GetVitality() : 0.0f));
         account->lastUpdateDataTime = now;
     }
 }
@@ -182,7 +193,10 @@ Dictionary<string, Ref<AnimalVitalityData>> TownHallModule::GetAnimalVitalityDat
 
 int TownHallModule::GetAnimalTalentLevelByBuilding(const string& unitId, const string& buildingId) const {
     auto animal = AnimalModule->GetAnimalData(unitId);
-    return animal && animal->AnimalInfoVO()->BuildingTag == BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingTag ? 1 : 0;
+    return animal &&
+                   animal->AnimalInfoVO()->BuildingTag == BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingTag
+               ? 1
+               : 0;
 }
 int TownHallModule::GetAnimalTalentLevelByCombineId(const string& unitId, const string& combineId) const {
     auto animal = AnimalModule->GetAnimalData(unitId);
@@ -190,7 +204,8 @@ int TownHallModule::GetAnimalTalentLevelByCombineId(const string& unitId, const 
 }
 float TownHallModule::GetAnimalEfficiency(const List<string>& unitIds) const {
     float sum = 0;
-    for (auto& unit : unitIds) if (auto animal = AnimalModule->GetAnimalData(unit)) sum += animal->GetProduceToMagnification();
+    for (auto& unit : unitIds)
+        if (auto animal = AnimalModule->GetAnimalData(unit)) sum += animal->GetProduceToMagnification();
     return sum;
 }
 float TownHallModule::GetBuffStage(const string& buildingId) {
@@ -206,6 +221,7 @@ float TownHallModule::GetBuffStage(const string& buildingId) {
 }
 void TownHallModule::UpdateBuffState(const string& buildingId) {
     const string buff = string(BuffId::BuildingBuff) + buildingId;
-    if (const float stage = GetBuffStage(buildingId); stage > 0) BuffModule->UpdateBuff(buff, ToInt(stage), UpdateBuffType::Stage);
+    if (const float stage = GetBuffStage(buildingId); stage > 0)
+        BuffModule->UpdateBuff(buff, ToInt(stage), UpdateBuffType::Stage);
     else BuffModule->RemoveBuff(buff);
 }

@@ -13,7 +13,7 @@ struct TownHallEventName {
 /// Gives friends work. They make things faster, get tired by it, and rest afterwards.
 struct TownHallModule : BaseModule {
     void OnPlayerLeft() override { ClearSelectCache(); }
-    static double Now();                         // minutes on the server's clock
+    static double Now();    // minutes on the server's clock
 
     // Places
     List<Ref<TownHallBuildingSlotData>> GetSlotListByBuildingId(const string& buildingId);
@@ -23,13 +23,16 @@ struct TownHallModule : BaseModule {
     List<string> GetUnlockBuildingList() const;
     List<string> GetUnitList() const;
     string GetWorkingBuildingId(const string& unitId);
-    void ClearSelectCache() { unitLinkBuildingId.Clear(); animalTalentLevelByBuilding.Clear(); }
+    void ClearSelectCache() {
+        unitLinkBuildingId.Clear();
+        animalTalentLevelByBuilding.Clear();
+    }
     int GetUnlockWorkingNumber(const string& buildingId) const;
     int GetMaxWorkingNumber(const string& buildingId) const { return 3; }
     void CheckUnlockSlot(const Ref<TownHallBuildingSlotData>& slot);
 
     // Work
-    List<string> GetCanWorkingTownHallBuildingSlotDatas(const string& combineId);        // who can help with it now
+    List<string> GetCanWorkingTownHallBuildingSlotDatas(const string& combineId);    // who can help with it now
     void OnProduceAddUnit(const string& buildingUId, const Ref<BaseCombineData>& data);
     void OnProduceTimeStart(const string& buildingUId, const Ref<BaseCombineData>& data);
     void OnProduceTimeEnd(const string& buildingUId, const Ref<BaseCombineData>& data);
@@ -39,7 +42,9 @@ struct TownHallModule : BaseModule {
     // Rest
     float GetAnimalVitality(const string& unitId) const;
     float GetAnimalVitalityPercent(const string& unitId) const;
-    UnitWorkState GetWorkingState(const string& unitId) const { return TownHallDiskData()->IsWorking(unitId) ? UnitWorkState::Working : UnitWorkState::Resting; }
+    UnitWorkState GetWorkingState(const string& unitId) const {
+        return TownHallDiskData()->IsWorking(unitId) ? UnitWorkState::Working : UnitWorkState::Resting;
+    }
     void CheckAllVitality();
     Dictionary<string, Ref<AnimalVitalityData>> GetAnimalVitalityData(const string& buildingId);
 

@@ -29,7 +29,8 @@ TEST_F(TownHall, WhoeverMovesLeavesHisPlaceAndIsSaved) {
     TownHallModule->SetSlotUnitList("2021", {"Owl", "Fox"});
     TownHallModule->ClearSelectCache();
     string told;
-    TownHallModule->TownHallEvent->AddListener(TownHallEventName::SetSlotUnitList, {nullptr, [&told](string building) { told += building + " "; }});
+    TownHallModule->TownHallEvent->AddListener(
+        TownHallEventName::SetSlotUnitList, {nullptr, [&told](string building) { told += building + " "; }});
     DataFactory::GetSaveJsonDataMap();
     EXPECT_FALSE(DataFactory::HasDirty());
     TownHallModule->SetSlotUnitList("2031", {"Owl"});
@@ -45,7 +46,7 @@ TEST_F(TownHall, PointsStayInTheirSeason) {
     SLGModule->AddScorecard(10);
     SLGModule->AddScorecard(5);
     EXPECT_EQ(SLGModule->ProductionPointsCache(), 15);
-    SLGModule->AddScorecard(390);                        // enough for two gifts, of which he takes one
+    SLGModule->AddScorecard(390);    // enough for two gifts, of which he takes one
     SLGModule->CollectReward("P1");
     const int coins = ItemModule->GetCoin(), beams = ItemModule->GetItemCount("5105");
     season = {*DateTime::Parse("2026-05-08 04:00"), *DateTime::Parse("2026-05-15 04:00")};

@@ -19,27 +19,36 @@ static List<string> FriendsOf(const string& buildingId) {
 // ---- wishes
 
 void WishModule::AddWishWaitBuilding(const string& buildingId) { WishDiskData()->AddWishWaitBuilding(buildingId); }
-void WishModule::AddWishWaitTaskEventId(const string& taskEventId) { if (!taskEventId.empty()) WishDiskData()->AddWishWaitTaskEventId(taskEventId); }
+void WishModule::AddWishWaitTaskEventId(const string& taskEventId) {
+    if (!taskEventId.empty()) WishDiskData()->AddWishWaitTaskEventId(taskEventId);
+}
 void WishModule::AddCompleteWishWaitBuilding(const string& buildingId) { WishDiskData()->AddWishBuilding(buildingId); }
-bool WishModule::HasWishWaitBuilding(const string& buildingId) const { return WishDiskData()->GetWishWaitBuildingList().Contains(buildingId); }
+bool WishModule::HasWishWaitBuilding(const string& buildingId) const {
+    return WishDiskData()->GetWishWaitBuildingList().Contains(buildingId);
+}
 bool WishModule::HasWishWaitTaskEventId() const { return !WishDiskData()->GetWishWaitTaskEventIdList().IsEmpty(); }
-bool WishModule::HasWishWaitTaskEventId(const string& taskEventId) const { return WishDiskData()->GetWishWaitTaskEventIdList().Contains(taskEventId); }
+bool WishModule::HasWishWaitTaskEventId(const string& taskEventId) const {
+    return WishDiskData()->GetWishWaitTaskEventIdList().Contains(taskEventId);
+}
 const List<string>& WishModule::GetWishList() const { return WishDiskData()->GetWishBuildingList(); }
 
 // ---- who waits
 
 List<string> WishModule::GetWishWaitBuildingListLinkUnits() const {
     List<string> wishers;
-    for (auto& building : WishDiskData()->GetWishWaitBuildingList()) if (const auto friends = FriendsOf(building); !friends.IsEmpty()) wishers.Add(friends[0]);
+    for (auto& building : WishDiskData()->GetWishWaitBuildingList())
+        if (const auto friends = FriendsOf(building); !friends.IsEmpty()) wishers.Add(friends[0]);
     return wishers;
 }
 string WishModule::GetWishWaitSceneUnitId() const {
-    for (auto& unitId : GetWishWaitBuildingListLinkUnits()) if (!UnitModule->GetSceneUnits(unitId).IsEmpty()) return unitId;
+    for (auto& unitId : GetWishWaitBuildingListLinkUnits())
+        if (!UnitModule->GetSceneUnits(unitId).IsEmpty()) return unitId;
     return {};
 }
 bool WishModule::HasWishSceneUnit(const string& sceneUnitId) const {
     const string waiting = GetWishWaitSceneUnitId();
-    Log("[心愿任务] HasWishSceneUnit: 传入sceneUnitId={0}, 当前wishSceneUnitId={1}, 匹配结果={2}", sceneUnitId, waiting, waiting == sceneUnitId);
+    Log("[心愿任务] HasWishSceneUnit: 传入sceneUnitId={0}, 当前wishSceneUnitId={1}, 匹配结果={2}", sceneUnitId, waiting,
+        waiting == sceneUnitId);
     return waiting == sceneUnitId;
 }
 string WishModule::DialogueOf(const string& beginning, const string& unitId) const {
@@ -62,7 +71,8 @@ void WishModule::CompleteWishWaitSceneUnit() {
         if (const auto units = UnitModule->GetSceneUnits(unitId); !units.IsEmpty()) units[0]->SetAutoMovePoint();
     }
     auto tasks = TaskEventCfg::Instance();
-    const string task = record->GetWishWaitTaskEventIdList().Find([&](auto& id) { return tasks->HasData(id) && tasks->GetData(id)->TaskNPCId.Contains(unitId); });
+    const string task = record->GetWishWaitTaskEventIdList().Find(
+        [&](auto& id) { return tasks->HasData(id) && tasks->GetData(id)->TaskNPCId.Contains(unitId); });
     if (!task.empty()) record->RemoveWishWaitTaskEventId(task);
 }
 
@@ -84,7 +94,7 @@ bool WishModule::IsPlayingWishBuilding(const string& buildingObjectUId) const {
 }
 bool WishModule::CheckInteractWithBuilding(const List<string>& unitIds) const {
     for (auto& object : playingWishBuildings) {
-        if (!object) continue;                               // sold while they played
+        if (!object) continue;    // sold while they played
         if (FriendsOf(object->buildingObjectId).IsEmpty()) return false;
         if (CheckInteractWithBuilding(unitIds, object)) return true;
     }

@@ -24,7 +24,7 @@ static Ref<CellObject> Building(const string& id, const string& uid) {
 }
 
 TEST(WishModule, WhoIsAwayKeepsNobodyWaitingAndLosesNothing) {
-    Level::LoadNow("LevelScene_GridSystem");                         // where he goes when he has told it
+    Level::LoadNow("LevelScene_GridSystem");    // where he goes when he has told it
     auto& wishes = Modules::WishModule;
     const auto record = BaseModule::WishDiskData();
     for (auto* building : {"4502", "4501", "4501", "nothing"}) wishes->AddWishWaitBuilding(building);
@@ -32,7 +32,7 @@ TEST(WishModule, WhoIsAwayKeepsNobodyWaitingAndLosesNothing) {
     EXPECT_EQ(record->wishWaitTaskEventIdList, (List<string>{"W501", "W401"}));
     EXPECT_EQ(wishes->GetWishWaitBuildingListLinkUnits(), (List<string>{"MuXu", "XiaoHu"}));
 
-    EXPECT_FALSE(wishes->HasWishSceneUnit());                        // nobody is there
+    EXPECT_FALSE(wishes->HasWishSceneUnit());    // nobody is there
     EXPECT_EQ(wishes->GetWishDialogueWait(), "WishDialogueWait_Default_1");
     wishes->CompleteWishWaitSceneUnit();
     EXPECT_EQ(record->wishWaitBuildingList.Count(), 3);
@@ -49,7 +49,7 @@ TEST(WishModule, WhoIsAwayKeepsNobodyWaitingAndLosesNothing) {
     EXPECT_EQ(record->wishWaitBuildingList, (List<string>{"4502", "nothing"}));
     EXPECT_EQ(record->wishWaitTaskEventIdList, List<string>{"W501"});
 
-    FriendOnIsland("MuXu");                                          // she has come back
+    FriendOnIsland("MuXu");    // she has come back
     EXPECT_TRUE(wishes->IsWishSceneUnit("MuXu"));
 }
 
@@ -68,7 +68,7 @@ TEST(WishModule, KnowsWhoPlaysWhere) {
     EXPECT_FALSE(wishes->CheckInteractWithBuilding({"XiaoHu"}, bench));
     wishes->OnWishAnimPlayEnd(swing);
     EXPECT_FALSE(wishes->IsPlayingWishBuilding("7"));
-    wishes->OnClickWishBuilding(bench);                              // nobody plays there: it hides the rest
+    wishes->OnClickWishBuilding(bench);    // nobody plays there: it hides the rest
     wishes->OnClickWishBuilding(swing);
     EXPECT_FALSE(wishes->CheckInteractWithBuilding({"XiaoHu"}));
     wishes->OnPlayerLeft();
@@ -91,14 +91,15 @@ TEST(WishInteract, TheLightShowBeginsAnewAndEndsWithAllLampsOn) {
     for (int n = 1; n <= 8; ++n) show->lights.Add(New<Entity>(Format("light{0}", n)));
     const auto burning = [&] {
         string lamps;
-        for (auto& light : show->lights) if (light) lamps += light->IsActive() ? '*' : '.';
+        for (auto& light : show->lights)
+            if (light) lamps += light->IsActive() ? '*' : '.';
         return lamps;
     };
     show->OnPerformanceStart_1();
     EXPECT_EQ(burning(), "...**...");
     Frame::Run(0.08f);
     EXPECT_EQ(burning(), "..****..");
-    show->OnPerformanceStart_2();                                    // cuts the wave short
+    show->OnPerformanceStart_2();    // cuts the wave short
     Frame::Run(0.9f);
     EXPECT_EQ(burning(), "*.*.*.*.");
     Frame::Run(12);
@@ -110,7 +111,7 @@ TEST(WishInteract, TheLightShowBeginsAnewAndEndsWithAllLampsOn) {
     Frame::Run(2);
     EXPECT_EQ(burning(), "********");
     show->lights.Add(nullptr);
-    show->OnPerformanceStart_3();                                    // one is missing: nothing happens
+    show->OnPerformanceStart_3();    // one is missing: nothing happens
     Frame::Run(0.3f);
     EXPECT_EQ(burning(), "********");
 }

@@ -3,12 +3,12 @@
 
 struct LCUserData;
 
-NAMES(GameStatisticsKey, Plant, Harvest, Production, Order, Trade, Rename, CleanObstacle, Login, HookFish, ParticipateSport, Adventure,
-      Socializing_Watering, Socializing_GivingProps, Socializing_UseShipHelp, Gacha, CultivateAnimals, (IdentificationFossils, "CollectFossils"),
-      (ScientificResearch, "BuffUpgradeCount"), GuildAssistance, Mining, HoldParty, (Item_Get, "GetItem"), Item_Cost, TownHelp,
-      AnimalBreakthrough, HaveMaxLevelAnimal, HaveMaxFavorabilityAnimal, AnimalSettled, GiveGift, AdventureStar, SummonFish, CollectShip,
-      CollectFishingRod, GuildMission, RisingStar, Interaction, FishGrade, (Login_Days, "LoginDays"), OwnedBuilding, MarketPurchase,
-      TemporaryBuff, Friends);
+NAMES(GameStatisticsKey, Plant, Harvest, Production, Order, Trade, Rename, CleanObstacle, Login, HookFish, ParticipateSport,
+    Adventure, Socializing_Watering, Socializing_GivingProps, Socializing_UseShipHelp, Gacha, CultivateAnimals,
+    (IdentificationFossils, "CollectFossils"), (ScientificResearch, "BuffUpgradeCount"), GuildAssistance, Mining, HoldParty,
+    (Item_Get, "GetItem"), Item_Cost, TownHelp, AnimalBreakthrough, HaveMaxLevelAnimal, HaveMaxFavorabilityAnimal, AnimalSettled,
+    GiveGift, AdventureStar, SummonFish, CollectShip, CollectFishingRod, GuildMission, RisingStar, Interaction, FishGrade,
+    (Login_Days, "LoginDays"), OwnedBuilding, MarketPurchase, TemporaryBuff, Friends);
 
 /// Counts what the player has done in his life, also for each thing by its id.
 struct GameStatisticsModule : BaseModule {
@@ -23,6 +23,6 @@ struct GameStatisticsModule : BaseModule {
     int GetLCNumber(const Ref<LCUserData>& userData, const string& key) const;
 private:
     Task<> UpdateUserRow();
-    std::set<string> changedKeys;                        // that the player's row does not show yet
+    std::set<string> changedKeys;    // that the player's row does not show yet
     Task<> updating;
 };

@@ -24,11 +24,16 @@ void LoadingMapModule::EndLoading(int loadingIndex) {
     loadingIndexes.Remove(loadingIndex);
     LoadingMapEventCenter->PostEvent(LoadingMapEvent::EndLoading, loadingIndex);
 }
-bool LoadingMapModule::IsInitingCellObject() const { auto grid = GridSystem::Instance(); return grid && grid->IsInitingCellObject(); }
+bool LoadingMapModule::IsInitingCellObject() const {
+    auto grid = GridSystem::Instance();
+    return grid && grid->IsInitingCellObject();
+}
 
-void LoadingMapModule::DisplayProgressBar(float startProgress, float endProgress, const string& title, const string& info, float progress) {
+void LoadingMapModule::DisplayProgressBar(
+    float startProgress, float endProgress, const string& title, const string& info, float progress) {
     if (!std::exchange(IsDisplayingProgress, true)) LoadingMapEventCenter->PostEvent(LoadingMapEvent::OnProgressDisplayChanged);
-    LoadingWindow::DisplayProgressBar(title, info, startProgress + (endProgress - startProgress) * std::clamp(progress, 0.0f, 1.0f), false);
+    LoadingWindow::DisplayProgressBar(
+        title, info, startProgress + (endProgress - startProgress) * std::clamp(progress, 0.0f, 1.0f), false);
 }
 void LoadingMapModule::DisplayProgressBar(const string& progressKey, const string& title, const string& info, float progress) {
     auto part = GameLoadingSettings::Instance()->GetLoadingProgress(progressKey);

@@ -22,9 +22,10 @@ void ObjectStateModule::SetOnFirstUnlock(const string& markValue, bool usePrefix
     onFirstUnlock();
     SetFirstLock(markValue, true);
 }
-bool ObjectStateModule::CheckFirstUnlockWithUnlockAction(const string& markValue, const Action<>& onFirstUnlock, bool lockImmediately,
-                                                         const string& periodicID, const string& periodicItemId, bool usePrefix) {
-    if (!GetIsFirstUnlock(markValue, usePrefix) && !PeriodicRefreshModule->CheckReadyToRefresh(periodicID, periodicItemId)) return false;
+bool ObjectStateModule::CheckFirstUnlockWithUnlockAction(const string& markValue, const Action<>& onFirstUnlock,
+    bool lockImmediately, const string& periodicID, const string& periodicItemId, bool usePrefix) {
+    if (!GetIsFirstUnlock(markValue, usePrefix) && !PeriodicRefreshModule->CheckReadyToRefresh(periodicID, periodicItemId))
+        return false;
     if (lockImmediately) {
         SetFirstLock(markValue, true);
         if (!periodicID.empty()) PeriodicRefreshModule->MarkRefreshedItemID(periodicID, periodicItemId);
@@ -44,7 +45,8 @@ static bool CheckBuilding(const string& buildingId, const string& unlockId) {
     if (player->HasBuildingById(buildingId) || rows.IsEmpty()) return true;
     const int level = rows[0]->UnlockLevel < 1 && !unlockId.empty() ? UnlockLevelOf(unlockId) : rows[0]->UnlockLevel;
     const string name = BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingName;
-    if (player->GetLevel() < level) return TopMiddleMessage::Refuse(Format(Localized("该功能需小岛升至{0}级，且建造{1}后解锁"), level, name));
+    if (player->GetLevel() < level)
+        return TopMiddleMessage::Refuse(Format(Localized("该功能需小岛升至{0}级，且建造{1}后解锁"), level, name));
     return player->IsBuildingCompleteById(buildingId) || TopMiddleMessage::Refuse(Format(Localized("建造{0}后解锁"), name));
 }
 
@@ -59,11 +61,14 @@ bool ObjectStateModule::ShowUnlockTips(const string& unlockId, const string& bui
     for (auto& taskId : {TaskEventCfg::Instance()->GetUnlockBtnLinkTaskId(unlockId), row->UnlockTaskId}) {
         if (taskId.empty() || !TaskEventCfg::Instance()->HasData(taskId)) continue;
         const auto task = TaskEventCfg::Instance()->GetData(taskId);
-        if (PlayerModule->GetLevel() < task->Level) return TopMiddleMessage::Refuse(Format(Localized("{0}需小岛升至{1}级后解锁"), prefix, task->Level));
-        if (!TaskModule->IsTaskCompleted(taskId)) return TopMiddleMessage::Refuse(Format(Localized("完成任务【{0}】后解锁"), task->Sketch));
+        if (PlayerModule->GetLevel() < task->Level)
+            return TopMiddleMessage::Refuse(Format(Localized("{0}需小岛升至{1}级后解锁"), prefix, task->Level));
+        if (!TaskModule->IsTaskCompleted(taskId))
+            return TopMiddleMessage::Refuse(Format(Localized("完成任务【{0}】后解锁"), task->Sketch));
         level = task->Level;
         break;
     }
     if (level == 0) level = row->UnlockLevel;
-    return TopMiddleMessage::Refuse(level == 0 ? Format(Localized("{0}未解锁"), prefix) : Format(Localized("{0}将在{1}级解锁"), prefix, level));
+    return TopMiddleMessage::Refuse(
+        level == 0 ? Format(Localized("{0}未解锁"), prefix) : Format(Localized("{0}将在{1}级解锁"), prefix, level));
 }

@@ -4,7 +4,9 @@
 
 SUPPLY(ObjectStateModule);
 
-bool ObjectStateModule::HasState(const string& id) const { return notSaveState.Contains(id) || ObjectStateDiskData()->HasState(id); }
+bool ObjectStateModule::HasState(const string& id) const {
+    return notSaveState.Contains(id) || ObjectStateDiskData()->HasState(id);
+}
 int ObjectStateModule::GetState(const string& id) const {
     auto* inMemory = notSaveState.Find(id);
     return inMemory ? *inMemory : ObjectStateDiskData()->GetState(id);

@@ -2,10 +2,11 @@
 #include "modules/BaseModule.h"
 
 /// Features that open later.
-NAMES(UnlockId, ShopingButton, CleanObstacle, GameDebugUI, GameDebugLogUI, RestToDay, EveningPartyWindow, TaskEventListUI, Fishing_Debug,
-      FishingButton, BattlePass, DynamicActivitiesButton, (IsFirstUnlock, "IsFirstUnlock_"), GuildTask, Fishing_WeeklyDoubleScore,
-      AnimalSportsMeeting, TodoList, AnimalEncyclopedia, Announcement, Achievement, BuildButton, EMailButton, TestMode, GameDebugExpedition);
-NAMES(StateId, FarmClickTips, GameDebugUI);      // the second: 1 while developers have opened their console in this run
+NAMES(UnlockId, ShopingButton, CleanObstacle, GameDebugUI, GameDebugLogUI, RestToDay, EveningPartyWindow, TaskEventListUI,
+    Fishing_Debug, FishingButton, BattlePass, DynamicActivitiesButton, (IsFirstUnlock, "IsFirstUnlock_"), GuildTask,
+    Fishing_WeeklyDoubleScore, AnimalSportsMeeting, TodoList, AnimalEncyclopedia, Announcement, Achievement, BuildButton,
+    EMailButton, TestMode, GameDebugExpedition);
+NAMES(StateId, FarmClickTips, GameDebugUI);    // the second: 1 while developers have opened their console in this run
 /// What happens once in a player's life, and a new level that he has not been told yet.
 NAMES(StateMarkId, StartGameBehavior, LoadDefaultMap, LevelUntold);
 
@@ -34,7 +35,7 @@ struct ObjectStateModule : BaseModule {
     void SetFirstLock(const string& markValue, bool setLock);
     void SetOnFirstUnlock(const string& markValue, bool usePrefix, const Action<>& onFirstUnlock);
     bool CheckFirstUnlockWithUnlockAction(const string& markValue, const Action<>& onFirstUnlock, bool lockImmediately = true,
-                                          const string& periodicID = {}, const string& periodicItemId = {}, bool usePrefix = true);
+        const string& periodicID = {}, const string& periodicItemId = {}, bool usePrefix = true);
     /// Whether a feature may be used; if not, the player is told what is missing.
     bool ShowUnlockTips(const string& unlockId, const string& buildingId = {}, const string& customPrefix = {});
 

@@ -2,9 +2,11 @@
 #include "config/units/SceneUnitCfg.h"
 
 DESCRIBE(OrderItemData, Object, itemId, itemCount);
-DESCRIBE(NPCOrderSaveData, Object, npcId, buildOrderCount, orderItemDatas, startTime, needTime, isInCD, needRefresh, index, (isUnlock), (needLivability), isSpecialOrder);
+DESCRIBE(NPCOrderSaveData, Object, npcId, buildOrderCount, orderItemDatas, startTime, needTime, isInCD, needRefresh, index,
+    (isUnlock), (needLivability), isSpecialOrder);
 DESCRIBE(OrderTrackingTipsData, Object, npcId, itemCounts);
-DESCRIBE(OrderDiskData, BaseDiskData, orderSaveDatas, orderTrackingTipsData, submitSpecialOrderCount, buildOrderCount, refreshByDay, dailySubmit, submitOrderRewardIds);
+DESCRIBE(OrderDiskData, BaseDiskData, orderSaveDatas, orderTrackingTipsData, submitSpecialOrderCount, buildOrderCount,
+    refreshByDay, dailySubmit, submitOrderRewardIds);
 
 string NPCOrderSaveData::NPCName() const { return SceneUnitCfg::Instance()->GetData(npcId)->SceneUnitName; }
 

@@ -38,13 +38,17 @@ Ref<NPCOrderSaveData> OrderModule::CheckCreateOrderItemDatas(int index) {
     }
     if (!order) order = New<NPCOrderSaveData>();
     const auto& first = GlobalSettingCfg::Instance()->GetGlobalSettingData()->GetNoviceOrders();
-    order->orderItemDatas = number < first.Count() ? first[number].Select([](auto& item) { return Goods(item->ItemId, item->Count); }) : CreateOrderItemDatas(PlayerModule->GetLevel(), index);
+    order->orderItemDatas = number < first.Count()
+                                ? first[number].Select([](auto& item) { return Goods(item->ItemId, item->Count); })
+                                : CreateOrderItemDatas(PlayerModule->GetLevel(), index);
 
     const auto known = AnimalModule->GetUnlockAnimalIdentityList(), makers = MakersOf(order->orderItemDatas);
     const auto busy = record->orderSaveDatas.Select([](auto& other) { return other->npcId; });
-    auto candidates = NpcCfg::Instance()->ConfigList().Select([](auto& row) { return row->NPCId; })
-        .Where([&](auto& id) { return known.Contains(id) && !busy.Contains(id) && !makers.Contains(id); });
-    Log("已解锁的NPC：{0} 存在订单的NPC：{1} 订单存在道具需要移除的NPC：{2} 可生成的NPC：{3}", Join(known, ","), Join(busy, ","), Join(makers, ","), Join(candidates, ","));
+    auto candidates = NpcCfg::Instance()->ConfigList().Select([](auto& row) { return row->NPCId; }).Where([&](auto& id) {
+        return known.Contains(id) && !busy.Contains(id) && !makers.Contains(id);
+    });
+    Log("已解锁的NPC：{0} 存在订单的NPC：{1} 订单存在道具需要移除的NPC：{2} 可生成的NPC：{3}", Join(known, ","), Join(busy, ","),
+        Join(makers, ","), Join(candidates, ","));
     if (candidates.IsEmpty() && !before.empty()) candidates.Add(before);
 
     order->isSpecialOrder = CanCreateSpOrder() && !HasSpecialOrder();
@@ -58,7 +62,8 @@ Ref<NPCOrderSaveData> OrderModule::CheckCreateOrderItemDatas(int index) {
 List<Ref<OrderItemData>> OrderModule::CreateOrderItemDatas(int level, int index) const {
     return CreateOrderItemDatas(level, index < 3 ? index + 1 : Random(1, 5), true, {});
 }
-List<Ref<OrderItemData>> OrderModule::CreateOrderItemDatas(int level, int kinds, bool stack, const List<string>& excludedItems) const {
+List<Ref<OrderItemData>> OrderModule::CreateOrderItemDatas(
+    int level, int kinds, bool stack, const List<string>& excludedItems) const {
     static constexpr int PercentNew = 30;
     level = std::max(level - 1, 1);
     auto recipes = BuildingObject_CombineCfg::Instance();

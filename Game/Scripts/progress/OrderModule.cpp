@@ -29,7 +29,9 @@ void OrderModule::OnPlayerLeft() {
 
 // ---- the board
 
-void OrderModule::CheckStartOrders() { if (OrderDiskData()->orderSaveDatas.IsEmpty()) CheckOrders(); }
+void OrderModule::CheckStartOrders() {
+    if (OrderDiskData()->orderSaveDatas.IsEmpty()) CheckOrders();
+}
 
 static bool IsKnownFriend(const string& npcId) { return !npcId.empty() && NpcCfg::Instance()->HasData(npcId); }
 
@@ -49,8 +51,10 @@ List<Ref<NPCOrderSaveData>> OrderModule::CheckOrders() {
         if (i < open) record->SaveOrder(i, CheckCreateOrderItemDatas(i));
         else record->orderSaveDatas.RemoveAt(i);
     }
-    while (record->orderSaveDatas.Count() < open) record->orderSaveDatas.Add(CheckCreateOrderItemDatas(record->orderSaveDatas.Count()));
-    if (const int next = record->orderSaveDatas.Count(); next <= LastPlaceShown && next < needs.Count()) record->orderSaveDatas.Add(New<NPCOrderSaveData>());
+    while (record->orderSaveDatas.Count() < open)
+        record->orderSaveDatas.Add(CheckCreateOrderItemDatas(record->orderSaveDatas.Count()));
+    if (const int next = record->orderSaveDatas.Count(); next <= LastPlaceShown && next < needs.Count())
+        record->orderSaveDatas.Add(New<NPCOrderSaveData>());
     for (int i = 0; i < record->orderSaveDatas.Count(); ++i) {
         auto& order = record->orderSaveDatas[i];
         order->index = i;
@@ -66,20 +70,25 @@ void OrderModule::ReUpdateOrder_Now(int index) {
     OrderEvent->PostEvent(OrderEventName::RefreshOrder);
 }
 
-List<Ref<ItemCount>> OrderModule::CheckReward(const List<Ref<OrderItemData>>& goods) const { return ItemOrderCfg::Instance()->CheckReward(goods); }
+List<Ref<ItemCount>> OrderModule::CheckReward(const List<Ref<OrderItemData>>& goods) const {
+    return ItemOrderCfg::Instance()->CheckReward(goods);
+}
 List<Ref<ItemCount>> OrderModule::GetPay(const NPCOrderSaveData& order) const {
     auto pay = CheckReward(order.orderItemDatas);
-    for (auto& item : pay) item = ItemCount::Of(item->ItemId, ItemModule->WithBuff(item->ItemId, item->Count * (order.isSpecialOrder ? 2 : 1)));
+    for (auto& item : pay)
+        item = ItemCount::Of(item->ItemId, ItemModule->WithBuff(item->ItemId, item->Count * (order.isSpecialOrder ? 2 : 1)));
     if (order.isSpecialOrder) pay.AddRange(Settings()->SpecialOrderReward);
     return pay;
 }
 
-bool OrderModule::SubmitOrder(int index, const Ref<Entity>& expTarget, const Ref<Entity>& coinTarget, const Ref<Entity>& shellTarget) {
+bool OrderModule::SubmitOrder(
+    int index, const Ref<Entity>& expTarget, const Ref<Entity>& coinTarget, const Ref<Entity>& shellTarget) {
     const auto order = GetOrder(index);
     if (!order || !order->isUnlock || order->isInCD || !CheckIsCompleteBySaveData(order->orderItemDatas)) return false;
     const auto goods = order->orderItemDatas.Select([](auto& item) { return ItemCount::Of(item->itemId, item->itemCount); });
     if (!ItemModule->RemoveItem(goods, CurrencyConsumptionType::OrderCost, order->npcId)) return false;
-    AnimalModule->AddFavorability(order->npcId, AnimalGlobalSettingCfg::Instance()->AnimalGlobalData->IncreaseFavorability_SubmitOrder);
+    AnimalModule->AddFavorability(
+        order->npcId, AnimalGlobalSettingCfg::Instance()->AnimalGlobalData->IncreaseFavorability_SubmitOrder);
 
     auto record = OrderDiskData();
     const auto pay = GetPay(*order);
@@ -111,11 +120,13 @@ bool OrderModule::CheckIsCompleteBySaveData(const List<Ref<OrderItemData>>& good
 }
 float OrderModule::GetOrderProgress(const List<Ref<OrderItemData>>& goods) const {
     float sum = 0;
-    for (auto& item : goods) sum += item->itemCount > 0 ? std::min(float(SLGModule->GetItemCount(item->itemId)) / float(item->itemCount), 1.0f) : 1;
+    for (auto& item : goods)
+        sum += item->itemCount > 0 ? std::min(float(SLGModule->GetItemCount(item->itemId)) / float(item->itemCount), 1.0f) : 1;
     return goods.IsEmpty() ? 0 : sum / float(goods.Count());
 }
 List<Ref<NPCOrderSaveData>> OrderModule::WaitingOrders() const {
-    return OrderDiskData()->orderSaveDatas.Where([](auto& order) { return order->isUnlock && !order->isInCD && IsKnownFriend(order->npcId); });
+    return OrderDiskData()->orderSaveDatas.Where(
+        [](auto& order) { return order->isUnlock && !order->isInCD && IsKnownFriend(order->npcId); });
 }
 int OrderModule::GetHasCompleteCount() const {
     if (!Visitor::user->IsLoginOnline()) return 0;
@@ -123,9 +134,12 @@ int OrderModule::GetHasCompleteCount() const {
 }
 bool OrderModule::CheckIsAllInCD() const { return WaitingOrders().IsEmpty(); }
 bool OrderModule::HasNeedOrderItem(const string& itemId) const {
-    return WaitingOrders().Any([&](auto& order) { return order->orderItemDatas.Any([&](auto& item) { return item->itemId == itemId; }); });
+    return WaitingOrders().Any(
+        [&](auto& order) { return order->orderItemDatas.Any([&](auto& item) { return item->itemId == itemId; }); });
 }
-bool OrderModule::HasSpecialOrder() const { return OrderDiskData()->orderSaveDatas.Any([](auto& order) { return order->isSpecialOrder; }); }
+bool OrderModule::HasSpecialOrder() const {
+    return OrderDiskData()->orderSaveDatas.Any([](auto& order) { return order->isSpecialOrder; });
+}
 bool OrderModule::CanCreateSpOrder() const {
     const int most = ToInt(BuffModule->GetBuffValueByType(BuffType::SpecialOrder));
     return most >= 1 && OrderDiskData()->submitSpecialOrderCount < most;
@@ -172,9 +186,7 @@ void OrderModule::ResetDailyOrder() {
     ResetDailySubmitOrderCount();
     OrderEvent->PostEvent(OrderEventName::RefreshOrder);
 }
-void OrderModule::ResetSubmitOrderCount() {
-    Set(OrderDiskData()->submitSpecialOrderCount, 0);
-}
+void OrderModule::ResetSubmitOrderCount() { Set(OrderDiskData()->submitSpecialOrderCount, 0); }
 int OrderModule::GetBuildOrderCount() const { return OrderDiskData()->buildOrderCount; }
 void OrderModule::AddBuildOrderCount() { Set(OrderDiskData()->buildOrderCount, GetBuildOrderCount() + 1); }
 
@@ -185,10 +197,15 @@ void OrderModule::CollectReward(const string& stepId) {
     OrderEvent->PostEvent(OrderEventName::CollectReward);
 }
 int OrderModule::GetHasCollectRewardCount() const {
-    return CollectRewardCounts().Where([this](int need) { return GetDailySubmitOrderCount() >= need && !IsCollectReward(Text(need)); }).Count();
+    return CollectRewardCounts()
+        .Where([this](int need) {
+        return GetDailySubmitOrderCount() >= need && !IsCollectReward(Text(need));
+    }).Count();
 }
 
-void OrderModule::SetOrderTrackingTipsData(const Ref<OrderTrackingTipsData>& data) { OrderDiskData()->SetOrderTrackingTipsData(data); }
+void OrderModule::SetOrderTrackingTipsData(const Ref<OrderTrackingTipsData>& data) {
+    OrderDiskData()->SetOrderTrackingTipsData(data);
+}
 Ref<OrderTrackingTipsData> OrderModule::GetOrderTrackingTipsData() const { return OrderDiskData()->orderTrackingTipsData; }
 
 // ---- friends who come for their goods
@@ -202,9 +219,14 @@ void OrderModule::RemoveOrderMark(const string& unitId) {
     OrderEvent->PostEvent(OrderEventName::OrderMarkChanged, unitId);
 }
 bool OrderModule::HasBuildingOrder(const string& buildingObjectId) const {
-    return BuildingObjectSceneInfoCfg::Instance()->GetLinkNpcs(buildingObjectId).Any([this](auto& unitId) { return HasOrderMark(unitId); });
+    return BuildingObjectSceneInfoCfg::Instance()->GetLinkNpcs(buildingObjectId).Any([this](auto& unitId) {
+        return HasOrderMark(unitId);
+    });
 }
 bool OrderModule::HasBuildingNPCTask(const string& buildingObjectId) const {
     if (HasBuildingOrder(buildingObjectId)) return true;
-    return UnitModule->IsUnlockUnitCheck({}) && BuildingObjectSceneInfoCfg::Instance()->GetLinkNpcs(buildingObjectId).Any([](auto& unitId) { return UnitModule->HasUnlcokingUnitActive(unitId); });
+    return UnitModule->IsUnlockUnitCheck({}) &&
+           BuildingObjectSceneInfoCfg::Instance()->GetLinkNpcs(buildingObjectId).Any([](auto& unitId) {
+        return UnitModule->HasUnlcokingUnitActive(unitId);
+    });
 }

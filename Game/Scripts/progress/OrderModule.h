@@ -2,12 +2,15 @@
 #include "events/EventCenter.h"
 #include "modules/BaseModule.h"
 
-struct ItemCount; struct NPCOrderSaveData; struct OrderItemData; struct OrderTrackingTipsData;
+struct ItemCount;
+struct NPCOrderSaveData;
+struct OrderItemData;
+struct OrderTrackingTipsData;
 
 struct OrderEventName {
     static constexpr Event<Ref<NPCOrderSaveData>> SubmitOrder = "SubmitOrder", HasCompletedOrder = "HasCompletedOrder";
     static constexpr Event<> RefreshOrder = "RefreshOrder", CollectReward = "CollectReward", HideTracking = "HideTracking";
-    static constexpr Event<string> OrderMarkChanged = "OrderMarkChanged";        // a friend
+    static constexpr Event<string> OrderMarkChanged = "OrderMarkChanged";    // a friend
 };
 
 /// What a delivered order has paid: the friend throws it up when he comes for his goods.
@@ -21,23 +24,26 @@ struct OrderModule : BaseModule {
     void OnPlayerLeft() override;
 
     // The board
-    void CheckStartOrders();                                     // with the first building
-    List<Ref<NPCOrderSaveData>> CheckOrders();                   // opens places and fills them; the last one may be the next to open
+    void CheckStartOrders();                      // with the first building
+    List<Ref<NPCOrderSaveData>> CheckOrders();    // opens places and fills them; the last one may be the next to open
     Ref<NPCOrderSaveData> GetOrder(int index) const;
     void ReUpdateOrder_Now(int index);
-    bool SubmitOrder(int index, const Ref<Entity>& expTarget, const Ref<Entity>& coinTarget, const Ref<Entity>& shellTarget);   // false: goods are missing
+    bool SubmitOrder(int index, const Ref<Entity>& expTarget, const Ref<Entity>& coinTarget,
+        const Ref<Entity>& shellTarget);    // false: goods are missing
     List<Ref<ItemCount>> CheckReward(const List<Ref<OrderItemData>>& goods) const;
-    List<Ref<ItemCount>> GetPay(const NPCOrderSaveData& order) const;            // the same with what buffs and a special one add
+    List<Ref<ItemCount>> GetPay(const NPCOrderSaveData& order) const;    // the same with what buffs and a special one add
     bool CheckIsCompleteBySaveData(const List<Ref<OrderItemData>>& goods) const;
     float GetOrderProgress(const List<Ref<OrderItemData>>& goods) const;
     bool CheckHasComplete() const { return GetHasCompleteCount() > 0; }
     int GetHasCompleteCount() const;
-    bool CheckIsAllInCD() const;                                 // nobody waits for his goods
+    bool CheckIsAllInCD() const;    // nobody waits for his goods
     bool HasNeedOrderItem(const string& itemId) const;
     bool HasSpecialOrder() const;
     bool CanCreateSpOrder() const;
-    List<Ref<NPCOrderSaveData>> WaitingOrders() const;           // whose friends wait for their goods
-    void PostEventOnOrderCompleted(const Ref<NPCOrderSaveData>& order) { OrderEvent->PostEvent(OrderEventName::HasCompletedOrder, order); }
+    List<Ref<NPCOrderSaveData>> WaitingOrders() const;    // whose friends wait for their goods
+    void PostEventOnOrderCompleted(const Ref<NPCOrderSaveData>& order) {
+        OrderEvent->PostEvent(OrderEventName::HasCompletedOrder, order);
+    }
 
     // New ones: OrderModule.Making.cpp
     Ref<NPCOrderSaveData> CheckCreateOrderItemDatas(int index);
@@ -46,7 +52,7 @@ struct OrderModule : BaseModule {
 
     // Those that are sent away, and what every day brings
     void SendAway(int index);
-    float GetOrderCD() const;                                    // seconds between two deliveries
+    float GetOrderCD() const;    // seconds between two deliveries
     int GetBaseOrderRefreshCD() const;
     void AddRefreshOrderCount();
     int GetRefreshOrderCount() const;
@@ -58,7 +64,7 @@ struct OrderModule : BaseModule {
     void ResetSubmitOrderCount();
     int GetBuildOrderCount() const;
     void AddBuildOrderCount();
-    List<int> CollectRewardCounts() const;                       // the three presents of a day, by the orders they need
+    List<int> CollectRewardCounts() const;    // the three presents of a day, by the orders they need
     bool IsCollectReward(const string& stepId) const;
     void CollectReward(const string& stepId);
     int GetHasCollectRewardCount() const;

@@ -25,12 +25,18 @@ struct Orders : testing::Test, ModuleControl {
         settings->OrderUnlockByLivability = {0, 1000, 2000};
         OrderModule->CheckStartOrders();
     }
-    static void Have(const Ref<NPCOrderSaveData>& order) { for (auto& item : order->orderItemDatas) ItemModule->AddItem(item->itemId, item->itemCount); }
+    static void Have(const Ref<NPCOrderSaveData>& order) {
+        for (auto& item : order->orderItemDatas) ItemModule->AddItem(item->itemId, item->itemCount);
+    }
     static bool Deliver(int index) {
         Have(OrderModule->GetOrder(index));
         return OrderModule->SubmitOrder(index, nullptr, nullptr, nullptr);
     }
-    static string Goods(int index) { return Join(OrderModule->GetOrder(index)->orderItemDatas.Select([](auto& item) { return Format("{0}#{1}", item->itemId, item->itemCount); }), ";"); }
+    static string Goods(int index) {
+        return Join(OrderModule->GetOrder(index)->orderItemDatas.Select(
+                        [](auto& item) { return Format("{0}#{1}", item->itemId, item->itemCount); }),
+            ";");
+    }
     Ref<GlobalSettingData> settings;
 };
 }
@@ -55,7 +61,7 @@ TEST_F(Orders, TheFirstOnesThenWhatTheTownMakes) {
     EXPECT_FALSE(OrderModule->GetOrderEffect_Queue());
     for (auto* next : {"1301#1", "1102#3", "1301#2", "1302#1;1101#2"}) {
         EXPECT_EQ(Goods(0), next);
-        EXPECT_NE(OrderModule->GetOrder(0)->npcId, "MaiTun");                  // who bakes does not order bread
+        EXPECT_NE(OrderModule->GetOrder(0)->npcId, "MaiTun");    // who bakes does not order bread
         EXPECT_TRUE(Deliver(0));
     }
     EXPECT_EQ(OrderModule->GetOrder(0)->orderItemDatas.Count(), 1);
@@ -70,7 +76,7 @@ TEST_F(Orders, PlacesOpenWithComfortAndTheNextIsShown) {
     ASSERT_EQ(board.Count(), 2);
     EXPECT_FALSE(board[1]->isUnlock);
     EXPECT_EQ(board[1]->needLivability, 1000);
-    EXPECT_EQ(OrderModule->CheckOrders().Count(), 2);                          // asked again, it does not grow
+    EXPECT_EQ(OrderModule->CheckOrders().Count(), 2);    // asked again, it does not grow
     settings->OrderUnlockByLivability = {0, 0, 2000};
     board = OrderModule->CheckOrders();
     ASSERT_EQ(board.Count(), 3);
@@ -101,7 +107,7 @@ TEST_F(Orders, SentAwayTheyReturnLater) {
     for (int sent = 0; sent < 3; ++sent) {
         OrderModule->SendAway(0);
         const auto order = OrderModule->GetOrder(0);
-        OrderModule->SendAway(0);                                              // a second tap
+        OrderModule->SendAway(0);    // a second tap
         EXPECT_EQ(order->needTime, 30 + sent);
         EXPECT_FALSE(Deliver(0));
         EXPECT_FALSE(OrderModule->HasNeedOrderItem("1101"));
@@ -122,7 +128,7 @@ TEST_F(Orders, SpecialOnesPayDouble) {
     EXPECT_TRUE(Deliver(0));
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), shells + 3);
     EXPECT_EQ(DataFactory::Instance()->orderDiskData->submitSpecialOrderCount, 1);
-    EXPECT_FALSE(OrderModule->HasSpecialOrder());                              // nothing grants another one
+    EXPECT_FALSE(OrderModule->HasSpecialOrder());    // nothing grants another one
 }
 
 /// What the cards, the academy and good friends promise.

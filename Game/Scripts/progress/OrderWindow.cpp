@@ -31,7 +31,8 @@
 #include "util/Glide.h"
 #include "util/ListEx.h"
 
-DESCRIBE(NPCOrderSelectItemUI, PlaySelectItemUI, npcPanel, completeBackground, specialOrderTip, coolingPanel, lockTip, orderProgress, timeCountdownUI, progressBarUI, livabilityLabel);
+DESCRIBE(NPCOrderSelectItemUI, PlaySelectItemUI, npcPanel, completeBackground, specialOrderTip, coolingPanel, lockTip,
+    orderProgress, timeCountdownUI, progressBarUI, livabilityLabel);
 DESCRIBE(NPCOrderSelectUI, BaseGameSelectUIAT);
 DESCRIBE(OrderItemSelectItemUI, PlaySelectItemUI);
 DESCRIBE(OrderItemSelectUI, BaseGameSelectUIAT);
@@ -39,9 +40,10 @@ DESCRIBE(OrderRewardSelectItemUI, PlaySelectItemUI);
 DESCRIBE(OrderRewardSelectUI, BaseGameSelectUIAT);
 DESCRIBE(EverydayRewardSelectItemUI, PlaySelectItemUI, present, canGetTip, collectedMark, nextTip, countText);
 DESCRIBE(EverydayRewardSelectUI, BaseGameSelectUIAT);
-DESCRIBE(NPCOrderUI, BaseObject, npcOrderSelectUI, orderItemSelectUI, orderRewardSelectUI, everydayRewardSelectUI, npcOrderTitle, everydayRewardNumber, levelLabel,
-         favorability, tracking, trackingOrderMask, thanks, emptyTip, npcFace, hearts, progressBar, everydayRewardLoading, nextLevelProcess, submitBtn, updateBtn,
-         ClickSubmitOrder, ClickUpdateOrder, OnClickTrackingOrder, OnCancelTrackingOrder, ClickOpenAnimalFavorabilityWindow);
+DESCRIBE(NPCOrderUI, BaseObject, npcOrderSelectUI, orderItemSelectUI, orderRewardSelectUI, everydayRewardSelectUI, npcOrderTitle,
+    everydayRewardNumber, levelLabel, favorability, tracking, trackingOrderMask, thanks, emptyTip, npcFace, hearts, progressBar,
+    everydayRewardLoading, nextLevelProcess, submitBtn, updateBtn, ClickSubmitOrder, ClickUpdateOrder, OnClickTrackingOrder,
+    OnCancelTrackingOrder, ClickOpenAnimalFavorabilityWindow);
 
 // ---- a place on the board
 
@@ -52,7 +54,9 @@ void NPCOrderSelectItemUI::OnEnable() {
     timeCountdownUI->owner = {Weak(this), &NPCOrderSelectItemUI::UpdateCountdown};
     Listen(SLGModule->SLGEventCenter, SLGEventName::NPCOrderTimeEnd, {this, &NPCOrderSelectItemUI::OnTimeEnd});
 }
-void NPCOrderSelectItemUI::OnTimeEnd(Ref<NPCOrderSaveData> order) { if (IData && order->index == IData->orderIndex) OnLoadData(); }
+void NPCOrderSelectItemUI::OnTimeEnd(Ref<NPCOrderSaveData> order) {
+    if (IData && order->index == IData->orderIndex) OnLoadData();
+}
 bool NPCOrderSelectItemUI::Interactable() const {
     const auto order = IData ? IData->OrderSaveData() : nullptr;
     return order && order->isUnlock && !order->isInCD && !order->npcId.empty() && PlaySelectItemUIAT::Interactable();
@@ -64,7 +68,9 @@ void NPCOrderSelectItemUI::OnLoadData() {
     lockTip->SetActive(!isOpen);
     npcPanel->SetActive(isWaiting);
     coolingPanel->SetActive(isOpen && !isWaiting);
-    if (!isOpen) return livabilityLabel->ChangeText(GlobalSettingCfg::Instance()->GetGlobalSettingData()->OrderUnlockByLivability[IData->orderIndex]);
+    if (!isOpen)
+        return livabilityLabel->ChangeText(
+            GlobalSettingCfg::Instance()->GetGlobalSettingData()->OrderUnlockByLivability[IData->orderIndex]);
     if (!isWaiting) return UpdateCountdown();
     const auto npc = NpcCfg::Instance()->GetData(order->npcId);
     SetData(npc->NPCName, npc->GetIcon());
@@ -74,7 +80,8 @@ void NPCOrderSelectItemUI::OnLoadData() {
 }
 void NPCOrderSelectItemUI::UpdateCountdown() {
     const auto order = IData->OrderSaveData();
-    const double left = order && order->isInCD ? std::max(0.0, double(TimeModule->GetTimeRemainder(order->startTime, order->needTime))) : 0;
+    const double left =
+        order && order->isInCD ? std::max(0.0, double(TimeModule->GetTimeRemainder(order->startTime, order->needTime))) : 0;
     timeCountdownUI->SetTimeRemainderTime(left);
     if (left > 0) progressBarUI->SetData(ProgressBarData::Of({}, order->needTime, left));
 }
@@ -86,8 +93,12 @@ void OrderRewardSelectItemUI::OnLoadData() {
 
 // ---- a present of the day
 
-bool EverydayRewardSelectItemUI::IsReached() const { return OrderModule->GetDailySubmitOrderCount() >= IData->needSubmitOrderCount; }
-bool EverydayRewardSelectItemUI::CanCollect() const { return IsReached() && !OrderModule->IsCollectReward(IData->submitOrderRewardId); }
+bool EverydayRewardSelectItemUI::IsReached() const {
+    return OrderModule->GetDailySubmitOrderCount() >= IData->needSubmitOrderCount;
+}
+bool EverydayRewardSelectItemUI::CanCollect() const {
+    return IsReached() && !OrderModule->IsCollectReward(IData->submitOrderRewardId);
+}
 void EverydayRewardSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
     const int left = IData->needSubmitOrderCount - OrderModule->GetDailySubmitOrderCount();
@@ -102,10 +113,11 @@ void EverydayRewardSelectItemUI::OnLoadData() {
 void EverydayRewardSelectItemUI::OnClick() {
     PlaySelectItemUIAT::OnClick();
     if (!CanCollect()) return;
-    OrderModule->CollectReward(IData->submitOrderRewardId);              // first: a second tap finds it taken
+    OrderModule->CollectReward(IData->submitOrderRewardId);    // first: a second tap finds it taken
     const auto rewards = IData->itemCounts;
     ItemModule->AddItem(rewards, CurrencySourceType::OrderReward);
-    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [rewards](CheckActionEnd end) { TreasureRewardWindow::ShowRewards(rewards, end); }});
+    CheckActionList::AddAction(
+        CheckActionKey::TaskList, {nullptr, [rewards](CheckActionEnd end) { TreasureRewardWindow::ShowRewards(rewards, end); }});
     OnLoadData();
 }
 void EverydayRewardSelectItemUI::OnPointerDownHandle(Ref<PointerEvent> event) {
@@ -121,7 +133,7 @@ void EverydayRewardSelectItemUI::OnPointerUpHandle(Ref<PointerEvent> event) {
 }
 void EverydayRewardSelectItemUI::OnDisable() {
     PlaySelectItemUIAT::OnDisable();
-    HidePreview();                                                       // its window has closed under the finger
+    HidePreview();    // its window has closed under the finger
 }
 void EverydayRewardSelectItemUI::HidePreview() {
     if (!std::exchange(isPreviewing, false)) return;
@@ -134,45 +146,55 @@ void NPCOrderUI::OnEnable() {
     BaseObject::OnEnable();
     willUpdate = false;
     Listen(OrderModule->OrderEvent, OrderEventName::SubmitOrder, {this, [this](auto&&) { UpdateLater(); }});
-    Listen(OrderModule->OrderEvent, OrderEventName::RefreshOrder, {this, &NPCOrderUI::UpdateLater});         // also a new day
+    Listen(OrderModule->OrderEvent, OrderEventName::RefreshOrder, {this, &NPCOrderUI::UpdateLater});    // also a new day
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](auto&&) { UpdateLater(); }});
-    Listen(BuffModule->BuffEventCenter, BuffEventName::OnBuffChanged, {this, &NPCOrderUI::UpdateLater});     // they pay more or less
+    Listen(
+        BuffModule->BuffEventCenter, BuffEventName::OnBuffChanged, {this, &NPCOrderUI::UpdateLater});    // they pay more or less
     Listen(SLGModule->SLGEventCenter, SLGEventName::NPCOrderTimeEnd, {this, &NPCOrderUI::OnTimeEnd});
 }
 void NPCOrderUI::Open() {
     UpdateDatas();
-    if (!TutorialModule->CheckIsFinished(TutorialId::Tutorial_Deliver)) TutorialModule->SkipTutorial(TutorialId::Tutorial_Deliver);      // he has found it
+    if (!TutorialModule->CheckIsFinished(TutorialId::Tutorial_Deliver))
+        TutorialModule->SkipTutorial(TutorialId::Tutorial_Deliver);    // he has found it
     TutorialModule->EnterTutorial(TutorialId::Tutorial_Order);
 }
 void NPCOrderUI::Closed() {
     Whim whim;
     for (auto& unitId : std::exchange(gladFriends, {}))
-        if (const auto thanks = DialogueCfg::Instance()->ConfigList().Where([start = "Thanks_" + unitId + "_"](auto& row) { return row->DialogueId.starts_with(start); }); !thanks.IsEmpty())
+        if (const auto thanks = DialogueCfg::Instance()->ConfigList().Where(
+                [start = "Thanks_" + unitId + "_"](auto& row) { return row->DialogueId.starts_with(start); });
+            !thanks.IsEmpty())
             MessageModule->ShowSceneUnitTalk(unitId, ListEx::GetRandom(thanks)->DialogueId);
 }
 /// A delivery changes many items at once: the lists follow in one step.
 void NPCOrderUI::UpdateLater() {
     if (std::exchange(willUpdate, true)) return;
-    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { if (std::exchange(willUpdate, false) && IsActiveAndEnabled()) UpdateShowDatas(); }});
+    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] {
+        if (std::exchange(willUpdate, false) && IsActiveAndEnabled()) UpdateShowDatas();
+    }});
 }
 /// A new order where the player looks, or where nobody else waited.
 void NPCOrderUI::OnTimeEnd(Ref<NPCOrderSaveData> order) {
-    if (const int chosen = npcOrderSelectUI->SelectIndex(); chosen < 0 || chosen == order->index) npcOrderSelectUI->SetSelectIndex(order->index);
+    if (const int chosen = npcOrderSelectUI->SelectIndex(); chosen < 0 || chosen == order->index)
+        npcOrderSelectUI->SetSelectIndex(order->index);
 }
 
 void NPCOrderUI::UpdateDatas() {
     UpdateShowDatas();
     UpdateProgressBar();
     const auto cards = npcOrderSelectUI->GetInteractableListAT();
-    const auto ready = cards.Find([](auto& card) { return OrderModule->CheckIsCompleteBySaveData(card->GetIData()->OrderSaveData()->orderItemDatas); });
+    const auto ready = cards.Find(
+        [](auto& card) { return OrderModule->CheckIsCompleteBySaveData(card->GetIData()->OrderSaveData()->orderItemDatas); });
     npcOrderSelectUI->SetSelectIndex(ready ? ready->index : cards.IsEmpty() ? 0 : cards[0]->index);
 }
 void NPCOrderUI::UpdateShowDatas() {
     const int chosen = npcOrderSelectUI->SelectIndex();
     npcOrderSelectUI->OnChangedSelectHandle = {Weak(this), [this](int) { UpdateShowInfo(); }};
     const auto settings = GlobalSettingCfg::Instance()->GetGlobalSettingData();
-    List<Ref<NPCOrderSelectData>> cards;                                 // also for the places that open later
-    for (int i = 0, count = std::max(OrderModule->CheckOrders().Count(), settings->OrderUnlockByLivability.Count()); i < count; ++i) cards.Add(New<NPCOrderSelectData>())->orderIndex = i;
+    List<Ref<NPCOrderSelectData>> cards;    // also for the places that open later
+    for (int i = 0, count = std::max(OrderModule->CheckOrders().Count(), settings->OrderUnlockByLivability.Count()); i < count;
+        ++i)
+        cards.Add(New<NPCOrderSelectData>())->orderIndex = i;
     npcOrderSelectUI->Open(cards);
     npcOrderSelectUI->SetSelectIndex(chosen);
 
@@ -184,7 +206,8 @@ void NPCOrderUI::UpdateShowDatas() {
     });
     const int delivered = OrderModule->GetDailySubmitOrderCount();
     int left = 0;
-    for (auto& [need, rewards] : steps) if (left == 0) left = std::max(0, need - delivered);
+    for (auto& [need, rewards] : steps)
+        if (left == 0) left = std::max(0, need - delivered);
     everydayRewardLoading->fill = Clamp01(float(delivered) / float(settings->DailyRewardsNeedNumber3));
     everydayRewardNumber->ChangeText(left);
     everydayRewardNumber->entity->Parent()->SetActive(left > 0);
@@ -202,8 +225,11 @@ void NPCOrderUI::UpdateShowInfo() {
     const auto card = npcOrderSelectUI->SelectItemAT();
     auto order = card ? card->GetIData()->OrderSaveData() : nullptr;
     const bool isLocked = card && !(order && order->isUnlock);
-    emptyTip->GetComponent<LocalizationLabel>()->ChangeText(!isLocked ? Localized("下一位朋友正在路上。", "UI_Order_OnTheWay")
-        : Format(Localized("宜居度到{0}，这里就多一位朋友。"), GlobalSettingCfg::Instance()->GetGlobalSettingData()->OrderUnlockByLivability[card->GetIData()->orderIndex]));
+    emptyTip->GetComponent<LocalizationLabel>()->ChangeText(
+        !isLocked
+            ? Localized("下一位朋友正在路上。", "UI_Order_OnTheWay")
+            : Format(Localized("宜居度到{0}，这里就多一位朋友。"),
+                  GlobalSettingCfg::Instance()->GetGlobalSettingData()->OrderUnlockByLivability[card->GetIData()->orderIndex]));
     if (order && order->npcId.empty()) order = nullptr;
     const auto goods = order ? order->orderItemDatas : List<Ref<OrderItemData>>();
     orderItemSelectUI->OpenEach(goods, [](auto& item, auto& entry) {
@@ -214,12 +240,15 @@ void NPCOrderUI::UpdateShowInfo() {
         entry->itemId = item->ItemId;
         entry->itemCount = item->Count;
     });
-    for (auto& part : std::initializer_list<Ref<Entity>>{favorability, tracking, thanks, submitBtn->entity, updateBtn->entity, npcFace->entity}) part->SetActive(bool(order));
+    for (auto& part :
+        std::initializer_list<Ref<Entity>>{favorability, tracking, thanks, submitBtn->entity, updateBtn->entity, npcFace->entity})
+        part->SetActive(bool(order));
     emptyTip->SetActive(!order);
     const auto npc = order ? NpcCfg::Instance()->GetData(order->npcId) : nullptr;
     npcOrderTitle->ChangeText(npc ? Format(Localized("{0}的订单"), npc->NPCName) : string());
     if (npc) npcFace->sprite = npc->GetIcon();
-    if (auto animal = npc ? AnimalModule->GetAnimalData(npc->GetSceneUnitVO()->SceneUnitId) : nullptr) hearts->fill = animal->favorabilityExp / AnimData::FavorabilityLevelMaxNeedExp();
+    if (auto animal = npc ? AnimalModule->GetAnimalData(npc->GetSceneUnitVO()->SceneUnitId) : nullptr)
+        hearts->fill = animal->favorabilityExp / AnimData::FavorabilityLevelMaxNeedExp();
     const bool canDeliver = bool(Chosen());
     submitBtn->interactable = updateBtn->interactable = canDeliver;
     if (!IsInSubmitCD()) progressBar->fill = canDeliver ? 1 : 0;
@@ -240,7 +269,8 @@ void NPCOrderUI::UpdateProgressBar() {
     if (!IsInSubmitCD()) return rested();
     const float whole = OrderModule->GetOrderCD(), done = float(TimeModule->GetOrderTime() - submitTime);
     Log("currentTime: {0} submitTime: {1} Duration: {2}", TimeModule->GetOrderTime(), submitTime, whole);
-    Glide::Start(this, done / whole, 1, whole - done, {Weak(this), [this](float share) { progressBar->fill = share; }}, rested, {.ease = GlideEase::Linear});
+    Glide::Start(this, done / whole, 1, whole - done, {Weak(this), [this](float share) { progressBar->fill = share; }}, rested,
+        {.ease = GlideEase::Linear});
 }
 void NPCOrderUI::ForgetTracking(const NPCOrderSaveData& order) {
     const auto tracked = OrderModule->GetOrderTrackingTipsData();
@@ -250,7 +280,8 @@ void NPCOrderUI::ForgetTracking(const NPCOrderSaveData& order) {
 void NPCOrderUI::ClickSubmitOrder() {
     const auto order = Chosen();
     if (!order || IsInSubmitCD()) return;
-    const auto missing = ItemModule->GetMissing(order->orderItemDatas.Select([](auto& item) { return ItemCount::Of(item->itemId, item->itemCount); }));
+    const auto missing = ItemModule->GetMissing(
+        order->orderItemDatas.Select([](auto& item) { return ItemCount::Of(item->itemId, item->itemCount); }));
     if (!missing.IsEmpty()) {
         auto offer = New<RequiredItemOpenData>();
         offer->needProp = missing;
@@ -261,7 +292,7 @@ void NPCOrderUI::ClickSubmitOrder() {
         return entry ? Ref<Entity>(entry->entity) : nullptr;
     };
     const int presents = OrderModule->GetHasCollectRewardCount();
-    const auto npc = NpcCfg::Instance()->GetData(order->npcId);           // the place is another friend's afterwards
+    const auto npc = NpcCfg::Instance()->GetData(order->npcId);    // the place is another friend's afterwards
     ForgetTracking(*order);
     if (!OrderModule->SubmitOrder(order->index, placeOf(ItemId::Exp), placeOf(ItemId::Coin), placeOf(ItemId::Shell))) return;
     submitTime = TimeModule->GetOrderTime();
@@ -273,7 +304,7 @@ void NPCOrderUI::ClickSubmitOrder() {
 void NPCOrderUI::ClickUpdateOrder() {
     const auto order = Chosen();
     if (!order || SecondTap::Is()) return;
-    SecondTap::Expect();                                 // the next friend comes under the finger
+    SecondTap::Expect();    // the next friend comes under the finger
     const int index = order->index;
     OrderModule->SendAway(index);
     ForgetTracking(*order);

@@ -3,7 +3,14 @@
 #include "ui/WindowOf.h"
 #include "ui/widgets/ItemSelectUI.h"
 
-struct Button; struct Image; struct ItemCount; struct LocalizationLabel; struct NPCOrderSaveData; struct ProgressBarUI; struct TimeCountdownUI; struct VokPlayTween;
+struct Button;
+struct Image;
+struct ItemCount;
+struct LocalizationLabel;
+struct NPCOrderSaveData;
+struct ProgressBarUI;
+struct TimeCountdownUI;
+struct VokPlayTween;
 
 // ---- the board: one card for each place
 
@@ -14,7 +21,7 @@ struct NPCOrderSelectData : SelectItemData {
 struct NPCOrderSelectItemUI : PlaySelectItemUIAT<NPCOrderSelectData>, ModuleControl {
     void OnEnable() override;
     void OnLoadData() override;
-    bool Interactable() const override;                  // somebody waits for his goods
+    bool Interactable() const override;    // somebody waits for his goods
     void UpdateCountdown();
     Ref<Entity> npcPanel, completeBackground, specialOrderTip, coolingPanel, lockTip;
     Ref<Image> orderProgress;
@@ -36,7 +43,9 @@ struct OrderRewardSelectData : SelectItemData {
     string itemId;
     int itemCount = 0;
 };
-struct OrderRewardSelectItemUI : PlaySelectItemUIAT<OrderRewardSelectData> { void OnLoadData() override; };
+struct OrderRewardSelectItemUI : PlaySelectItemUIAT<OrderRewardSelectData> {
+    void OnLoadData() override;
+};
 struct OrderRewardSelectUI : GameSelectUIAT<OrderRewardSelectItemUI, OrderRewardSelectData> {};
 
 // ---- the day's presents, for so many orders each
@@ -54,8 +63,8 @@ struct EverydayRewardSelectItemUI : PlaySelectItemUIAT<EverydayRewardSelectData>
     void OnDisable() override;
     bool IsReached() const;
     bool CanCollect() const;
-    Ref<VokPlayTween> present;                           // hops while it can be taken
-    Ref<Entity> canGetTip, collectedMark, nextTip;       // nextTip: five more orders at most
+    Ref<VokPlayTween> present;                        // hops while it can be taken
+    Ref<Entity> canGetTip, collectedMark, nextTip;    // nextTip: five more orders at most
     Ref<LocalizationLabel> countText;
 private:
     void HidePreview();
@@ -67,8 +76,8 @@ struct EverydayRewardSelectUI : GameSelectUIAT<EverydayRewardSelectItemUI, Every
 struct NPCOrderUI : BaseObject, ModuleControl {
     void OnEnable() override;
     void Open();
-    void Closed();                                       // now the friends he has made glad say so
-    void UpdateDatas();                                  // and chooses the order that can be delivered
+    void Closed();         // now the friends he has made glad say so
+    void UpdateDatas();    // and chooses the order that can be delivered
     void UpdateShowDatas();
     void UpdateShowInfo();
     void ClickSubmitOrder();
@@ -76,7 +85,7 @@ struct NPCOrderUI : BaseObject, ModuleControl {
     void OnClickTrackingOrder();
     void OnCancelTrackingOrder();
     void ClickOpenAnimalFavorabilityWindow();
-    bool IsInSubmitCD() const;                           // between two deliveries the button rests
+    bool IsInSubmitCD() const;    // between two deliveries the button rests
 
     Ref<::NPCOrderSelectUI> npcOrderSelectUI;
     Ref<::OrderItemSelectUI> orderItemSelectUI;
@@ -86,17 +95,20 @@ struct NPCOrderUI : BaseObject, ModuleControl {
     Ref<Entity> favorability, tracking, trackingOrderMask, thanks, emptyTip;
     Ref<Image> npcFace, hearts, progressBar, everydayRewardLoading, nextLevelProcess;
     Ref<Button> submitBtn, updateBtn;
-    double submitTime = -1000;                           // of the last delivery, by the clock of the game
+    double submitTime = -1000;    // of the last delivery, by the clock of the game
 private:
     void UpdateLater();
     void UpdateProgressBar();
     void ForgetTracking(const NPCOrderSaveData& order);
     void OnTimeEnd(Ref<NPCOrderSaveData> order);
-    Ref<NPCOrderSaveData> Chosen() const;                // none while nobody waits there
+    Ref<NPCOrderSaveData> Chosen() const;    // none while nobody waits there
     bool willUpdate = false;
     List<string> gladFriends;
 };
 struct OrderWindow : WindowOf<OrderWindow, NPCOrderUI> {
-    void OnClosed() override { WindowOf::OnClosed(); Control()->Closed(); }
+    void OnClosed() override {
+        WindowOf::OnClosed();
+        Control()->Closed();
+    }
     bool UnUseCloseTween() const override { return true; }
 };

@@ -52,7 +52,7 @@ static Ref<PeriodicRefreshInfoVO> Row(const string& id) { return PeriodicRefresh
 
 DateTime PeriodicRefreshModule::TimeNow() const {
     const DateTime now = TimeModule->GetDateTime();
-    return DateTime(now.ticks, TimeZone::Local);             // one that a developer has set has no zone
+    return DateTime(now.ticks, TimeZone::Local);    // one that a developer has set has no zone
 }
 
 /// The date on the wall where a period has begun, as a number. Days of one date begin within these 24 hours, in Tonga first and in Hawaii last:
@@ -84,7 +84,8 @@ void PeriodicRefreshModule::Init() {
         const bool isNewHere = !RefreshTime().Contains(id);
         CheckPeriod(id);
         const bool hasNothingBefore = id == string(PeriodicID::RefreshWeek) || id == string(PeriodicID::RefreshMonth);
-        if (isNewHere && RefreshTime().Contains(id) && (hasNothingBefore || !isNewPlayer)) MarkRefreshedItemID(id, "");       // an older world goes on until this one ends
+        if (isNewHere && RefreshTime().Contains(id) && (hasNothingBefore || !isNewPlayer))
+            MarkRefreshedItemID(id, "");    // an older world goes on until this one ends
     }
 }
 void PeriodicRefreshModule::CheckPeriod(const string& id) {
@@ -97,21 +98,24 @@ void PeriodicRefreshModule::CheckPeriod(const string& id) {
     if (!known) return record->AddRefreshTime(id, now.first, now.second);
     const bool isOver = IsOver(*row, *known, now);
     if (isOver ? !NetModule->IsTimeSure() : DateOf(now.first) != DateOf(known->startTime)) return;
-    if (known->startTime != now.first || known->nextRefreshTime != now.second) record->UpdateNextRefreshTime(id, now.first, now.second);     // by the wall where he is
+    if (known->startTime != now.first || known->nextRefreshTime != now.second)
+        record->UpdateNextRefreshTime(id, now.first, now.second);    // by the wall where he is
     if (!isOver) return;
     record->ResetRefreshID(id);
     PeriodicRefreshEvent->PostEvent(PeriodicRefreshEventName::UpdateRefreshTime);
 }
 
 bool PeriodicRefreshModule::IsAnySharedOver() const {
-    for (auto& [id, period] : seasonDateCache)           // seasons end an hour before the next one, and that begins with a week
-        if (TimeNow() >= period.second && PeriodicRefreshInfoCfg::Instance()->HasData(id) && !Row(id)->IsSeasonType()) return true;
+    for (auto& [id, period] : seasonDateCache)    // seasons end an hour before the next one, and that begins with a week
+        if (TimeNow() >= period.second && PeriodicRefreshInfoCfg::Instance()->HasData(id) && !Row(id)->IsSeasonType())
+            return true;
     return false;
 }
 bool PeriodicRefreshModule::IsDue() const {
     const DateTime now = TimeNow();
     for (auto& [id, known] : RefreshTime()) {
-        if ((known->startTime <= now && now < known->nextRefreshTime) || !PeriodicRefreshInfoCfg::Instance()->HasData(id)) continue;
+        if ((known->startTime <= now && now < known->nextRefreshTime) || !PeriodicRefreshInfoCfg::Instance()->HasData(id))
+            continue;
         if (const auto row = Row(id); IsOver(*row, *known, GetStartTimeAndNextRefreshTime(*row))) return true;
     }
     return IsAnySharedOver() && Frame::unscaledTime >= nextDates;
@@ -126,10 +130,11 @@ Task<bool> PeriodicRefreshModule::Turn() {
     co_await TimeModule->UpdateOATime();
     if (IsAnySharedOver()) {
         nextDates = Frame::unscaledTime + SecondsBetweenDates;
-        try { co_await InitTableDate(); }
-        catch (const WendleGameService::NoAnswer& silence) { LogWarning("what all share stays due: {0}", silence.what()); }
+        try {
+            co_await InitTableDate();
+        } catch (const WendleGameService::NoAnswer& silence) { LogWarning("what all share stays due: {0}", silence.what()); }
     }
-    if (record != PeriodicRefreshDiskData()) co_return false;                // another player has signed in
+    if (record != PeriodicRefreshDiskData()) co_return false;    // another player has signed in
     Init();
     co_return true;
 }
@@ -154,7 +159,9 @@ void PeriodicRefreshModule::PreRefreshMark(const string& periodicId, const strin
 bool PeriodicRefreshModule::CheckReadyToRefresh(const string& periodicId, const string& itemId) const {
     return !periodicId.empty() && !PeriodicRefreshDiskData()->HasRefreshMark(periodicId, itemId);
 }
-void PeriodicRefreshModule::MarkRefreshedItemID(const string& periodicId, const string& itemId) { PeriodicRefreshDiskData()->MarkRefreshItemID(periodicId, itemId); }
+void PeriodicRefreshModule::MarkRefreshedItemID(const string& periodicId, const string& itemId) {
+    PeriodicRefreshDiskData()->MarkRefreshItemID(periodicId, itemId);
+}
 void PeriodicRefreshModule::CheckRefresh(const string& periodicId, const string& itemId, const Action<>& action) {
     if (!CheckReadyToRefresh(periodicId, itemId)) return;
     action();
@@ -163,7 +170,9 @@ void PeriodicRefreshModule::CheckRefresh(const string& periodicId, const string&
 
 // ---- how long they last
 
-const Dictionary<string, Ref<RefreshInfo>>& PeriodicRefreshModule::RefreshTime() const { return PeriodicRefreshDiskData()->refreshTime; }
+const Dictionary<string, Ref<RefreshInfo>>& PeriodicRefreshModule::RefreshTime() const {
+    return PeriodicRefreshDiskData()->refreshTime;
+}
 DateTime PeriodicRefreshModule::GetStartTime(const string& periodicId) const {
     if (auto period = RefreshTime().Get(periodicId)) return period->startTime;
     LogError("GetStartTime不存在该Key值 => {0}", periodicId);
@@ -176,7 +185,8 @@ DateTime PeriodicRefreshModule::Today() const {
 int PeriodicRefreshModule::GetSeasonNumber(const string& periodicId) const {
     const auto row = Row(periodicId);
     const auto known = RefreshTime().Get(periodicId);
-    const int days = DateOf(known ? known->startTime : row->GetSeasonStartDate(false)) - DateOf(row->StartDate->ToDateTime().AddHours(row->RefreshTime));
+    const int days = DateOf(known ? known->startTime : row->GetSeasonStartDate(false)) -
+                     DateOf(row->StartDate->ToDateTime().AddHours(row->RefreshTime));
     return 1 + days / std::max(row->Days, 1);
 }
 double PeriodicRefreshModule::GetDetailedRefreshTime(const string& periodicId) const {
@@ -185,7 +195,8 @@ double PeriodicRefreshModule::GetDetailedRefreshTime(const string& periodicId) c
     return 0;
 }
 string PeriodicRefreshModule::GetDetailedRefreshTimeLimitFirstOfTwo(const string& periodicId) const {
-    return FloatEx::GetTimeStringLimitFirstOfTwo(GetDetailedRefreshTimeToFloat(periodicId), Localized("天", LocalizationId::UI_TimeShow_Day), Localized("时", LocalizationId::UI_TimeShow_Hour),
+    return FloatEx::GetTimeStringLimitFirstOfTwo(GetDetailedRefreshTimeToFloat(periodicId),
+        Localized("天", LocalizationId::UI_TimeShow_Day), Localized("时", LocalizationId::UI_TimeShow_Hour),
         Localized("分", LocalizationId::UI_TimeShow_Minute), Localized("秒", LocalizationId::UI_TimeShow_Second), true);
 }
 string PeriodicRefreshModule::GetDetailedRefreshTimeString(const string& periodicId) const {
@@ -219,7 +230,7 @@ void LCPeriodicRefreshData::LoadData(const LocalPeriodicRefreshData& local) {
 }
 
 Task<> PeriodicRefreshModule::InitTableDate() {
-    Dictionary<string, Period> dates;                    // until they are here the old ones hold
+    Dictionary<string, Period> dates;    // until they are here the old ones hold
     for (auto& row : co_await New<VokLCQuery<LCPeriodicRefreshData>>(LCClassName::LCPeriodicRefreshData)->GetAllTable())
         dates[row->PeriodicRefreshID()] = {row->SeasonStartTime(), row->SeasonEndTime()};
     seasonDateCache = dates;
@@ -235,9 +246,11 @@ Task<> PeriodicRefreshModule::InitTableDate() {
 }
 Task<bool> PeriodicRefreshModule::CheckIsNeedRefreshByTableTime(string periodicId) {
     if (periodicId.empty() || !HasTableDate(periodicId)) co_return false;
-    auto shared = co_await New<VokLCQuery<LCPeriodicRefreshData>>(LCClassName::LCPeriodicRefreshData)->WhereEqualTo("PeriodicRefreshID", periodicId)->First();
+    auto shared = co_await New<VokLCQuery<LCPeriodicRefreshData>>(LCClassName::LCPeriodicRefreshData)
+                      ->WhereEqualTo("PeriodicRefreshID", periodicId)
+                      ->First();
     if (!shared) co_return false;
-    auto hasTurned = std::make_shared<bool>();           // by this player: only one of all settles what has ended
+    auto hasTurned = std::make_shared<bool>();    // by this player: only one of all settles what has ended
     const bool isSaved = co_await shared->ChangeShared({this, [this, shared, hasTurned] {
         *hasTurned = TimeNow() >= shared->SeasonEndTime();
         if (!*hasTurned) return false;

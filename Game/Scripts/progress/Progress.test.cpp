@@ -40,12 +40,13 @@ struct SharedPeriod : WendleGameService::NetDataModule {
     Task<WendleGameService::RequestOverData> Send(string, Ref<WendleGameService::JsonRequest> request) override {
         const bool isQuestion = Contains(request->jsonData, "SELECT"), isOutrun = !isQuestion && std::exchange(hasRival, false);
         if (isOutrun) end = "2026-05-11T04:00:00Z";
-        const string row = isQuestion ? R"({"objectId":"p","PeriodicRefreshID":"Shared","SeasonEndTime":"\")" + end + R"(\""})" : "";
+        const string row =
+            isQuestion ? R"({"objectId":"p","PeriodicRefreshID":"Shared","SeasonEndTime":"\")" + end + R"(\""})" : "";
         const string body = Format(R"({{"code":"{0}","data":[{1}]}})", isOutrun ? "1310" : "200", row);
         co_return WendleGameService::RequestOverData{.message = WebReply{.status = 200, .body = body}, .responseText = body};
     }
     string end = "2026-05-04T04:00:00Z";
-    bool hasRival = true;                                // who saves it between our question and our answer
+    bool hasRival = true;    // who saves it between our question and our answer
 };
 
 /// A game whose services say what time it is.
@@ -53,19 +54,24 @@ struct Days : testing::Test, ModuleControl {
     Days() { NetModule = clock; }
     void StartGame(const char* time) {
         clock->now = *DateTime::Parse(time);
-        GlobalSettingCfg::Instance()->GetGlobalSettingData()->StartGameBehavior.Clear();     // nobody is here to speak on the first day
+        GlobalSettingCfg::Instance()
+            ->GetGlobalSettingData()
+            ->StartGameBehavior.Clear();    // nobody is here to speak on the first day
         TimeModule->Init();
         SceneActionModule->MapInited();
     }
     Ref<Clock> clock = New<Clock>();
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Days, EachOneRefreshesOnce) {
-    const struct { const char* start; int days; } starts[] = {
-        {"2026-05-05 10:00", 1}, {"2026-05-05 21:00", 1}, {"2026-05-06 03:59", 1}, {"2026-05-06 04:00", 2}, {"2026-05-07 10:00", 3},
-        {"2027-01-01 10:00", 4},                           // the clock runs ahead ..
-        {"2026-05-08 10:00", 5}, {"2026-05-08 11:00", 5}, {"2026-05-09 10:00", 6},       // .. and is set right again
+    const struct {
+        const char* start;
+        int days;
+    } starts[] = {
+        {"2026-05-05 10:00", 1}, {"2026-05-05 21:00", 1}, {"2026-05-06 03:59", 1}, {"2026-05-06 04:00", 2},
+        {"2026-05-07 10:00", 3}, {"2027-01-01 10:00", 4},                             // the clock runs ahead ..
+        {"2026-05-08 10:00", 5}, {"2026-05-08 11:00", 5}, {"2026-05-09 10:00", 6},    // .. and is set right again
     };
     for (auto& [start, days] : starts) {
         StartGame(start);
@@ -76,7 +82,8 @@ TEST_F(Days, EachOneRefreshesOnce) {
 
 /// Whoever first comes at night has his next morning like all others.
 TEST_F(Days, TheFirstOneEndsAtFourToo) {
-    for (auto& [start, days] : {std::pair("2026-05-05 01:00", 1), std::pair("2026-05-05 03:59", 1), std::pair("2026-05-05 10:00", 2), std::pair("2026-05-06 03:00", 2)}) {
+    for (auto& [start, days] : {std::pair("2026-05-05 01:00", 1), std::pair("2026-05-05 03:59", 1),
+             std::pair("2026-05-05 10:00", 2), std::pair("2026-05-06 03:00", 2)}) {
         StartGame(start);
         EXPECT_EQ(GameStatisticsModule->GetNumber(GameStatisticsKey::Login_Days), days) << start;
     }
@@ -84,19 +91,28 @@ TEST_F(Days, TheFirstOneEndsAtFourToo) {
 
 /// What somebody has fished in a week he can still take in its last night.
 TEST_F(Days, AWeekEndsAtFourToo) {
-    const HeardLog log{"上次没领的礼物"};                         // there is no screen to tell it on
-    const struct { const char* start; int score; } starts[] = {
-        {"2026-05-09 10:00", 350}, {"2026-05-11 01:00", 350}, {"2026-05-11 03:59", 350}, {"2026-05-11 04:00", 0},
+    const HeardLog log{"上次没领的礼物"};    // there is no screen to tell it on
+    const struct {
+        const char* start;
+        int score;
+    } starts[] = {
+        {"2026-05-09 10:00", 350},
+        {"2026-05-11 01:00", 350},
+        {"2026-05-11 03:59", 350},
+        {"2026-05-11 04:00", 0},
     };
     for (auto& [start, score] : starts) {
         StartGame(start);
         if (start == starts[0].start) BuiltInGameModule->AddScore(BuiltInGameId::Fishing, 350);
         EXPECT_EQ(BuiltInGameModule->GetWeeklyScore(BuiltInGameId::Fishing), score) << start;
-        EXPECT_EQ(ItemModule->GetItemCount(ItemId::FishingMedal), score ? 0 : 15) << "the first gift, which he has not taken: " << start;
-        if (score) EXPECT_EQ(TimeModule->GetMondayRemainTime().Result(), DateTime::Parse("2026-05-11 04:00")->SecondsSince(clock->now)) << start;
+        EXPECT_EQ(ItemModule->GetItemCount(ItemId::FishingMedal), score ? 0 : 15)
+            << "the first gift, which he has not taken: " << start;
+        if (score)
+            EXPECT_EQ(TimeModule->GetMondayRemainTime().Result(), DateTime::Parse("2026-05-11 04:00")->SecondsSince(clock->now))
+                << start;
     }
     BuiltInGameModule->AddScore(BuiltInGameId::Fishing, 20);
-    StartGame("2026-05-10 15:00");                       // he has flown west, where it is still Sunday
+    StartGame("2026-05-10 15:00");    // he has flown west, where it is still Sunday
     EXPECT_EQ(BuiltInGameModule->GetWeeklyScore(BuiltInGameId::Fishing), 20);
 }
 
@@ -104,16 +120,18 @@ TEST_F(Days, WhatOnePlayerWantsNoMoreTheNextIsAsked) {
     StartGame("2026-05-05 10:00");
     TimeModule->SetAlertTipsShow("Tear");
     EXPECT_FALSE(TimeModule->IsShowAlertTips("Tear"));
-    StartGame("2026-05-05 10:05");                       // somebody signs in
+    StartGame("2026-05-05 10:05");    // somebody signs in
     EXPECT_TRUE(TimeModule->IsShowAlertTips("Tear"));
 }
 
 TEST_F(Days, WhatALevelBringsSurvivesAQuit) {
-    const auto levels = [] { FillTable<LevelCfg>("Level,LevelUpExp,LevelUpBehavior\n1,10,\n2,20,SetUnlock#Lighthouse#1\n3,30,\n"); };
+    const auto levels = [] {
+        FillTable<LevelCfg>("Level,LevelUpExp,LevelUpBehavior\n1,10,\n2,20,SetUnlock#Lighthouse#1\n3,30,\n");
+    };
     levels();
     StartGame("2026-05-05 10:00");
     PlayerModule->AddExp(10);
-    const auto save = DataFactory::GetSaveJsonDataMap();     // the player ends the game while the tips are open
+    const auto save = DataFactory::GetSaveJsonDataMap();    // the player ends the game while the tips are open
     Core::BeginFreshGame();
     NetModule = clock;
     levels();
@@ -133,11 +151,17 @@ TEST_F(Days, WhatALevelBringsSurvivesAQuit) {
 }
 
 TEST_F(Days, APeriodKeepsWhatWasDoneInIt) {
-    FillTable<PeriodicRefreshInfoCfg>("PeriodicID,RefreshType,StartDate,OverDate,Days,RefreshTime,RefreshTypeStart\n"
+    FillTable<PeriodicRefreshInfoCfg>(
+        "PeriodicID,RefreshType,StartDate,OverDate,Days,RefreshTime,RefreshTypeStart\n"
         "Three,FixedDays,,,3,4,\nMonday,FixedDays,,,7,5,2#1\nSeason,RangeDays,2026#5#1,2026#6#1,,4,\n");
     auto& refresh = PeriodicRefreshModule;
-    const auto at = [&](const char* time) { TimeModule->SetOverwriteTime(*DateTime::Parse(time)); refresh->Init(); };
-    const auto next = [&](const char* id) { return refresh->RefreshTime().At(id)->nextRefreshTime.ToLocal().ToText("MM-dd HH:mm"); };
+    const auto at = [&](const char* time) {
+        TimeModule->SetOverwriteTime(*DateTime::Parse(time));
+        refresh->Init();
+    };
+    const auto next = [&](const char* id) {
+        return refresh->RefreshTime().At(id)->nextRefreshTime.ToLocal().ToText("MM-dd HH:mm");
+    };
     at("2026-05-05 10:00");
     int done = 0;
     for (int i = 0; i < 2; ++i) refresh->CheckRefresh("Three", "well", {nullptr, [&done] { ++done; }});
@@ -153,8 +177,8 @@ TEST_F(Days, APeriodKeepsWhatWasDoneInIt) {
     EXPECT_EQ(refresh->GetDetailedRefreshTimeString("Three"), "1小时");
     at("2026-05-16 09:00");
     EXPECT_TRUE(refresh->CheckReadyToRefresh("Three", "well"));
-    EXPECT_EQ(next("Three"), "05-17 04:00");             // in step with the first one
-    refresh->PreRefresh("Three");                        // ahead of its time, and that lasts over the next start
+    EXPECT_EQ(next("Three"), "05-17 04:00");    // in step with the first one
+    refresh->PreRefresh("Three");               // ahead of its time, and that lasts over the next start
     at("2026-05-16 10:00");
     EXPECT_EQ(next("Three"), "05-20 04:00");
     EXPECT_FALSE(refresh->CheckReadyToRefresh("Three", ""));
@@ -166,7 +190,11 @@ TEST_F(Days, APeriodKeepsWhatWasDoneInIt) {
 
 /// Whoever sets another zone, or flies there, has each date once: and one that the services keep turns where they are.
 TEST_F(Days, EachDateComesOnceInAllZones) {
-    const struct { const char *zone, *utc; int days; const char* why; } moments[] = {
+    const struct {
+        const char *zone, *utc;
+        int days;
+        const char* why;
+    } moments[] = {
         {"CST-8", "2026-05-05T02:00:00Z", 1, "ten in the morning"},
         {"CST-8", "2026-05-05T20:00:00Z", 2, "four at home"},
         {"NZST-12", "2026-05-05T21:00:00Z", 2, "nine in the morning of the same date"},
@@ -187,7 +215,8 @@ TEST_F(Days, EachDateComesOnceInAllZones) {
 }
 
 TEST_F(Days, OnlyOnePlayerTurnsASharedPeriod) {
-    FillTable<PeriodicRefreshInfoCfg>("PeriodicID,RefreshType,Days,RefreshTime,RefreshTypeStart\nShared,CheckOnlineTable,7,4,2#1\n");
+    FillTable<PeriodicRefreshInfoCfg>(
+        "PeriodicID,RefreshType,Days,RefreshTime,RefreshTypeStart\nShared,CheckOnlineTable,7,4,2#1\n");
     TimeModule->SetOverwriteTime(*DateTime::Parse("2026-05-05 10:00"));
     PeriodicRefreshModule->seasonDateCache["Shared"] = {};
     for (const bool hasRival : {true, false}) {
@@ -202,7 +231,7 @@ TEST_F(Days, OnlyOnePlayerTurnsASharedPeriod) {
 
 TEST_F(Days, TheClockTicksForAllThatTimeHasPassed) {
     HeardLog log;
-    clock->now = *DateTime::Parse("2026-05-03 23:00");   // a Sunday
+    clock->now = *DateTime::Parse("2026-05-03 23:00");    // a Sunday
     TimeModule->Init();
     EXPECT_EQ(TimeModule->GetMondayRemainTime().Result(), 5 * 3600);
     EXPECT_EQ(TimeModule->GetPlayGameStartDay(), 1);
@@ -222,10 +251,10 @@ TEST_F(Days, TheClockTicksForAllThatTimeHasPassed) {
     TimeModule->CheckTimeCountdown();
     EXPECT_EQ(ticks, 30);
     EXPECT_EQ(Frame::timeScale, 10);
-    TimeModule->PauseTime();                             // only the usual speed can be paused
+    TimeModule->PauseTime();    // only the usual speed can be paused
     EXPECT_EQ(Frame::timeScale, 10);
 
-    TimeModule->AddPlayGameTime(600000);                 // a month later a frame still counts
+    TimeModule->AddPlayGameTime(600000);    // a month later a frame still counts
     for (int frame = 0; frame < 600; ++frame) TimeModule->AddPlayGameTime(1 / 60.0f);
     EXPECT_NEAR(TimeModule->GetStartGameTime(), 600010, 0.1);
 }
@@ -248,7 +277,7 @@ TEST(ObjectStates, RememberAndTell) {
     EXPECT_EQ(first, 1);
     EXPECT_FALSE(states->CheckFirstUnlockWithUnlockAction("Gacha", count));
     for (int i = 0; i < 2; ++i) states->CheckFirstUnlockWithUnlockAction("Gacha", count, true, "Daily", "Gacha");
-    EXPECT_EQ(first, 2);                                 // once more in this period
+    EXPECT_EQ(first, 2);    // once more in this period
 }
 
 TEST(GameStatistics, SumsUpByTheWholeKey) {
@@ -282,7 +311,11 @@ TEST(LoadingMap, EachTipOnceBeforeAnyTwice) {
 TEST(LoadingMap, EachPhaseHasItsPartOfTheBar) {
     auto& loading = ModuleControl::LoadingMapModule;
     const auto shown = [] { return FindInScene<GameLoadingUI>(true)->progressBar->fill; };
-    const struct { const char* phase; float progress, shown; } cases[] = {{"ObstacleLoading", 0.5f, 0.4f}, {"ObstacleLoading", -1, 0.3f}, {"ObstacleLoading", 2, 0.5f}, {"Unheard", 0.7f, 0.7f}};
+    const struct {
+        const char* phase;
+        float progress, shown;
+    } cases[] = {
+        {"ObstacleLoading", 0.5f, 0.4f}, {"ObstacleLoading", -1, 0.3f}, {"ObstacleLoading", 2, 0.5f}, {"Unheard", 0.7f, 0.7f}};
     for (auto& [phase, progress, expected] : cases) {
         loading->DisplayProgressBar(phase, "…", progress);
         Frame::Run(0.1f);
@@ -299,14 +332,17 @@ TEST(Unlocks, TellWhatIsStillMissing) {
     FillTable<ObjectUnlockCfg>("UnlockId,UnlockInfo,UnlockTaskId,UnlockLevel\nlight,sea/灯塔,,4\nwell,sea/水井,,0\n");
     auto& states = ModuleControl::ObjectStateModule;
     const auto told = [] {
-        Frame::Run(6);                                   // the one before has gone
+        Frame::Run(6);    // the one before has gone
         return [] {
             string all;
             for (auto& item : TopMiddleMessage::This()->FindComponents<TextUI>()) all += item->textUI->CurrentText();
             return all;
         };
     };
-    const struct { const char *unlockId, *prefix, *sentence; } cases[] = {{"light", "", "灯塔将在4级解锁"}, {"light", "夜航", "夜航将在4级解锁"}, {"well", "", "水井未解锁"}, {"", "", "该功能未解锁……"}};
+    const struct {
+        const char *unlockId, *prefix, *sentence;
+    } cases[] = {{"light", "", "灯塔将在4级解锁"}, {"light", "夜航", "夜航将在4级解锁"}, {"well", "", "水井未解锁"},
+        {"", "", "该功能未解锁……"}};
     for (auto& [unlockId, prefix, sentence] : cases) {
         const auto words = told();
         EXPECT_FALSE(states->ShowUnlockTips(unlockId, "", prefix));
@@ -333,9 +369,9 @@ TEST(StateObject, ItsMachineGoesOnWhereItWas) {
     ModuleControl::NetModule->OnInitEnd();
     auto machine = place("Tent");
     EXPECT_EQ(machine->CurrentIndex(), 0);
-    states->ChangeState("Tent", 1);                  // a story does this
+    states->ChangeState("Tent", 1);    // a story does this
     EXPECT_EQ(machine->CurrentIndex(), 1);
-    EXPECT_EQ(place("Tent")->CurrentIndex(), 1);     // tomorrow
-    machine->ChangeState(0);                         // what it does by itself is kept, too
+    EXPECT_EQ(place("Tent")->CurrentIndex(), 1);    // tomorrow
+    machine->ChangeState(0);                        // what it does by itself is kept, too
     EXPECT_EQ(states->GetState("Tent"), 0);
 }

@@ -20,7 +20,7 @@ void BaseStateObject::OnDestroy() {
     States()->OnChangedStateHandle -= {Weak(this), &BaseStateObject::OnChangedState};
     IDObject::OnDestroy();
 }
-void BaseStateObject::UpdateState() { OnChangeStateIndexChange(States()->GetState(id)); }      // 0 when there is none
+void BaseStateObject::UpdateState() { OnChangeStateIndexChange(States()->GetState(id)); }    // 0 when there is none
 
 void StateObject::OnAwake() {
     BaseStateObject::OnAwake();

@@ -11,7 +11,9 @@ struct BaseStateObject : IDObject {
     void ChangeStateIndex(int stateIndex) { OnChangeStateIndexChange(stateIndex); }
     void UpdateState();
 private:
-    void OnChangedState(string changedId, int stateIndex) { if (changedId == id) OnChangeStateIndexChange(stateIndex); }
+    void OnChangedState(string changedId, int stateIndex) {
+        if (changedId == id) OnChangeStateIndexChange(stateIndex);
+    }
 };
 
 /// Its machine is in the state that was saved, and what the machine changes is saved.
@@ -34,14 +36,18 @@ struct BaseStateLock : IDObject {
     void UpdateState() { OnUpdateState(); }
     void ChangeUnlock() { OnUpdateState(); }
 private:
-    void OnChangedUnlock(string changedId, bool) { if (changedId == id) OnUpdateState(); }
+    void OnChangedUnlock(string changedId, bool) {
+        if (changedId == id) OnUpdateState();
+    }
 };
 
 /// Shows its child once its id is unlocked.
 struct LockObject : IDObject {
     void OnEnable() override;
     void UpdateIsUnlock();
-    void OnChangedStateHandle(string changedId, bool) { if (changedId == id) UpdateIsUnlock(); }
+    void OnChangedStateHandle(string changedId, bool) {
+        if (changedId == id) UpdateIsUnlock();
+    }
     Ref<Entity> child;
 };
 

@@ -7,7 +7,9 @@
 
 /// Other days, and faster ones.
 struct DebugDropdown_TimeDebug : BaseDebugDropdown, ModuleControl {
-    Ref<KeyDebugTool> LoadKeyDebugTool() override { return KeyDebugTool::Page("调整游戏速度", KeyCode::F8, {this, &DebugDropdown_TimeDebug::Fill}, true); }
+    Ref<KeyDebugTool> LoadKeyDebugTool() override {
+        return KeyDebugTool::Page("调整游戏速度", KeyCode::F8, {this, &DebugDropdown_TimeDebug::Fill}, true);
+    }
     void Fill(Ref<DebugEntries> page);
 };
 DESCRIBE(DebugDropdown_TimeDebug, BaseDebugDropdown);
@@ -27,10 +29,11 @@ void DebugDropdown_TimeDebug::Fill(Ref<DebugEntries> page) {
         }});
     }
     page->Add("覆盖游戏日期/选定的日期会停住，等多久都不会到第二天", {});
-    if (TimeModule->HasOverwriteTime()) page->Add(Format("重置游戏日期/{0}/重置", TimeModule->GetOverwriteTime().ToText("yyyy-MM-dd")), {this, [] {
-        TimeModule->ResetOverwriteTime();
-        Visitor::Level()->BackToMenu();
-    }});
+    if (TimeModule->HasOverwriteTime())
+        page->Add(Format("重置游戏日期/{0}/重置", TimeModule->GetOverwriteTime().ToText("yyyy-MM-dd")), {this, [] {
+            TimeModule->ResetOverwriteTime();
+            Visitor::Level()->BackToMenu();
+        }});
     speeds("订单速度", {3, 5, 10, 60, 100, 1000}, {this, [](float speed) { TimeModule->SetOrderSpeed(speed); }});
     page->Add("重置订单奖励", {this, [] { OrderModule->ResetSubmitOrderCount(); }});
     page->Add("重置刷新次数", {this, [] { OrderModule->ResetRefreshOrderCount(); }});

@@ -16,8 +16,12 @@ static void Tick(TimeModule& clock, double& last, float speed, void (TimeModule:
 void TimeModule::CheckTimeCountdown() { Tick(*this, lastCountingTime, GetCountingSpeed(), &TimeModule::AddCountingTime); }
 void TimeModule::ChcekOrderTimeCountdown() { Tick(*this, lastOrderTime, GetOrderSpeed(), &TimeModule::AddOrderTime); }
 void TimeModule::CheckVitalityTimeCountdown() { Tick(*this, lastVitalityTime, GetVitalitySpeed(), &TimeModule::AddVitalityTime); }
-void TimeModule::CheckTempBuffTimeCountdown() { Tick(*this, lastTempBuffTime, GetTempBuffSpeed(), &TimeModule::UpdateTempBuffTimeCountdown); }
-void TimeModule::CheckItemRemainTimeCountdown() { Tick(*this, lastItemRemainTime, GetItemRemainSpeed(), &TimeModule::UpdateItemRemainTimeCountdown); }
+void TimeModule::CheckTempBuffTimeCountdown() {
+    Tick(*this, lastTempBuffTime, GetTempBuffSpeed(), &TimeModule::UpdateTempBuffTimeCountdown);
+}
+void TimeModule::CheckItemRemainTimeCountdown() {
+    Tick(*this, lastItemRemainTime, GetItemRemainSpeed(), &TimeModule::UpdateItemRemainTimeCountdown);
+}
 void TimeModule::CheckAquariumLureTimeCountdown() {
     Tick(*this, lastAquariumMedalTime, GetOrderSpeed(), &TimeModule::UpdateAquariumMedalTimeCountdown);
     Tick(*this, lastAquariumLureTime, GetOrderSpeed(), &TimeModule::UpdateAquariumLureTimeCountdown);

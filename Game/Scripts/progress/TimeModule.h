@@ -8,9 +8,11 @@ NAMES(TimeScaleKey, Vitality);
 /// Each follows a tick of its channel.
 struct TimeEventName {
     static constexpr Event<> TimeCountdown = "TimeCountdown", OrderTimeCountdown = "OrderTimeCountdown",
-        VitalityTimeCountdown = "VitalityTimeCountdown", TempBuffTimeCountdown = "TempBuffTimeCountdown",
-        TimeLimitItemCountdown = "TimeLimitItemCountdown", TimeBattlePassCountdown = "TimeBattlePassCountdown",
-        TimeAquariumMedalCountdown = "TimeAquariumLureCountdown", TimeAquariumLureCountdown = "TimeAquariumLureCountdown";
+                             VitalityTimeCountdown = "VitalityTimeCountdown", TempBuffTimeCountdown = "TempBuffTimeCountdown",
+                             TimeLimitItemCountdown = "TimeLimitItemCountdown",
+                             TimeBattlePassCountdown = "TimeBattlePassCountdown",
+                             TimeAquariumMedalCountdown = "TimeAquariumLureCountdown",
+                             TimeAquariumLureCountdown = "TimeAquariumLureCountdown";
 };
 
 struct WaiTimeInfo : Object {
@@ -30,28 +32,31 @@ struct TimeData : BaseDiskData {
     Dictionary<string, Ref<WaiTimeInfo>> timeManager;
     List<string> timeEndId;
     Dictionary<string, float> timeStartData;
-    Dictionary<string, double> _timeRecordData;          // days since 1899-12-30
-    double playGameTime = 0;                             // a float would stand still after a month
+    Dictionary<string, double> _timeRecordData;    // days since 1899-12-30
+    double playGameTime = 0;                       // a float would stand still after a month
 };
 
 /// The game's clock: the time of the services, the countdowns that follow it, and how fast the game runs.
 struct TimeModule : BaseModule {
     // Now
-    double GetOATimeValue() const { return OATime; }                         // days since 1899-12-30, as the clocks at home count them
+    double GetOATimeValue() const { return OATime; }    // days since 1899-12-30, as the clocks at home count them
     double GetOATimeValue_M() const { return OATime * 24 * 60; }
     double GetOATimeValue_S() const { return OATime * 24 * 60 * 60; }
-    double GetOrderTime() const { return GetOATimeValue_S(); }               // what every timer of the game counts in
-    DateTime GetDateTime() const;                                            // on the player's wall
+    double GetOrderTime() const { return GetOATimeValue_S(); }    // what every timer of the game counts in
+    DateTime GetDateTime() const;                                 // on the player's wall
     float GetTimeRemainder(double startTime, double needTime) const;
-    Task<long long> GetMondayRemainTime();               // seconds to next Monday, 4 o'clock
+    Task<long long> GetMondayRemainTime();    // seconds to next Monday, 4 o'clock
     DateTime GetStartGameDate() const;
-    int GetPlayGameStartDay() const;                     // the first 24 hours are day 1
+    int GetPlayGameStartDay() const;    // the first 24 hours are day 1
     float GetStartGameTime() const;
     void AddPlayGameTime(float seconds);
     float GetDayNightTime() const { return Frame::unscaledTime; }
     bool HasOverwriteTime() const { return hasOverwriteTime; }
     DateTime GetOverwriteTime() const { return overwriteTime; }
-    void SetOverwriteTime(const DateTime& time) { overwriteTime = time; hasOverwriteTime = true; }
+    void SetOverwriteTime(const DateTime& time) {
+        overwriteTime = time;
+        hasOverwriteTime = true;
+    }
     void ResetOverwriteTime() { hasOverwriteTime = false; }
     Task<> Init();
     Task<> UpdateOATime();
@@ -81,11 +86,21 @@ struct TimeModule : BaseModule {
     float GetItemRemainSpeed() const { return itemRemainSpeed * playSpeed; }
     void SetOrderSpeed(float speed) { orderSpeed = speed; }
     void SetVitalitySpeed(float speed) { vitalitySpeed = speed; }
-    void SetPlaySpeed(float speed) { playSpeed = speed; CheckPlaySpeed(); }
-    void SetHSpeedMode(bool isOn) { isHSpeedMode = isOn; CheckPlaySpeed(); }
+    void SetPlaySpeed(float speed) {
+        playSpeed = speed;
+        CheckPlaySpeed();
+    }
+    void SetHSpeedMode(bool isOn) {
+        isHSpeedMode = isOn;
+        CheckPlaySpeed();
+    }
     void CheckPlaySpeed() { Frame::timeScale = isHSpeedMode ? playSpeed * 30 : playSpeed; }
-    void PauseTime() { if (IsGameRunning()) Frame::timeScale = 0; }
-    void RecoverTime() { if (IsGamePausing()) Frame::timeScale = 1; }
+    void PauseTime() {
+        if (IsGameRunning()) Frame::timeScale = 0;
+    }
+    void RecoverTime() {
+        if (IsGamePausing()) Frame::timeScale = 1;
+    }
     bool IsGameRunning() const { return Frame::timeScale == 1; }
     bool IsGamePausing() const { return Frame::timeScale == 0; }
     void SetTimeScale(float scale) { Frame::timeScale = scale; }
@@ -94,7 +109,9 @@ struct TimeModule : BaseModule {
 
     // Questions that the player does not want to see again in this run
     bool IsShowAlertTips(const string& key) const { return key.empty() || !alertUntipShow.Contains(key); }
-    void SetAlertTipsShow(const string& key) { if (!key.empty()) alertUntipShow.AddOnce(key); }
+    void SetAlertTipsShow(const string& key) {
+        if (!key.empty()) alertUntipShow.AddOnce(key);
+    }
     bool IsShowJumpTimeTips(float) const { return isJumpTimeTipsShow; }
     void SetJumpTimeTipsShow(bool isShown) { isJumpTimeTipsShow = isShown; }
     int GetJumpNeedItemCount(double remainingSeconds) const;

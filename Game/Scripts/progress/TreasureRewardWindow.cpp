@@ -25,7 +25,7 @@ void TreasureRewardSelectItemUI::OnLoadData() {
 
 void TreasureRewardUIControl::Open(Ref<TreasureRewardParam> param) {
     showTime = Frame::time;
-    Dictionary<string, int> items, buildings;            // each kind once
+    Dictionary<string, int> items, buildings;    // each kind once
     for (auto& item : param->rewards) items[item->ItemId] += item->Count;
     for (auto& building : param->buildings) buildings[building->buildingId] += building->count;
     List<Ref<TreasureRewardSelectData>> cards;
@@ -36,12 +36,17 @@ void TreasureRewardUIControl::Open(Ref<TreasureRewardParam> param) {
         card->desc = desc;
         card->count = count;
     };
-    for (auto& [id, count] : items) if (auto row = ItemCfg::Instance()->GetData(id)) add(row->GetIcon(), row->Name, row->Desc, count);
-    for (auto& [id, count] : buildings) if (auto row = BuildingObjectSceneInfoCfg::Instance()->GetData(id)) add(row->GetIcon(), row->BuildingName, row->Desc, count);
+    for (auto& [id, count] : items)
+        if (auto row = ItemCfg::Instance()->GetData(id)) add(row->GetIcon(), row->Name, row->Desc, count);
+    for (auto& [id, count] : buildings)
+        if (auto row = BuildingObjectSceneInfoCfg::Instance()->GetData(id))
+            add(row->GetIcon(), row->BuildingName, row->Desc, count);
     treasureRewardSelectUI->Open(cards);
     if (!param->disableDefaultAudio) AudioModule->PlayEffect(AudioKey::Effect_Giftpackage);
 }
-void TreasureRewardUIControl::OnClickBox() { if (std::abs(Frame::time - showTime) >= 0.5f) TreasureRewardWindow::Instance()->Close(); }
+void TreasureRewardUIControl::OnClickBox() {
+    if (std::abs(Frame::time - showTime) >= 0.5f) TreasureRewardWindow::Instance()->Close();
+}
 bool TreasureRewardUIControl::CheckOutRange() const {
     const Vector2 content = scrollView->content->Size(), view = scrollView->viewport->Size();
     return content.x > view.x || content.y > view.y;
@@ -54,18 +59,19 @@ void TreasureRewardWindow::ShowRewards(const List<Ref<ItemCount>>& rewards, cons
     Instance()->Show(param);
 }
 void TreasureRewardWindow::ShowLeft(const List<Ref<ItemCount>>& rewards) {
-    static PerGame<List<Ref<ItemCount>>> left;           // of all that ended in one night
+    static PerGame<List<Ref<ItemCount>>> left;    // of all that ended in one night
     const bool isFirst = left->IsEmpty();
     left->AddRange(rewards);
-    if (isFirst && !rewards.IsEmpty()) ModuleControl::SceneActionModule->WhenHome({nullptr, [player = NetModule->SystemId()] {
-        const auto all = std::exchange(*left, {});
-        if (player != ModuleControl::NetModule->SystemId()) return;              // another one has signed in
-        CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [all](CheckActionEnd end) { ShowRewards(all, end); }});
-        TopMiddleMessage::Show("上次没领的礼物，都替你收好了！");
-    }});
+    if (isFirst && !rewards.IsEmpty())
+        ModuleControl::SceneActionModule->WhenHome({nullptr, [player = NetModule->SystemId()] {
+            const auto all = std::exchange(*left, {});
+            if (player != ModuleControl::NetModule->SystemId()) return;    // another one has signed in
+            CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [all](CheckActionEnd end) { ShowRewards(all, end); }});
+            TopMiddleMessage::Show("上次没领的礼物，都替你收好了！");
+        }});
 }
 void TreasureRewardWindow::OnShowing(Ref<IUIParam> param) {
-    isUseBlur = Cast<TreasureRewardParam>(param)->isUseBlur;         // before the base looks at it
+    isUseBlur = Cast<TreasureRewardParam>(param)->isUseBlur;    // before the base looks at it
     WindowOf::OnShowing(param);
 }
 void TreasureRewardWindow::OnClosing() {

@@ -5,7 +5,9 @@
 #include "ui/lists/PlaySelectItemUI.h"
 #include "util/CheckActionList.h"
 
-struct ItemCount; struct LocalizationLabel; struct Sprite;
+struct ItemCount;
+struct LocalizationLabel;
+struct Sprite;
 
 struct BuildingCount : Object {
     string buildingId;
@@ -17,7 +19,7 @@ struct TreasureRewardParam : Object, IUIParam {
     void OnClosed() override { OnEnd(); }
     List<Ref<ItemCount>> rewards;
     List<Ref<BuildingCount>> buildings;
-    CheckActionEnd OnEnd;                                // the window has closed
+    CheckActionEnd OnEnd;    // the window has closed
     bool isUseBlur = true;
     bool disableDefaultAudio = false;
 };

@@ -12,24 +12,33 @@ DESCRIBE(TutorialValue, Object, tutorialId, index, triggerType);
 // ---- how far the player is
 
 int TutorialModule::GetTutorialIndex(const string& tutorialId) const { return ObjectStateModule->GetState(tutorialId); }
-int TutorialModule::GetTutorialMaxIndex(const string& tutorialId) const { return TutorialCfg::Instance()->GetSubTutorialMaxIndex(tutorialId); }
-bool TutorialModule::CheckIsInTutorial(const string& tutorialId) const { return !IsFirstStartTutorial(tutorialId) && !CheckIsFinished(tutorialId); }
+int TutorialModule::GetTutorialMaxIndex(const string& tutorialId) const {
+    return TutorialCfg::Instance()->GetSubTutorialMaxIndex(tutorialId);
+}
+bool TutorialModule::CheckIsInTutorial(const string& tutorialId) const {
+    return !IsFirstStartTutorial(tutorialId) && !CheckIsFinished(tutorialId);
+}
 bool TutorialModule::IsInTutorial(const string& tutorialId) const {
     if (!CheckIsInTutorial(tutorialId)) return false;
     Log("【教程】有教程正在进行 => {0}", tutorialId);
     return true;
 }
-bool TutorialModule::IsInTutorial() const { return TutorialResetCfg::Instance()->ConfigList().Any([&](auto& row) { return IsInTutorial(row->TutorialId); }); }
+bool TutorialModule::IsInTutorial() const {
+    return TutorialResetCfg::Instance()->ConfigList().Any([&](auto& row) { return IsInTutorial(row->TutorialId); });
+}
 Ref<TutorialVO> TutorialModule::GetRunningTutorialByBaseId(const string& baseId) const {
     const int index = GetTutorialIndex(baseId);
     return TutorialCfg::Instance()->GetSubVOs(baseId).Find([&](auto& row) { return row->Index == index; });
 }
 Ref<TutorialVO> TutorialModule::GetTutorialVO(const string& id) const { return TutorialCfg::Instance()->GetData(id); }
-Ref<TutorialResetVO> TutorialModule::GetTutorialResetVO(const string& id) const { return TutorialResetCfg::Instance()->GetData(id); }
+Ref<TutorialResetVO> TutorialModule::GetTutorialResetVO(const string& id) const {
+    return TutorialResetCfg::Instance()->GetData(id);
+}
 bool TutorialModule::CheckIsResetOnBroken(const string& id) const { return GetTutorialResetVO(id)->ResetOnBroken; }
 bool TutorialModule::CheckNeedToShow(const string& id) const { return GetTutorialVO(id)->NotToNext; }
 List<string> TutorialModule::GetSubTutorialIds(const string& baseId) const {
-    return baseId.empty() ? List<string>() : TutorialCfg::Instance()->GetSubVOs(baseId).Select([](auto& row) { return row->TutorialId; });
+    return baseId.empty() ? List<string>()
+                          : TutorialCfg::Instance()->GetSubVOs(baseId).Select([](auto& row) { return row->TutorialId; });
 }
 List<string> TutorialModule::GetRunningTutorials() const {
     List<string> ids;
@@ -40,32 +49,38 @@ List<string> TutorialModule::GetRunningTutorials() const {
 // ---- one step after the other
 
 void TutorialModule::Init() {
-    for (auto& row : List(TutorialResetCfg::Instance()->ConfigList())) if (CheckIsNeedReset(row->TutorialId)) {
-        ResetTutorial(row->TutorialId);
-        ShowTutorial(row->TutorialId, true);
-    }
+    for (auto& row : List(TutorialResetCfg::Instance()->ConfigList()))
+        if (CheckIsNeedReset(row->TutorialId)) {
+            ResetTutorial(row->TutorialId);
+            ShowTutorial(row->TutorialId, true);
+        }
 }
-static string WaitsMark(const string& tutorialId) { return "TutorialWaits_" + tutorialId; }       // for its turn in the queue
+static string WaitsMark(const string& tutorialId) { return "TutorialWaits_" + tutorialId; }    // for its turn in the queue
 void TutorialModule::StartTutorial(const string& tutorialId) {
-    if (const int index = GetTutorialIndex(tutorialId); index >= 1) return Log("StartTutorial 时教程已经开始，tutorialId => {0} currentIndex => {1}", tutorialId, index);
+    if (const int index = GetTutorialIndex(tutorialId); index >= 1)
+        return Log("StartTutorial 时教程已经开始，tutorialId => {0} currentIndex => {1}", tutorialId, index);
     ResetTutorial(tutorialId);
     ObjectStateModule->Mark(WaitsMark(tutorialId));
     CheckActionList::AddAction(CheckActionKey::TaskList, {this, [this, tutorialId](CheckActionEnd end) {
         ObjectStateModule->UnMark(WaitsMark(tutorialId));
-        if (IsFirstStartTutorial(tutorialId)) ShowTutorial(tutorialId, true);        // asked for twice, it begins once
+        if (IsFirstStartTutorial(tutorialId)) ShowTutorial(tutorialId, true);    // asked for twice, it begins once
         end();
         TutorialEvent->PostEvent(TutorialEventName::TutorialChanged, tutorialId);
     }});
 }
 void TutorialModule::ResumeWaiting() {
-    for (auto& row : TutorialResetCfg::Instance()->ConfigList()) if (ObjectStateModule->HasMark(WaitsMark(row->TutorialId))) StartTutorial(row->TutorialId);
+    for (auto& row : TutorialResetCfg::Instance()->ConfigList())
+        if (ObjectStateModule->HasMark(WaitsMark(row->TutorialId))) StartTutorial(row->TutorialId);
 }
 void TutorialModule::EnterTutorial(const string& tutorialId, const Action<>& onFinished) {
     if (IsFirstStartTutorial(tutorialId)) ShowTutorial(tutorialId, false, onFinished, true);
 }
-bool TutorialModule::GetIsFirstUnlock(const string& tutorialId, bool usePrefix) const { return ObjectStateModule->GetIsFirstUnlock(FirstUnlockPrefix + tutorialId, usePrefix); }
+bool TutorialModule::GetIsFirstUnlock(const string& tutorialId, bool usePrefix) const {
+    return ObjectStateModule->GetIsFirstUnlock(FirstUnlockPrefix + tutorialId, usePrefix);
+}
 void TutorialModule::StartTutorialIfFirstUnlock(const string& tutorialId, const Action<>& onEnd, bool callBackOnFinished) {
-    ObjectStateModule->CheckFirstUnlockWithUnlockAction(FirstUnlockPrefix + tutorialId, {this, [this, tutorialId, onEnd, callBackOnFinished] {
+    ObjectStateModule->CheckFirstUnlockWithUnlockAction(
+        FirstUnlockPrefix + tutorialId, {this, [this, tutorialId, onEnd, callBackOnFinished] {
         ShowTutorial(tutorialId, false, {this, [onEnd] { onEnd(); }}, callBackOnFinished);
     }});
 }
@@ -97,11 +112,12 @@ void TutorialModule::AddTutorialIdState(const string& tutorialId) {
     ObjectStateModule->ChangeState(tutorialId, index);
 }
 void TutorialModule::CheckUnlockBtn(const string& tutorialId) {
-    if (auto row = GetRunningTutorialByBaseId(tutorialId)) for (auto& button : row->UnlockButton) ObjectStateModule->SetUnlock(button, true);
+    if (auto row = GetRunningTutorialByBaseId(tutorialId))
+        for (auto& button : row->UnlockButton) ObjectStateModule->SetUnlock(button, true);
 }
 void TutorialModule::OnTutorialShowFinished(const string& tutorialId) {
     const auto onFinished = onTutorialFinishedMap.Get(tutorialId);
-    onTutorialFinishedMap.Remove(tutorialId);                // first: it may begin the next lesson
+    onTutorialFinishedMap.Remove(tutorialId);    // first: it may begin the next lesson
     awaited.Remove(tutorialId);
     onFinished();
 }
@@ -171,7 +187,8 @@ void TutorialModule::EnterNextTutorial(const string& stateId) {
     UnlockButtonsOf(stateId, next);
 }
 void TutorialModule::ShowNextTutorials(const string& stateId, const List<int>& activeIndexes) {
-    if (const int index = GetTutorialIndex(stateId); activeIndexes.Contains(index)) ObjectStateModule->ChangeState(stateId, index + 1);
+    if (const int index = GetTutorialIndex(stateId); activeIndexes.Contains(index))
+        ObjectStateModule->ChangeState(stateId, index + 1);
 }
 bool TutorialModule::CheckIsRunningDelayStep(const string& stateId, int delayIndex) const {
     if (GetTutorialIndex(stateId) != delayIndex) return false;
@@ -179,7 +196,9 @@ bool TutorialModule::CheckIsRunningDelayStep(const string& stateId, int delayInd
         if (row->DelayStep && !ObjectStateModule->HasMark(stateId + Text(row->StepIndex))) return row->StepIndex == delayIndex;
     return delayIndex == 0;
 }
-void TutorialModule::RunningDelayStep(const string& stateId, int delayIndex) { if (CheckIsRunningDelayStep(stateId, delayIndex)) EnterNextTutorial(stateId); }
+void TutorialModule::RunningDelayStep(const string& stateId, int delayIndex) {
+    if (CheckIsRunningDelayStep(stateId, delayIndex)) EnterNextTutorial(stateId);
+}
 void TutorialModule::LockButtons(const string& stateId) {
     for (auto& row : FishingTutorialCfg::Instance()->FindEqualsStateIdVOs(stateId)) {
         for (auto& button : row->UnlockButton) ObjectStateModule->SetUnlock(button, false);
@@ -189,8 +208,12 @@ void TutorialModule::LockButtons(const string& stateId) {
 
 // ---- pages of help
 
-bool TutorialModule::IsPageWindowUnlocked(const string& pageWindowId) const { return ObjectStateModule->HasMark(PageWindowPrefix + pageWindowId); }
-void TutorialModule::UnlockPageWindow(const string& pageWindowId) { if (!IsPageWindowUnlocked(pageWindowId)) ObjectStateModule->Mark(PageWindowPrefix + pageWindowId); }
+bool TutorialModule::IsPageWindowUnlocked(const string& pageWindowId) const {
+    return ObjectStateModule->HasMark(PageWindowPrefix + pageWindowId);
+}
+void TutorialModule::UnlockPageWindow(const string& pageWindowId) {
+    if (!IsPageWindowUnlocked(pageWindowId)) ObjectStateModule->Mark(PageWindowPrefix + pageWindowId);
+}
 
 static void ShowPages(const string& pageId, const Action<>& onClose) {
     auto param = New<TutorialPageParam>();
@@ -202,8 +225,10 @@ void TutorialModule::OpenTutorialPageWindow(const string& pageWindowId, const Ac
     ShowPages(pageWindowId, onClose);
     onShow();
 }
-void TutorialModule::OpenTutorialPageSummaryWindow(const List<string>& pageWindowIds, const Action<>& onClose, const Action<>& onShow) {
-    if (pageWindowIds.Count() == 1) return OpenTutorialPageWindow(pageWindowIds[0], onClose, onShow);        // there is nothing to choose
+void TutorialModule::OpenTutorialPageSummaryWindow(
+    const List<string>& pageWindowIds, const Action<>& onClose, const Action<>& onShow) {
+    if (pageWindowIds.Count() == 1)
+        return OpenTutorialPageWindow(pageWindowIds[0], onClose, onShow);    // there is nothing to choose
     auto param = New<TutorialPageSummaryUIParam>();
     param->onClose = onClose;
     for (auto& id : pageWindowIds) {
@@ -222,10 +247,14 @@ void TutorialModule::OpenWindowInTutorial(const string& tutorialId, const string
     }});
     TutorialEvent->PostEvent(TutorialEventName::OpenWindow, pageWindowId);
 }
-void TutorialModule::CheckPageWindowOnFirstUnlock(const string& pageWindowId, bool usePrefix, const Action<>& onFirstUnlock, const Action<>& onClose) {
+void TutorialModule::CheckPageWindowOnFirstUnlock(
+    const string& pageWindowId, bool usePrefix, const Action<>& onFirstUnlock, const Action<>& onClose) {
     const string mark = PageWindowPrefix + pageWindowId;
-    ObjectStateModule->CheckFirstUnlockWithUnlockAction(mark, {this, [pageWindowId, onFirstUnlock, onClose] {
+    ObjectStateModule->CheckFirstUnlockWithUnlockAction(mark,
+        {this,
+            [pageWindowId, onFirstUnlock, onClose] {
         ShowPages(pageWindowId, onClose);
         onFirstUnlock();
-    }}, true, mark, {}, usePrefix);
+    }},
+        true, mark, {}, usePrefix);
 }

@@ -15,18 +15,19 @@
 namespace {
 struct Lessons : testing::Test, ModuleControl {
     Lessons() {
-        FillTable<TutorialCfg>("TutorialId,Description,Index,Npc,ResetOnBroken,TutorialBaseId,TriggerType,UnlockButton,PageWindowId,IsStep,NotToNext\n"
-            "T_1,a,1,,,T,,,,,\nT_2,b,2,,,T,,Bell,,1,\nT_3,c,3,,,T,Hook,Horn,,,\nT_4,d,4,,,T,,,,1,\n");
+        FillTable<TutorialCfg>("TutorialId,Description,Index,Npc,ResetOnBroken,TutorialBaseId,TriggerType,UnlockButton,"
+                               "PageWindowId,IsStep,NotToNext\n"
+                               "T_1,a,1,,,T,,,,,\nT_2,b,2,,,T,,Bell,,1,\nT_3,c,3,,,T,Hook,Horn,,,\nT_4,d,4,,,T,,,,1,\n");
         FillTable<TutorialResetCfg>("TutorialId,TutorialName,ResetOnBroken,PauseTime,UnSkippable,ForbidAutoHideUI\nT,t,1,1,,\n");
     }
     int At(const string& id = "T") { return TutorialModule->GetTutorialIndex(id); }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Lessons, GoStepByStepToTheirEnd) {
     int ends = 0;
     TutorialModule->StartTutorial("T");
-    TutorialModule->StartTutorial("T");                      // a second touch begins nothing
+    TutorialModule->StartTutorial("T");    // a second touch begins nothing
     EXPECT_EQ(At(), 1);
     TutorialModule->TriggerTutorial("T", "Hook");
     EXPECT_EQ(At(), 3) << "the second step is passed over";
@@ -48,27 +49,27 @@ TEST_F(Lessons, TellTheirEndToWhoeverWaits) {
     TutorialModule->ShowTutorial("T", false, {nullptr, [&ends] { ++ends; }}, true);
     TutorialModule->TriggerTutorial("T", "Hook");
     EXPECT_EQ(At(), 3);
-    TutorialModule->TriggerTutorial("T", "Hook");            // the last step waits for nothing
+    TutorialModule->TriggerTutorial("T", "Hook");    // the last step waits for nothing
     EXPECT_EQ(At(), 4);
     EXPECT_EQ(ends, 0);
-    TutorialModule->ShowTutorial("T");                       // the player has tapped the last one away, and passed no listener
+    TutorialModule->ShowTutorial("T");    // the player has tapped the last one away, and passed no listener
     TutorialModule->ShowTutorial("T");
     EXPECT_EQ(ends, 1);
 }
 
 TEST_F(Lessons, StopTheClockOnlyWhileTheyAreSeen) {
-    ObjectStateModule->ChangeState("T", 3);                  // thrown out in the middle
+    ObjectStateModule->ChangeState("T", 3);    // thrown out in the middle
     TutorialModule->Init();
     EXPECT_EQ(At(), 1);
     EXPECT_EQ(Frame::timeScale, 1) << "nothing would ripen, nothing be saved";
     TutorialModule->SetOnScreen("T", true);
     EXPECT_EQ(Frame::timeScale, 0);
-    TutorialModule->SetOnScreen("T", false);                 // a window lies over it
+    TutorialModule->SetOnScreen("T", false);    // a window lies over it
     EXPECT_EQ(Frame::timeScale, 1);
     TutorialModule->SetOnScreen("T", true);
     TutorialModule->OnPlayerLeft();
     EXPECT_EQ(Frame::timeScale, 1);
-    TimeModule->PauseTime();                                 // somebody else's pause is his
+    TimeModule->PauseTime();    // somebody else's pause is his
     TutorialModule->SetOnScreen("T", true);
     TutorialModule->SetOnScreen("T", false);
     EXPECT_EQ(Frame::timeScale, 0);
@@ -86,11 +87,11 @@ TEST_F(Lessons, GoOnWhenTheirPageOfHelpIsClosed) {
 
 TEST_F(Lessons, StepsOfTheFishingWindowsBelongToTheirStates) {
     FillTable<FishingTutorialCfg>("TutorialId,TutorialName,StepIndex,StepName,StepDescription,UnlockButton,DelayStep,NPCAvatar\n"
-        "Fishing_Check_Rod_Quest,,0,A,,,,\nFishing_Check_Rod_2,,1,B,,Reel,1,\nFishing_X,,0,A,,,,\n");
+                                  "Fishing_Check_Rod_Quest,,0,A,,,,\nFishing_Check_Rod_2,,1,B,,Reel,1,\nFishing_X,,0,A,,,,\n");
     const string rod = "Tutorial_Fishing_Check_Rod";
     EXPECT_EQ(FishingTutorialCfg::Instance()->FindEqualsStateIdVOs(rod).Count(), 2);
     EXPECT_EQ(FishingTutorialCfg::Instance()->FindEqualsIndexVO(rod, 1)->StepName, "B");
-    TutorialModule->ShowNextTutorial(rod, 3);                // it is not there
+    TutorialModule->ShowNextTutorial(rod, 3);    // it is not there
     EXPECT_EQ(At(rod), 0);
     TutorialModule->ShowNextTutorial(rod, 0);
     EXPECT_EQ(At(rod), 1);
@@ -103,8 +104,9 @@ TEST_F(Lessons, StepsOfTheFishingWindowsBelongToTheirStates) {
 }
 
 TEST_F(Lessons, AnInjectEndsOnceAndIsUsedAgain) {
-    FillTable<InjectCfg>("InjectId,Note,InjectType,FileName,ShootAudioId,InjectFollowType,InjectRotateWithDirType,SpeedX,SpeedY,SpeedZ,DeadType,DeadParam,LinkAnimationEnd,OffsetZ,NextFrameShoot\n"
-        "Far,,1,ClickEffect_Scene,,,1,2,,,2,3,,,\nBrief,,1,ClickEffect_Scene,Effect_Coins,,,,,,1,0.1,,,\n");
+    FillTable<InjectCfg>("InjectId,Note,InjectType,FileName,ShootAudioId,InjectFollowType,InjectRotateWithDirType,SpeedX,SpeedY,"
+                         "SpeedZ,DeadType,DeadParam,LinkAnimationEnd,OffsetZ,NextFrameShoot\n"
+                         "Far,,1,ClickEffect_Scene,,,1,2,,,2,3,,,\nBrief,,1,ClickEffect_Scene,Effect_Coins,,,,,,1,0.1,,,\n");
     auto owner = New<Entity>("thrower")->AddComponent<StaticObject>();
     auto inject = InjectCreaterUtil::Instance()->ShootInject("Brief", owner, {5, 0, 0});
     EXPECT_EQ(FindAllInScene<PlayAudio>().Count(), 1);

@@ -7,8 +7,8 @@
 #include "ui/Controls.h"
 #include "ui/WindowManager.h"
 
-DESCRIBE(UniqueRandomPackUIControl, BaseObject, nameLabel, descLabel, hasCountLabel, useCountLabel, itemCountLabel, iconImage, slider,
-         OnSliderChanged, OnClickAdd, OnClickRemove, OnClickUse);
+DESCRIBE(UniqueRandomPackUIControl, BaseObject, nameLabel, descLabel, hasCountLabel, useCountLabel, itemCountLabel, iconImage,
+    slider, OnSliderChanged, OnClickAdd, OnClickRemove, OnClickUse);
 
 void UniqueRandomPackUIControl::OnEnable() {
     BaseObject::OnEnable();
@@ -32,7 +32,9 @@ void UniqueRandomPackUIControl::Reload() {
     slider->Value(1);
     OnSliderChanged();
 }
-void UniqueRandomPackUIControl::OnSliderChanged() { useCountLabel->ChangeText(Format(Localized("使用数量：{0}"), ToInt(slider->Value()))); }
+void UniqueRandomPackUIControl::OnSliderChanged() {
+    useCountLabel->ChangeText(Format(Localized("使用数量：{0}"), ToInt(slider->Value())));
+}
 void UniqueRandomPackUIControl::Move(int step) {
     AudioModule->PlayEffect(AudioKey::Button_NormalClick);
     const float value = slider->Value() + float(step);

@@ -2,11 +2,13 @@
 #include "modules/ModuleControl.h"
 #include "ui/WindowOf.h"
 
-struct Image; struct LocalizationLabel; struct Slider;
+struct Image;
+struct LocalizationLabel;
+struct Slider;
 
 struct UniqueRandomPackUIParam : Object, IUIParam {
     string itemId;
-    int count = 0;                                       // as many as may be opened
+    int count = 0;    // as many as may be opened
     Action<string, int> onUse;
 };
 /// How many surprise packs shall it be?

@@ -4,7 +4,9 @@
 
 /// What opens later: one by one, or all of it.
 struct DebugDropdown_Unlock : BaseDebugDropdown, ModuleControl {
-    Ref<KeyDebugTool> LoadKeyDebugTool() override { return KeyDebugTool::Page("解锁或锁定", KeyCode::Keypad2, {this, &DebugDropdown_Unlock::Fill}); }
+    Ref<KeyDebugTool> LoadKeyDebugTool() override {
+        return KeyDebugTool::Page("解锁或锁定", KeyCode::Keypad2, {this, &DebugDropdown_Unlock::Fill});
+    }
     void Fill(Ref<DebugEntries> page);
     static void UnlockAll();
 };
@@ -29,7 +31,7 @@ void DebugDropdown_Unlock::Fill(Ref<DebugEntries> page) {
         page->Add((isOpen ? "锁定/" : "解锁/") + name, {this, [id, hasFirstTime] {
             const bool opens = !ObjectStateModule->IsUnlock(id);
             ObjectStateModule->SetUnlock(id, opens);
-            if (hasFirstTime) ObjectStateModule->SetFirstLock(id, !opens);       // opened again, it introduces itself again
+            if (hasFirstTime) ObjectStateModule->SetFirstLock(id, !opens);    // opened again, it introduces itself again
         }});
     };
     page->Add("解锁/解锁所有", {this, &DebugDropdown_Unlock::UnlockAll});

@@ -19,7 +19,8 @@ Routine UnlockFunctionTipUIControl::CloseSoon() {
     bool isTouched = false;
     for (const float start = Frame::time; Frame::time - start < Longest && !isTouched;) {
         co_await NextFrame();
-        isTouched = Frame::time - start > Shortest && std::ranges::any_of(Input::Events(), [](auto& event) { return event.kind == InputKind::PointerUp; });
+        isTouched = Frame::time - start > Shortest &&
+                    std::ranges::any_of(Input::Events(), [](auto& event) { return event.kind == InputKind::PointerUp; });
     }
     UnlockFunctionTipWindow::Instance()->Close(true);
 }

@@ -2,7 +2,9 @@
 #include "modules/ModuleControl.h"
 #include "ui/WindowOf.h"
 
-struct Image; struct LocalizationLabel; struct Sprite;
+struct Image;
+struct LocalizationLabel;
+struct Sprite;
 
 struct UnlockFunctionTipUIParam : Object, IUIParam {
     bool WaitsItsTurn() const override { return true; }

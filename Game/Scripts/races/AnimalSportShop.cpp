@@ -8,7 +8,8 @@ DESCRIBE(AnimalSportShopItemSelectUI, BaseGameSelectUIAT);
 
 void AnimalSportShopItemSelectUI::OnEnable() {
     GameSelectUIAT::OnEnable();
-    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime, {this, &AnimalSportShopItemSelectUI::ShowRows});
+    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime,
+        {this, &AnimalSportShopItemSelectUI::ShowRows});
     ShowRows();
 }
 void AnimalSportShopItemSelectUI::ShowRows() {

@@ -22,7 +22,9 @@ using Rank = ::RankType;
 
 int AnimalSportsMeetingModule::GetRankNeedScore(Rank rank) { return GlobalSettingCfg::Instance()->GetNextRankNeedScore(rank); }
 int AnimalSportsMeetingModule::GetRankMinScore(Rank rank) { return GlobalSettingCfg::Instance()->GetRankMinScore(rank); }
-int AnimalSportsMeetingModule::IntegralValue() const { return std::max(AnimalSportsMeetingDiskData()->integral, GetRankMinScore(RankType())); }
+int AnimalSportsMeetingModule::IntegralValue() const {
+    return std::max(AnimalSportsMeetingDiskData()->integral, GetRankMinScore(RankType()));
+}
 int AnimalSportsMeetingModule::AllIntegralValue() const {
     int all = IntegralValue();
     for (int rank = int(Rank::Bronze); rank < int(RankType()); ++rank) all += GetRankNeedScore(Rank(rank));
@@ -89,7 +91,7 @@ bool AnimalSportsMeetingModule::IsCanGetRankReward(Rank rank) const {
 }
 void AnimalSportsMeetingModule::ReceiveRankReward(Rank rank) {
     const auto rewards = RankTypeItemCfg::Instance()->GetRankReward(rank);
-    if (!ItemModule->HasRoomFor(rewards)) return;            // it waits
+    if (!ItemModule->HasRoomFor(rewards)) return;    // it waits
     ItemModule->AddItem(rewards, CurrencySourceType::SportsMeetingReward);
     AnimalSportsMeetingDiskData()->AddRankRewardReceivedMark(rank);
     TreasureRewardWindow::ShowRewards(rewards);
@@ -103,8 +105,9 @@ int AnimalSportsMeetingModule::NextSportSeasonIndex() const {
     return count == 0 ? next : next % count;
 }
 void AnimalSportsMeetingModule::CheckIsRefreshAddSchedule() {
-    if (IsMatchOpen()) return;                               // it still belongs to the season in which it began
-    PeriodicRefreshModule->CheckRefresh(PeriodicID::RefreshSportsPeriodic, PeriodicID::RefreshSportsPeriodic, {this, &AnimalSportsMeetingModule::UpdateSeasonInfo});
+    if (IsMatchOpen()) return;    // it still belongs to the season in which it began
+    PeriodicRefreshModule->CheckRefresh(PeriodicID::RefreshSportsPeriodic, PeriodicID::RefreshSportsPeriodic,
+        {this, &AnimalSportsMeetingModule::UpdateSeasonInfo});
 }
 /// What the season has brought belongs to the player, though he has not come to take it.
 void AnimalSportsMeetingModule::TakeSeasonRewards() {
@@ -120,7 +123,7 @@ void AnimalSportsMeetingModule::TakeSeasonRewards() {
     for (auto& item : waiting) sums[item->ItemId] += item->Count;
     List<Ref<ItemCount>> all;
     for (auto& [id, count] : sums) all.Add(ItemCount::Of(id, count));
-    BehaviorActionModule::Instance()->NextFrame({nullptr, [all] {            // over the window that is just opening
+    BehaviorActionModule::Instance()->NextFrame({nullptr, [all] {    // over the window that is just opening
         TreasureRewardWindow::ShowRewards(all);
         TopMiddleMessage::Show("上次没领的礼物，都替你收好了！");
     }});

@@ -18,8 +18,12 @@ DESCRIBE(AnimalSportSceneSO, Object, winTime, minMaxRunningTime);
 DESCRIBE(AnimalSportQTESO, Object, addPercent, pointerSpeed, duration);
 DESCRIBE(AnimalSportsMVPValue, Object, animalId, animalType, score);
 
-Ref<AnimalSportSceneSO> AnimalSportSceneSO::Instance() { return SettingsOf<AnimalSportSceneSO>("Config/ScriptableObjects/AnimalSportSceneSO"); }
-Ref<AnimalSportQTESO> AnimalSportQTESO::Instance() { return SettingsOf<AnimalSportQTESO>("Config/ScriptableObjects/AnimalSportQTESO"); }
+Ref<AnimalSportSceneSO> AnimalSportSceneSO::Instance() {
+    return SettingsOf<AnimalSportSceneSO>("Config/ScriptableObjects/AnimalSportSceneSO");
+}
+Ref<AnimalSportQTESO> AnimalSportQTESO::Instance() {
+    return SettingsOf<AnimalSportQTESO>("Config/ScriptableObjects/AnimalSportQTESO");
+}
 
 using Attribute = AnimalAttributeType;
 using Side = ParticlpateAnimalType;
@@ -27,7 +31,7 @@ using Side = ParticlpateAnimalType;
 // ---- the subject
 
 void AnimalSportsMeetingModule::InitNextSport(const string& itemId) {
-    GetSelfParticipateInfo();                                // as the team stands now
+    GetSelfParticipateInfo();    // as the team stands now
     SetRandomSportsItem(itemId);
     singleMaxScore = std::max(GetSelfMaxScore(), GetOpponentMaxScore());
     hasOneTeamFinished = false;
@@ -47,10 +51,12 @@ void AnimalSportsMeetingModule::SetRandomSportsItem(const string& itemId) {
     Log("当前项目: {0}", currentSportsItem);
 }
 CompetitionRunningTrackType AnimalSportsMeetingModule::GetTrackType() const {
-    return currentSportsItem.empty() ? CompetitionRunningTrackType::None : AnimalSportsItemCfg::Instance()->GetData(currentSportsItem)->RunningTrack;
+    return currentSportsItem.empty() ? CompetitionRunningTrackType::None
+                                     : AnimalSportsItemCfg::Instance()->GetData(currentSportsItem)->RunningTrack;
 }
 CompetitionRunningType AnimalSportsMeetingModule::GetCurrentRunningType() const {
-    return currentSportsItem.empty() ? CompetitionRunningType::None : AnimalSportsItemCfg::Instance()->GetData(currentSportsItem)->RunningType;
+    return currentSportsItem.empty() ? CompetitionRunningType::None
+                                     : AnimalSportsItemCfg::Instance()->GetData(currentSportsItem)->RunningType;
 }
 void AnimalSportsMeetingModule::SetClimate() const {
     const string climate = AnimalSportsItemCfg::Instance()->GetData(currentSportsItem)->ClimateId;
@@ -105,7 +111,9 @@ float AnimalSportsMeetingModule::GetAthleteRunningNeedTime(int index, Side side)
     return AnimalSportSceneSO::Instance()->GetRunningNeedTimeByPropertyRank(rank);
 }
 
-std::pair<float, float> AnimalSportsMeetingModule::GetStrengths() const { return {float(GetSelfSumScore()) * 0.8f, float(GetOpponentSumScore())}; }
+std::pair<float, float> AnimalSportsMeetingModule::GetStrengths() const {
+    return {float(GetSelfSumScore()) * 0.8f, float(GetOpponentSumScore())};
+}
 MatchResults AnimalSportsMeetingModule::ResultOnSkip() const {
     const auto [own, rival] = GetStrengths();
     return own >= rival ? ::MatchResults::Win : ::MatchResults::Fail;
@@ -129,15 +137,16 @@ List<Ref<AnimalSportsMVPValue>> AnimalSportsMeetingModule::GetMVP() const {
     const auto scene = CompetitionScene::Instance();
     const auto track = scene ? scene->GetCurrentTrack() : nullptr;
     if (!track) return {};
-    const bool hasFinished = std::max(track->WayOf(Side::Self), track->WayOf(Side::Opponent)) > 0.99f;           // else it was skipped
+    const bool hasFinished = std::max(track->WayOf(Side::Self), track->WayOf(Side::Opponent)) > 0.99f;    // else it was skipped
     Ref<AnimalSportsMVPValue> best;
     for (auto [side, athletes] : {std::pair{Side::Self, &track->selfAthletes}, {Side::Opponent, &track->opponentAthletes}}) {
-        const float reached = hasFinished ? track->WayOf(side) * float(athletes->Count()) : float(athletes->Count());         // who has not run is not the best
+        const float reached = hasFinished ? track->WayOf(side) * float(athletes->Count())
+                                          : float(athletes->Count());    // who has not run is not the best
         for (int i = 0; i < athletes->Count(); ++i) {
             const auto& athlete = (*athletes)[i];
             if (!athlete->IsShown() || reached <= float(i)) continue;
             const int score = GetCurrentSportScoreByAnimalId(athlete->UnitId(), side);
-            if (best && score <= best->score) continue;      // of equal ones the player's
+            if (best && score <= best->score) continue;    // of equal ones the player's
             best = New<AnimalSportsMVPValue>();
             best->animalId = athlete->UnitId();
             best->animalType = side;
@@ -163,48 +172,51 @@ void AnimalSportsMeetingModule::GetCompetitionScene(int& selfSum, int& opponentS
 
 string AnimalSportsMeetingModule::GetAttributesText(Attribute type) {
     switch (type) {
-        case Attribute::Power: return Localized("力量");
-        case Attribute::Speed: return Localized("速度");
-        case Attribute::Skill: return Localized("技巧");
-        case Attribute::Produce: return Localized("生产");
-        case Attribute::Expedition: return Localized("综合能力");
-        case Attribute::Vitality: return Localized("体力");
-        case Attribute::ThrowDistance: return Localized("抛竿距离");
-        case Attribute::Strength: return Localized("鱼线强度");
-        case Attribute::ShipSpeed: return Localized("船只速度");
-        case Attribute::TakeUpSpeed: return Localized("收线速度");
-        case Attribute::VITTimes: return Localized("协助次数");
-        default: return {};
+    case Attribute::Power: return Localized("力量");
+    case Attribute::Speed: return Localized("速度");
+    case Attribute::Skill: return Localized("技巧");
+    case Attribute::Produce: return Localized("生产");
+    case Attribute::Expedition: return Localized("综合能力");
+    case Attribute::Vitality: return Localized("体力");
+    case Attribute::ThrowDistance: return Localized("抛竿距离");
+    case Attribute::Strength: return Localized("鱼线强度");
+    case Attribute::ShipSpeed: return Localized("船只速度");
+    case Attribute::TakeUpSpeed: return Localized("收线速度");
+    case Attribute::VITTimes: return Localized("协助次数");
+    default: return {};
     }
 }
 string AnimalSportsMeetingModule::GetAttributesName(Attribute tagType) {
-    return tagType == Attribute::Power ? Localized("力量型") : tagType == Attribute::Speed ? Localized("速度型") : tagType == Attribute::Skill ? Localized("技巧型") : string();
+    return tagType == Attribute::Power   ? Localized("力量型")
+           : tagType == Attribute::Speed ? Localized("速度型")
+           : tagType == Attribute::Skill ? Localized("技巧型")
+                                         : string();
 }
 Ref<Sprite> AnimalSportsMeetingModule::GetAttributesIcon(Attribute type) {
     switch (type) {
-        case Attribute::ThrowDistance:
-        case Attribute::TakeUpSpeed: type = Attribute::Power; break;
-        case Attribute::Strength: type = Attribute::Skill; break;
-        case Attribute::ShipSpeed: type = Attribute::Speed; break;
-        case Attribute::VITTimes: type = Attribute::Vitality; break;
-        default: break;
+    case Attribute::ThrowDistance:
+    case Attribute::TakeUpSpeed: type = Attribute::Power; break;
+    case Attribute::Strength: type = Attribute::Skill; break;
+    case Attribute::ShipSpeed: type = Attribute::Speed; break;
+    case Attribute::VITTimes: type = Attribute::Vitality; break;
+    default: break;
     }
     return Load<Sprite>("Icon/MainAttributesIcon/" + NameOf(type));
 }
 Color AnimalSportsMeetingModule::GetAttributesColor(Attribute type) {
     switch (type) {
-        case Attribute::Power:
-        case Attribute::ThrowDistance:
-        case Attribute::TakeUpSpeed: return {1, 0.43f, 0.43f, 1};
-        case Attribute::Speed:
-        case Attribute::Strength: return {0.49f, 0.78f, 0.82f, 1};
-        case Attribute::Skill:
-        case Attribute::ShipSpeed: return {0.36f, 0.81f, 0.23f, 1};
-        case Attribute::Produce: return {1, 0.6f, 0, 1};
-        case Attribute::Expedition: return {0.49f, 0.49f, 1, 1};
-        case Attribute::Vitality:
-        case Attribute::VITTimes: return {0.73f, 0.88f, 0.22f, 1};
-        default: return {1, 1, 1, 1};
+    case Attribute::Power:
+    case Attribute::ThrowDistance:
+    case Attribute::TakeUpSpeed: return {1, 0.43f, 0.43f, 1};
+    case Attribute::Speed:
+    case Attribute::Strength: return {0.49f, 0.78f, 0.82f, 1};
+    case Attribute::Skill:
+    case Attribute::ShipSpeed: return {0.36f, 0.81f, 0.23f, 1};
+    case Attribute::Produce: return {1, 0.6f, 0, 1};
+    case Attribute::Expedition: return {0.49f, 0.49f, 1, 1};
+    case Attribute::Vitality:
+    case Attribute::VITTimes: return {0.73f, 0.88f, 0.22f, 1};
+    default: return {1, 1, 1, 1};
     }
 }
 string AnimalSportsMeetingModule::GetSportsItemCalculateText(const List<Attribute>& attributes) {

@@ -26,7 +26,9 @@ static void Check(ParticipateInfo& team) {
     team.integral = std::max(0, team.integral);
     const auto sent = std::exchange(team.animalInfo, {});
     for (auto& [id, animal] : sent) {
-        if (!animal || !AnimalInfoCfg::Instance()->HasData(id) || team.animalInfo.Count() == AnimalSportsMeetingModule::maxParticipateAnimal) continue;
+        if (!animal || !AnimalInfoCfg::Instance()->HasData(id) ||
+            team.animalInfo.Count() == AnimalSportsMeetingModule::maxParticipateAnimal)
+            continue;
         animal->npcUnit = id;
         animal->level = std::clamp(animal->level, 1, AnimData::AnimalMaxLevel());
         animal->advancedLevel = std::clamp(animal->advancedLevel, 1, AnimData::GetAnimalGlobalData()->AdvancedLevel.Count() + 1);
@@ -41,7 +43,7 @@ Ref<ParticipateInfo> LCParticipateAnimal::AnimalTeam() const {
     teamText = text;
     team = GetJsonObject<Ref<ParticipateInfo>>(ParticipateAnimalKey::AnimalTeam);
     if (team) Check(*team);
-    if (team && team->animalInfo.IsEmpty()) team = nullptr;  // nobody to race against
+    if (team && team->animalInfo.IsEmpty()) team = nullptr;    // nobody to race against
     return team;
 }
 RankType LCParticipateAnimal::RankType() const {
@@ -70,11 +72,14 @@ Task<> AnimalSportsMeetingModule::UploadTeam(Task<> before) {
     co_await Until([before] { return before.IsDone(); });    // it may just be making the row
     if (!NetModule->IsInited()) co_return;
     const string id = NetModule->GetUserWendleGameSystemId(), name = PlayerDiskData()->GetPlayerName();
-    const auto find = [](const string& column, const string& value) { return New<VokLCQuery<LCParticipateAnimal>>(LCClassName::ParticipateAnimal)->WhereEqualTo(column, value)->First(); };
+    const auto find = [](const string& column, const string& value) {
+        return New<VokLCQuery<LCParticipateAnimal>>(LCClassName::ParticipateAnimal)->WhereEqualTo(column, value)->First();
+    };
     auto row = co_await find(ParticipateAnimalKey::WendleGameSystemUserId, id);
     if (!row) row = co_await find(ParticipateAnimalKey::UserName, name);
-    if (!row || !(row->WendleGameSystemUserId().empty() || row->WendleGameSystemUserId() == id)) row = New<LCParticipateAnimal>();      // a namesake's stays his
-    if (!SelfParticipateInfo || id != NetModule->SystemId()) co_return;      // signed out meanwhile
+    if (!row || !(row->WendleGameSystemUserId().empty() || row->WendleGameSystemUserId() == id))
+        row = New<LCParticipateAnimal>();                                  // a namesake's stays his
+    if (!SelfParticipateInfo || id != NetModule->SystemId()) co_return;    // signed out meanwhile
     row->WendleGameSystemUserId(id);
     row->OverlayIntegralValue(IntegralValue());
     row->UserName(name);
@@ -89,7 +94,8 @@ Task<Ref<ParticipateInfo>> AnimalSportsMeetingModule::GetOpponentParticipateInfo
     if (!resetOpponent && opponentParticipateInfo) co_return opponentParticipateInfo;
     if (!NetModule->IsInited()) throw Error("nobody is signed in");
     optional<ShortLoadJob> waiting;
-    if (!ParticipateAnimal_AICfg::Instance()->IsFinish()) waiting.emplace(ShortLoadKey::FindAnimalSportsOpponents, Localized("正在加载对手中……"));
+    if (!ParticipateAnimal_AICfg::Instance()->IsFinish())
+        waiting.emplace(ShortLoadKey::FindAnimalSportsOpponents, Localized("正在加载对手中……"));
     const string player = NetModule->SystemId();
     auto found = co_await GetSuitableOpponent(RankType(), AnimalSportsMeetingDiskData()->integral);
     if (player != NetModule->SystemId()) throw Error("somebody else plays now");
@@ -111,9 +117,11 @@ void AnimalSportsMeetingModule::ResetOpponet() {
     OpponentAnimal.Clear();
 }
 
-void AnimalSportsMeetingModule::RecordRefreshTime() { AnimalSportsMeetingDiskData()->RecordRefreshTime(TimeModule->GetDateTime()); }
+void AnimalSportsMeetingModule::RecordRefreshTime() {
+    AnimalSportsMeetingDiskData()->RecordRefreshTime(TimeModule->GetDateTime());
+}
 double AnimalSportsMeetingModule::GetRefreshOpponentRemainSeconds() const {
     const double passed = TimeModule->GetDateTime().SecondsSince(AnimalSportsMeetingDiskData()->GetLastRefreshOpponentTime());
     const double pause = GlobalSettingCfg::Instance()->GetGlobalSettingData()->AnimalSportsRefreshOpponentCD;
-    return passed < 0 ? 0 : std::max(0.0, pause - passed);   // before the last one: a clock was wrong
+    return passed < 0 ? 0 : std::max(0.0, pause - passed);    // before the last one: a clock was wrong
 }

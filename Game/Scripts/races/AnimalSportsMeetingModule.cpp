@@ -28,8 +28,8 @@
 #include "ui/WindowManager.h"
 #include "units/PlayModule.h"
 
-DESCRIBE(AnimalSportsMeetingDiskData, BaseDiskData, participateAnimalNpcUnit, rankRewardReceivedMark, rankType, integral, currentSportSeasonIndex, completeMatchCount,
-         lastRefreshOpponentTime, openMatch, owedFavorability);
+DESCRIBE(AnimalSportsMeetingDiskData, BaseDiskData, participateAnimalNpcUnit, rankRewardReceivedMark, rankType, integral,
+    currentSportSeasonIndex, completeMatchCount, lastRefreshOpponentTime, openMatch, owedFavorability);
 
 SUPPLY(AnimalSportsMeetingModule);
 
@@ -51,7 +51,8 @@ void AnimalSportsMeetingDiskData::UpdateCurrentSportSeasonIndex(int offset) {
 
 void AnimalSportsMeetingModule::Init() {
     scoresCalculateManager.Clear();
-    for (auto& row : AnimalSportsItemCfg::Instance()->ConfigList()) scoresCalculateManager[row->SportsItemEnum] = BuildCalculateScores(row->SportsItemEnum);
+    for (auto& row : AnimalSportsItemCfg::Instance()->ConfigList())
+        scoresCalculateManager[row->SportsItemEnum] = BuildCalculateScores(row->SportsItemEnum);
     auto& events = PlayModule->PlayEventCenter;
     events->RemoveListener(PlayEventName::OnStartPlaying, {Weak(this), &AnimalSportsMeetingModule::OnTownPlays});
     events->AddListener(PlayEventName::OnStartPlaying, {Weak(this), &AnimalSportsMeetingModule::OnTownPlays});
@@ -79,7 +80,9 @@ void AnimalSportsMeetingModule::SetParticipateAnimal(const List<string>& ids) {
     EventCenter->PostEvent(Events::OnSetParticipateAnimal);
 }
 Ref<AnimData> AnimalSportsMeetingModule::GetAnimalParticipateInfo(Side side, const string& id) {
-    return side == Side::Opponent ? OpponentAnimal.Get(id) : side == Side::Self ? GetSelfParticipateInfo()->animalInfo.Get(id) : nullptr;
+    return side == Side::Opponent ? OpponentAnimal.Get(id)
+           : side == Side::Self   ? GetSelfParticipateInfo()->animalInfo.Get(id)
+                                  : nullptr;
 }
 int AnimalSportsMeetingModule::GetMedalCount() const { return ItemDiskData()->GetItemCount(ItemId::Medal_AnimalSportsMeeting); }
 
@@ -96,7 +99,7 @@ void AnimalSportsMeetingModule::ReduceStamina() { BuiltInGameModule->ReduceVITPe
 // ---- into the scene
 
 bool AnimalSportsMeetingModule::ShowAnimalSportScene(const string& sportItemId) {
-    if (IsMatchOpen() && animalSportScene) return true;      // a second tap
+    if (IsMatchOpen() && animalSportScene) return true;    // a second tap
     if (!opponentParticipateInfo) {
         TopMiddleMessage::Show("没有找到对手，过一会儿再试试");
         return false;
@@ -110,26 +113,34 @@ bool AnimalSportsMeetingModule::ShowAnimalSportScene(const string& sportItemId) 
     EffectModule->PlayCutToEffect(CutToEffectId::CutToEffect_Points, 0.5f, {this, &AnimalSportsMeetingModule::ShowScene});
     TriggerSportTask();
     OpenMatch();
-    Visitor::SaveData()->SaveNow();                          // from here on it counts, even if the game ends in this moment
+    Visitor::SaveData()->SaveNow();    // from here on it counts, even if the game ends in this moment
     return true;
 }
 Ref<Entity> AnimalSportsMeetingModule::GetScene(const string& sportItemId) {
     if (animalSportScene) return animalSportScene;
     InitNextSport(sportItemId);
     const auto running = GetCurrentRunningType();
-    const string way = running == CompetitionRunningType::Weighted || running == CompetitionRunningType::Mud ? "_" + string(NameOf(running)) : "";
-    if (auto pattern = BuiltInGameModule->GetGameResouces(BuiltInGameResourceId::SportsMeetingScene + way)) animalSportScene = Instantiate(pattern);
+    const string way = running == CompetitionRunningType::Weighted || running == CompetitionRunningType::Mud
+                           ? "_" + string(NameOf(running))
+                           : "";
+    if (auto pattern = BuiltInGameModule->GetGameResouces(BuiltInGameResourceId::SportsMeetingScene + way))
+        animalSportScene = Instantiate(pattern);
     return animalSportScene;
 }
 void AnimalSportsMeetingModule::ShowScene() {
-    if (!animalSportScene) return;                           // the player has left meanwhile
-    Outing::GoTo({.scene = animalSportScene, .music = BGMId::BGM_Sport, .window = CompetitionWindow::Instance(), .onLeft = {this, &AnimalSportsMeetingModule::ExitAnimalSportScene}});
+    if (!animalSportScene) return;    // the player has left meanwhile
+    Outing::GoTo({.scene = animalSportScene,
+        .music = BGMId::BGM_Sport,
+        .window = CompetitionWindow::Instance(),
+        .onLeft = {this, &AnimalSportsMeetingModule::ExitAnimalSportScene}});
     if (auto scene = CompetitionScene::Instance()) scene->competitionState = CompetitionState::BeforeBattle;
     InitEachRound();
-    ClimateModule->ClearClimate();                           // the town's
+    ClimateModule->ClearClimate();    // the town's
     SetClimate();
 }
-void AnimalSportsMeetingModule::OpenMatch() { if (!IsMatchOpen()) AnimalSportsMeetingDiskData()->SetOpenMatch(ResultOnSkip()); }
+void AnimalSportsMeetingModule::OpenMatch() {
+    if (!IsMatchOpen()) AnimalSportsMeetingDiskData()->SetOpenMatch(ResultOnSkip());
+}
 void AnimalSportsMeetingModule::TriggerSportTask() {
     GameStatisticsModule->AddNumber(GameStatisticsKey::ParticipateSport, 1);
     TaskModule->TriggerTaskEvent(TaskEventType::ParticipateSport, {});
@@ -155,8 +166,12 @@ void AnimalSportsMeetingModule::SetCurrentRate(float rate) {
     currentRate = rate;
     EventCenter->PostEvent(Events::QTERateChanged);
 }
-void AnimalSportsMeetingModule::OnExchangeNextAthleteBefore_RelayRace(const Ref<ParticipateAnimalDisplay>& runner) { EventCenter->PostEvent(Relay::OnExchangeAthleteBefore, runner); }
-void AnimalSportsMeetingModule::OnExchangeNextAthlete_RelayRace(const Ref<ParticipateAnimalDisplay>& runner) { EventCenter->PostEvent(Relay::OnExchangeAthlete, runner); }
+void AnimalSportsMeetingModule::OnExchangeNextAthleteBefore_RelayRace(const Ref<ParticipateAnimalDisplay>& runner) {
+    EventCenter->PostEvent(Relay::OnExchangeAthleteBefore, runner);
+}
+void AnimalSportsMeetingModule::OnExchangeNextAthlete_RelayRace(const Ref<ParticipateAnimalDisplay>& runner) {
+    EventCenter->PostEvent(Relay::OnExchangeAthlete, runner);
+}
 void AnimalSportsMeetingModule::OpponentTouchScreenEdge(const Ref<SceneUnit>& unit, bool isOut) {
     isOpponentOutOfScreen = isOut;
     EventCenter->PostEvent(Events::OpponentTouchScreenEdge, unit);
@@ -171,14 +186,14 @@ void AnimalSportsMeetingModule::OneTeamReachedFinishLine(const Ref<ParticipateAn
         hasOneTeamFinished = false;
         return Log("hasOneTeamFinished => false");
     }
-    if (!IsMatchOpen()) return;                              // skipped in the same moment
+    if (!IsMatchOpen()) return;    // skipped in the same moment
     hasOneTeamFinished = true;
     finalMatchResult = runner->type == Side::Self ? ::MatchResults::Win : ::MatchResults::Fail;
     Log("FinalMatchResult => {0}!", NameOf(finalMatchResult));
     OnCompetitionOneRoundEnd();
 }
 void AnimalSportsMeetingModule::SkipAll() {
-    if (!IsMatchOpen()) return;                              // decided in the same moment
+    if (!IsMatchOpen()) return;    // decided in the same moment
     SetCurrentRate(0);
     SetFinalResultOnSkip();
     OnCompetitionOneRoundEnd();
@@ -186,7 +201,7 @@ void AnimalSportsMeetingModule::SkipAll() {
 }
 void AnimalSportsMeetingModule::OnCompetitionOneRoundEnd() {
     UpdateFinalResult(true);
-    ++(finalMatchResult == ::MatchResults::Win ? selfScore : opponentScore);         // first: its star lights up with the result
+    ++(finalMatchResult == ::MatchResults::Win ? selfScore : opponentScore);    // first: its star lights up with the result
     EventCenter->PostEvent(Events::OneRoundEnd);
     isOnPlaying = isOpponentOutOfScreen = false;
     ++matchesNumber;
@@ -206,7 +221,7 @@ void AnimalSportsMeetingModule::UpdateFinalResult(bool shouldReduceStamina) {
     const auto settings = GlobalSettingCfg::Instance()->GetGlobalSettingData();
     const bool isLost = finalMatchResult == ::MatchResults::Fail;
     SetScoreboardResult(finalMatchResult, isLost ? -std::abs(settings->FailSubIntegralValue) : settings->WinAddIntegralValue,
-                        isLost ? -std::abs(settings->FailSubMedalValue) : settings->WinAddMedalValue, shouldReduceStamina);
+        isLost ? -std::abs(settings->FailSubMedalValue) : settings->WinAddMedalValue, shouldReduceStamina);
 }
 void AnimalSportsMeetingModule::SetScoreboardResult(::MatchResults result, int integral, int medals, bool shouldReduceStamina) {
     MatchResults = result;
@@ -222,7 +237,7 @@ void AnimalSportsMeetingModule::SetScoreboardResult(::MatchResults result, int i
     record->AddCompleteMatchCount();
     const float favorability = AnimData::GetAnimalGlobalData()->IncreaseFavorability_SportsMeeting;
     record->OweFavorability(result == ::MatchResults::Fail ? favorability / 2 : favorability);
-    Visitor::SaveData()->SaveNow();                          // what the player has seen stays so, even if the game ends in this moment
+    Visitor::SaveData()->SaveNow();    // what the player has seen stays so, even if the game ends in this moment
 }
 void AnimalSportsMeetingModule::UpdateMedal(int change) {
     if (change >= 1) ItemDiskData()->AddItem(ItemId::Medal_AnimalSportsMeeting, change);
@@ -230,11 +245,12 @@ void AnimalSportsMeetingModule::UpdateMedal(int change) {
 }
 /// Back in town, where the player sees it.
 void AnimalSportsMeetingModule::AddFavorability() {
-    if (const float value = AnimalSportsMeetingDiskData()->TakeOwedFavorability()) AnimalModule->AddFavorability(List(SelfAnimal()), value, true);
+    if (const float value = AnimalSportsMeetingDiskData()->TakeOwedFavorability())
+        AnimalModule->AddFavorability(List(SelfAnimal()), value, true);
 }
 
 void AnimalSportsMeetingModule::QuickRace() {
-    if (IsMatchOpen()) return;                               // the curtain falls already for a whole one
+    if (IsMatchOpen()) return;    // the curtain falls already for a whole one
     TriggerSportTask();
     finalMatchResult = ::MatchResults::Win;
     UpdateFinalResult(true);
@@ -257,7 +273,8 @@ void AnimalSportsMeetingModule::ExitAnimalSportScene() {
     ForgetVisit();
     ClimateModule->ClearClimate();
     EventCenter->PostEvent(Events::EndCompetition);
-    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), &AnimalSportsMeetingModule::AddFavorability});       // above the windows that open now
+    ::BehaviorActionModule::Instance()->NextFrame(
+        {Weak(this), &AnimalSportsMeetingModule::AddFavorability});    // above the windows that open now
 }
 void AnimalSportsMeetingModule::ForgetVisit() {
     matchesNumber = opponentScore = selfScore = 0;

@@ -33,7 +33,7 @@ struct Races : testing::Test, ModuleControl {
     static Ref<AnimalSportsMeetingDiskData> Record() { return BaseModule::AnimalSportsMeetingDiskData(); }
     static void EnterTown() { PlayModule->PlayEventCenter->PostEvent(PlayEventName::OnStartPlaying); }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Races, KnowWhatEachIsAbout) {
     auto items = AnimalSportsItemCfg::Instance();
@@ -42,19 +42,21 @@ TEST_F(Races, KnowWhatEachIsAbout) {
     auto seasons = SportSeasonRelatedInfoCfg::Instance();
     EXPECT_TRUE(seasons->GetUpSportsItemList(-1).IsEmpty() && seasons->GetUpSportsItemList(seasons->GetMaxIdCount()).IsEmpty());
     EXPECT_EQ(seasons->GetSportSeasonIcon(1), "TubPaddling");
-    EXPECT_EQ(seasons->ConfigList()[0]->GetAttributes(), (List{AnimalAttributeType::Speed, AnimalAttributeType::Power, AnimalAttributeType::Skill}));
+    EXPECT_EQ(seasons->ConfigList()[0]->GetAttributes(),
+        (List{AnimalAttributeType::Speed, AnimalAttributeType::Power, AnimalAttributeType::Skill}));
     EXPECT_EQ(RankTypeItemCfg::Instance()->GetRankTypeName(Rank::Gold), "灯塔组");
 
     Meet(3, 3);
     const auto fox = AnimalModule->GetAnimalData("XiaoHu");
-    EXPECT_EQ(AnimalSportsMeetingModule->GetCurrentSportScoreByAnimalId("XiaoHu", ParticlpateAnimalType::Self), int(std::sqrt(float(fox->GetSpeed() * fox->GetSkill()))));
+    EXPECT_EQ(AnimalSportsMeetingModule->GetCurrentSportScoreByAnimalId("XiaoHu", ParticlpateAnimalType::Self),
+        int(std::sqrt(float(fox->GetSpeed() * fox->GetSkill()))));
     EXPECT_EQ(AnimalSportsMeetingModule->CurrentSportsItemCalculateText, "速度×技巧");
     EXPECT_EQ(AnimalSportsMeetingModule->GetScoreRankByIndex(0, ParticlpateAnimalType::Self), 4);
     EXPECT_EQ(AnimalSportsMeetingModule->GetScoreRankByIndex(7, ParticlpateAnimalType::Self), 0);
     EXPECT_FLOAT_EQ(AnimalSportsMeetingModule->GetAthleteRunningNeedTime(0, ParticlpateAnimalType::Self), 14);
     EXPECT_FLOAT_EQ(AnimalSportsMeetingModule->GetAthleteRunningNeedTime(4, ParticlpateAnimalType::Opponent), 10);
 
-    List<string> held;                                       // in one visit none comes twice while another is left
+    List<string> held;    // in one visit none comes twice while another is left
     for (int i = 0; i < items->ConfigList().Count(); ++i) {
         AnimalSportsMeetingModule->InitNextSport({});
         EXPECT_TRUE(held.AddOnce(AnimalSportsMeetingModule->currentSportsItem));
@@ -63,9 +65,14 @@ TEST_F(Races, KnowWhatEachIsAbout) {
 
 /// With the thresholds 100, 300, 600 and 1000.
 TEST_F(Races, LeadFromLeagueToLeague) {
-    const struct { Rank rank; int points, offset; Rank next; int saved, shown; Change change; } cases[] = {
-        {Rank::Bronze, 95, 10, Rank::Silver, 105, 105, Change::Up},
-        {Rank::Bronze, 0, 500, Rank::Silver, 500, 500, Change::Up},          // one at a time
+    const struct {
+        Rank rank;
+        int points, offset;
+        Rank next;
+        int saved, shown;
+        Change change;
+    } cases[] = {{Rank::Bronze, 95, 10, Rank::Silver, 105, 105, Change::Up},
+        {Rank::Bronze, 0, 500, Rank::Silver, 500, 500, Change::Up},    // one at a time
         {Rank::Silver, 500, 20, Rank::Gold, 520, 520, Change::Up},
         {Rank::Diamond, 5000, 20, Rank::Diamond, 5020, 5020, Change::Constant},
         {Rank::Bronze, 30, -10, Rank::Bronze, 20, 20, Change::Constant},
@@ -90,7 +97,8 @@ TEST_F(Races, LeadFromLeagueToLeague) {
 TEST_F(Races, RewardEachLeagueOnce) {
     ObjectStateModule->SetUnlock(UnlockId::AnimalSportsMeeting, true);
     Record()->UpdateRankType(Rank::Silver);
-    EXPECT_TRUE(AnimalSportsMeetingModule->IsCanGetRankReward(Rank::Bronze) && AnimalSportsMeetingModule->IsCanGetRankReward(Rank::Silver));
+    EXPECT_TRUE(AnimalSportsMeetingModule->IsCanGetRankReward(Rank::Bronze) &&
+                AnimalSportsMeetingModule->IsCanGetRankReward(Rank::Silver));
     EXPECT_FALSE(AnimalSportsMeetingModule->IsCanGetRankReward(Rank::Gold));
     const int coins = ItemModule->GetCoin();
     AnimalSportsMeetingModule->ReceiveRankReward(Rank::Silver);
@@ -108,10 +116,10 @@ TEST_F(Races, CountOnceHoweverTheyEnd) {
         EXPECT_EQ(AnimalSportsMeetingModule->GetMedalCount(), medals);
         EXPECT_EQ(AnimalSportsMeetingModule->StaminaStrength(), stamina - races);
     };
-    Meet(3, 3);                                              // equal ones lose when nobody cheers
+    Meet(3, 3);    // equal ones lose when nobody cheers
     AnimalSportsMeetingModule->StartCompetition("Skiing");
     expect(0, 30, 7);
-    AnimalSportsMeetingModule->QuickRace();                  // pressed while the curtain falls for this one
+    AnimalSportsMeetingModule->QuickRace();    // pressed while the curtain falls for this one
     expect(0, 30, 7);
     AnimalSportsMeetingModule->SkipAll();
     AnimalSportsMeetingModule->SkipAll();
@@ -120,7 +128,7 @@ TEST_F(Races, CountOnceHoweverTheyEnd) {
 
     Meet(9, 1);
     AnimalSportsMeetingModule->StartCompetition("Skiing");
-    AnimalSportsMeetingModule->OnPlayerLeft();               // back to the menu in the middle of it
+    AnimalSportsMeetingModule->OnPlayerLeft();    // back to the menu in the middle of it
     expect(1, 20, 7);
     EnterTown();
     EnterTown();
@@ -144,13 +152,15 @@ TEST_F(Races, AreSavedAsAWhole) {
     EXPECT_EQ(settled->openMatch, MatchResults::None);
     EXPECT_EQ(settled->integral, 20);
     EXPECT_EQ(settled->completeMatchCount, 1);
-    EXPECT_GT(settled->owedFavorability, 0);                 // the friends get it back in town
+    EXPECT_GT(settled->owedFavorability, 0);    // the friends get it back in town
     EXPECT_TRUE(Contains(saved("BuiltInGameDiskData"), Format("\"vitality\":{0}", AnimalSportsMeetingModule->MaxStamina() - 1)));
     const float before = AnimalModule->GetAnimalData("XiaoHu")->favorabilityExp;
     EnterTown();
-    EXPECT_FLOAT_EQ(AnimalModule->GetAnimalData("XiaoHu")->favorabilityExp - before, AnimData::GetAnimalGlobalData()->IncreaseFavorability_SportsMeeting / 2);
+    EXPECT_FLOAT_EQ(AnimalModule->GetAnimalData("XiaoHu")->favorabilityExp - before,
+        AnimData::GetAnimalGlobalData()->IncreaseFavorability_SportsMeeting / 2);
     EnterTown();
-    EXPECT_FLOAT_EQ(AnimalModule->GetAnimalData("XiaoHu")->favorabilityExp - before, AnimData::GetAnimalGlobalData()->IncreaseFavorability_SportsMeeting / 2);
+    EXPECT_FLOAT_EQ(AnimalModule->GetAnimalData("XiaoHu")->favorabilityExp - before,
+        AnimData::GetAnimalGlobalData()->IncreaseFavorability_SportsMeeting / 2);
 }
 
 TEST_F(Races, LeaveNoGiftBehindWhenASeasonEnds) {
@@ -161,7 +171,8 @@ TEST_F(Races, LeaveNoGiftBehindWhenASeasonEnds) {
     Record()->UpdateRankType(Rank::Gold);
     Record()->AddCompleteMatchCount();
     Record()->AddRankRewardReceivedMark(Rank::Bronze);
-    for (auto league : {Rank::Silver, Rank::Gold}) SportSeasonStageModule->TriggerTaskEvent(TaskEventType::RankType, {int(league)});
+    for (auto league : {Rank::Silver, Rank::Gold})
+        SportSeasonStageModule->TriggerTaskEvent(TaskEventType::RankType, {int(league)});
     AnimalSportsMeetingModule->UpdateSeasonInfo();
     EXPECT_EQ(has("5202"), 1) << "of the third league";
     EXPECT_GE(has("5302"), 2) << "of the first two goals";
@@ -188,7 +199,7 @@ TEST_F(Races, BelongToTheSeasonInWhichTheyBegan) {
     Record()->AddRankRewardReceivedMark(Rank::Silver);
     Meet(9, 1);
     AnimalSportsMeetingModule->StartCompetition("Skiing");
-    BaseModule::PeriodicRefreshDiskData()->ResetRefreshID(PeriodicID::RefreshSportsPeriodic);            // its last minute is over
+    BaseModule::PeriodicRefreshDiskData()->ResetRefreshID(PeriodicID::RefreshSportsPeriodic);    // its last minute is over
     AnimalSportsMeetingModule->CheckIsRefreshAddSchedule();
     EXPECT_EQ(AnimalSportsMeetingModule->CurrentSportSeasonIndex(), season);
     AnimalSportsMeetingModule->SkipAll();
@@ -197,7 +208,7 @@ TEST_F(Races, BelongToTheSeasonInWhichTheyBegan) {
     AnimalSportsMeetingModule->CheckIsRefreshAddSchedule();
     EXPECT_EQ(AnimalSportsMeetingModule->CurrentSportSeasonIndex(), season + 1);
     EXPECT_EQ(Record()->rankType, Rank::Bronze);
-    EXPECT_EQ(Record()->integral, 315);                      // they lead back up, race by race
+    EXPECT_EQ(Record()->integral, 315);    // they lead back up, race by race
     EXPECT_EQ(Record()->completeMatchCount, 0);
     EXPECT_FALSE(AnimalSportsMeetingModule->GetRankRewardReceivedMark(Rank::Silver));
 }
@@ -246,7 +257,9 @@ TEST_F(Races, BelieveNoImpossibleTeam) {
 }
 
 TEST_F(Online, TeamsWaitForOthersToRaceAgainstThem) {
-    auto count = [] { return OwnServices::Get(New<VokLCQuery<LCParticipateAnimal>>(LCClassName::ParticipateAnimal)->Find()).Count(); };
+    auto count = [] {
+        return OwnServices::Get(New<VokLCQuery<LCParticipateAnimal>>(LCClassName::ParticipateAnimal)->Find()).Count();
+    };
     auto race = [] {
         Meet(9, 1);
         AnimalSportsMeetingModule->StartCompetition("Skiing");
@@ -257,7 +270,7 @@ TEST_F(Online, TeamsWaitForOthersToRaceAgainstThem) {
     const int before = count();
     race();
     ASSERT_TRUE(Wait([&] { return Stored(Russet, "AnimalSportRankingData", "PlayerScore") == "20"; }));
-    race();                                                  // the same row
+    race();    // the same row
     ASSERT_TRUE(Wait([&] { return Stored(Russet, "AnimalSportRankingData", "PlayerScore") == "40"; }));
     ASSERT_TRUE(Wait([&] { return Contains(Stored(Russet, "ParticipateAnimal", "AnimalTeam"), "\"integral\":40"); }));
     EXPECT_EQ(count(), before + 1);
@@ -269,7 +282,7 @@ TEST_F(Online, TeamsWaitForOthersToRaceAgainstThem) {
     for (int i = 0; i < 12; ++i) EXPECT_NE(meet()->integral, 40) << "nobody races against himself";
     OwnServices::Get(NetModule->CheckLogOut());
 
-    SignUp(Slate);                                           // bears the same name as Russet
+    SignUp(Slate);    // bears the same name as Russet
     SignIn(Slate);
     race();
     ASSERT_TRUE(Wait([&] { return Contains(Stored(Slate, "ParticipateAnimal", "AnimalTeam"), "\"integral\":20"); }));
@@ -278,7 +291,7 @@ TEST_F(Online, TeamsWaitForOthersToRaceAgainstThem) {
     DataFactory::Instance()->animalSportsMeetingDiskData->UpdateIntegral(40);
     for (int i = 0; i < 30 && !hasMet; ++i) hasMet = meet()->integral == 40;
     EXPECT_TRUE(hasMet);
-    Play(1);                                                 // the last answers
+    Play(1);    // the last answers
 }
 
 /// Signed out, and closed by somebody else: each of these races counts, and counts once.
@@ -316,12 +329,16 @@ TEST_F(Online, WhoFindsNoOpponentIsNotKeptWaiting) {
     Play(2);
     EXPECT_FALSE(table->IsFinish()) << "everybody who enters his town would ask for all teams";
     Fault("refuse", "query", 1);
-    try { OwnServices::Get(table->ReInitRankInfo()); } catch (const std::exception&) {}
+    try {
+        OwnServices::Get(table->ReInitRankInfo());
+    } catch (const std::exception&) {}
     EXPECT_FALSE(table->IsFinish());
     EXPECT_TRUE(OwnServices::Get(AnimalSportsMeetingModule->GetOpponentParticipateInfo(true))) << "asked again";
 
     Fault("refuse", "query", 100);
-    try { OwnServices::Get(table->ReInitRankInfo()); } catch (const std::exception&) {}
+    try {
+        OwnServices::Get(table->ReInitRankInfo());
+    } catch (const std::exception&) {}
     const float start = Frame::time;
     EXPECT_THROW(OwnServices::Get(AnimalSportsMeetingModule->GetOpponentParticipateInfo(true)), std::exception);
     EXPECT_NEAR(Frame::time - start, 10, 3);

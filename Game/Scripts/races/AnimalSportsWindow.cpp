@@ -20,9 +20,10 @@
 #include "ui/UIExtensionModule.h"
 #include "views/hud/VITUI.h"
 
-DESCRIBE(AnimalSportsUI, BaseObject, schedulePictures, nextSchedulePictures, rankTypeIcon, rankProgress, seasonName, nextSeasonName, daysLeft, rankType, nextRankNeedIntegral, nextRank,
-         currentSportsEvents, nextSportsEvents, vitUI, stage, ClickMedalShopBtn, ClickHallOfFameBtn, ClickTrainingBaseBtn, ClickRankingsBtn, ClickEnterAnimalSportsBtn,
-         PlayButtonClickDown, PlayButtonClickUp);
+DESCRIBE(AnimalSportsUI, BaseObject, schedulePictures, nextSchedulePictures, rankTypeIcon, rankProgress, seasonName,
+    nextSeasonName, daysLeft, rankType, nextRankNeedIntegral, nextRank, currentSportsEvents, nextSportsEvents, vitUI, stage,
+    ClickMedalShopBtn, ClickHallOfFameBtn, ClickTrainingBaseBtn, ClickRankingsBtn, ClickEnterAnimalSportsBtn, PlayButtonClickDown,
+    PlayButtonClickUp);
 
 void AnimalSportsUI::Open() {
     AnimalSportsMeetingModule->CheckIsRefreshAddSchedule();
@@ -40,21 +41,24 @@ void AnimalSportsUI::OnEnable() {
         ShowRank();
         ShowSeason();
     }});
-    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime, {this, &AnimalSportsUI::CheckSeason});
+    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime,
+        {this, &AnimalSportsUI::CheckSeason});
 }
 
 // ---- what stands there
 
 void AnimalSportsUI::ShowRank() {
     const auto rank = std::max(AnimalSportsMeetingModule->RankType(), RankType::Bronze);
-    const int need = ::AnimalSportsMeetingModule::GetNextRankIntegralValue(rank), left = AnimalSportsMeetingModule->GetToNextRankNeedScore();
+    const int need = ::AnimalSportsMeetingModule::GetNextRankIntegralValue(rank),
+              left = AnimalSportsMeetingModule->GetToNextRankNeedScore();
     rankType->ChangeText(RankTypeItemCfg::Instance()->GetRankTypeName(rank));
     rankTypeIcon->sprite = RankTypeItemCfg::Instance()->GetRankTypeIcon(rank);
     nextRank->SetActive(need > 0);
     if (need <= 0) return;
     rankProgress->Fill(std::clamp(float(need - left) / float(need), 0.0f, 1.0f));
-    nextRankNeedIntegral->ChangeText(left > 0 ? Format(Localized("提升还需：{0}分"), UIColorSettings::GetHTMLColorString(Text(left), "#C8501A"))
-                                              : Localized("再赢一场就升组"));     // a new season keeps the points
+    nextRankNeedIntegral->ChangeText(
+        left > 0 ? Format(Localized("提升还需：{0}分"), UIColorSettings::GetHTMLColorString(Text(left), "#C8501A"))
+                 : Localized("再赢一场就升组"));    // a new season keeps the points
 }
 void AnimalSportsUI::ShowSeason() {
     ShowSeason(AnimalSportsMeetingModule->CurrentSportSeasonIndex(), schedulePictures, seasonName, currentSportsEvents);
@@ -62,7 +66,8 @@ void AnimalSportsUI::ShowSeason() {
     UpdateDaysLeft();
 }
 /// A season is called after the race that it likes best.
-void AnimalSportsUI::ShowSeason(int index, const Ref<Image>& picture, const Ref<LocalizationLabel>& name, AnimalAttributeInfoUI_IC& attributes) {
+void AnimalSportsUI::ShowSeason(
+    int index, const Ref<Image>& picture, const Ref<LocalizationLabel>& name, AnimalAttributeInfoUI_IC& attributes) {
     const auto liked = SportSeasonRelatedInfoCfg::Instance()->GetUpSportsItemList(index);
     picture->entity->SetActive(!liked.IsEmpty());
     attributes.SetActive(!liked.IsEmpty());
@@ -74,7 +79,9 @@ void AnimalSportsUI::ShowSeason(int index, const Ref<Image>& picture, const Ref<
 }
 void AnimalSportsUI::UpdateDaysLeft() {
     const bool isKnown = PeriodicRefreshModule->RefreshTime().Contains(PeriodicID::RefreshSportsPeriodic);
-    daysLeft->ChangeText(isKnown ? Format(Localized("还有{0}"), PeriodicRefreshModule->GetDetailedRefreshTimeString(PeriodicID::RefreshSportsPeriodic)) : string());
+    daysLeft->ChangeText(isKnown ? Format(Localized("还有{0}"),
+                                       PeriodicRefreshModule->GetDetailedRefreshTimeString(PeriodicID::RefreshSportsPeriodic))
+                                 : string());
 }
 void AnimalSportsUI::CheckSeason() {
     AnimalSportsMeetingModule->CheckIsRefreshAddSchedule();

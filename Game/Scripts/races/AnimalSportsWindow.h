@@ -18,14 +18,15 @@ struct AnimalSportsUI : BaseObject, ModuleControl {
 
     Ref<Image> schedulePictures, nextSchedulePictures, rankTypeIcon, rankProgress;
     Ref<LocalizationLabel> seasonName, nextSeasonName, daysLeft, rankType, nextRankNeedIntegral;
-    Ref<Entity> nextRank;                            // there is a higher league
+    Ref<Entity> nextRank;    // there is a higher league
     AnimalAttributeInfoUI_IC currentSportsEvents, nextSportsEvents;
     Ref<VITUI> vitUI;
     Ref<Entity> stage;
 private:
     void ShowRank();
     void ShowSeason();
-    void ShowSeason(int index, const Ref<Image>& picture, const Ref<LocalizationLabel>& name, AnimalAttributeInfoUI_IC& attributes);
+    void ShowSeason(
+        int index, const Ref<Image>& picture, const Ref<LocalizationLabel>& name, AnimalAttributeInfoUI_IC& attributes);
     void UpdateDaysLeft();
     void CheckSeason();
     void ShowTeam();

@@ -21,14 +21,16 @@ struct Cheerleader {
 struct ManyRaces : ModuleControl {
     ManyRaces(int ownLevel, int rivalLevel) : ground("Skiing", ownLevel, rivalLevel) {
         ground.Start();
-        auto times = [](const List<Ref<ParticipateAnimalDisplay>>& team) { return team.Select([](auto& one) { return Cast<ParticipateAnimalDisplay_RelayRace>(one)->runningNeedTime; }); };
+        auto times = [](const List<Ref<ParticipateAnimalDisplay>>& team) {
+            return team.Select([](auto& one) { return Cast<ParticipateAnimalDisplay_RelayRace>(one)->runningNeedTime; });
+        };
         own = times(ground.Track()->selfAthletes);
         for (float time : times(ground.Track()->opponentAthletes)) rivalTime += time;
         ground.Track()->entity->SetActive(false);
         bar = CompetitionWindow::Instance()->Asset()->FindComponent<QTEUI_RelayRace>(true);
     }
     bool IsWon(Dice& dice) {
-        constexpr float Step = 1 / 20.0f, Ease = 0.5f;       // the first rival needs a moment to get going
+        constexpr float Step = 1 / 20.0f, Ease = 0.5f;    // the first rival needs a moment to get going
         Frame::deltaTime = Step;
         bar->OnInit();
         Cheerleader player(dice);
@@ -57,7 +59,7 @@ struct ManyRaces : ModuleControl {
     float rivalTime = 0;
     Ref<QTEUI_RelayRace> bar;
 };
-}  // namespace
+}    // namespace
 
 TEST(RaceBalance, EqualTeamsWinEverySecondRaceBetterOnesMoreAndWeakerOnesSome) {
     const float equal = ManyRaces(3, 3).Won(1000);
@@ -71,5 +73,6 @@ TEST(RaceBalance, EqualTeamsWinEverySecondRaceBetterOnesMoreAndWeakerOnesSome) {
     const float weaker = ManyRaces(3, 4).Won(300);
     EXPECT_GE(weaker, 12) << "who cheers well can beat a better team";
     EXPECT_LT(weaker, equal);
-    Log("won: {0} of 100 between equals, {1} with a well raised team, {2} against one that is a little better", equal, raised, weaker);
+    Log("won: {0} of 100 between equals, {1} with a well raised team, {2} against one that is a little better", equal, raised,
+        weaker);
 }

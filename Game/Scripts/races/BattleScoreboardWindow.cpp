@@ -23,10 +23,11 @@
 #include "views/hud/VITUI.h"
 
 DESCRIBE(AccountInfo, BaseObject, avatarHeadUI, userName, userIntegralValue, userRankValue, rankIcon);
-DESCRIBE(BattleAnimalItemInfo, BaseObject, animalType, animalInfo, vacancyInfo, (speedValue), (powerValue), (skillValue), animalName, animalAttributesValueLabel, bg, avatar,
-         isCanOpenGroupEditor, ClickAdd);
-DESCRIBE(BattleScoreboardUI, BaseObject, quickRaceBtn, selfStage, opponentStage, selfAccountInfo, opponentAccountInfo, selfAnimalInfo, opponentAnimalInfo, refreshLabel, nobody, refreshBg,
-         canQuickRaceColor, cannotQuickRaceColor, vitUI, ClickStartBtn, ClickRefreshOpponent, OnClickQuickRace, ClickMedalShopBtn, ClickRankingsBtn);
+DESCRIBE(BattleAnimalItemInfo, BaseObject, animalType, animalInfo, vacancyInfo, (speedValue), (powerValue), (skillValue),
+    animalName, animalAttributesValueLabel, bg, avatar, isCanOpenGroupEditor, ClickAdd);
+DESCRIBE(BattleScoreboardUI, BaseObject, quickRaceBtn, selfStage, opponentStage, selfAccountInfo, opponentAccountInfo,
+    selfAnimalInfo, opponentAnimalInfo, refreshLabel, nobody, refreshBg, canQuickRaceColor, cannotQuickRaceColor, vitUI,
+    ClickStartBtn, ClickRefreshOpponent, OnClickQuickRace, ClickMedalShopBtn, ClickRankingsBtn);
 DESCRIBE(BattleScoreboardWindow, BaseGamePopupWindow);
 
 constexpr int TeamSize = ::AnimalSportsMeetingModule::maxParticipateAnimal;
@@ -47,7 +48,9 @@ void BattleAnimalItemInfo::ShowAnimalInfo(const string& id, const Ref<AnimData>&
     animalInfo->SetActive(true);
     vacancyInfo->SetActive(false);
     if (id.empty() || !data) return;
-    auto write = [](const Ref<LocalizationLabel>& label, int value) { if (label) label->ChangeText(value); };
+    auto write = [](const Ref<LocalizationLabel>& label, int value) {
+        if (label) label->ChangeText(value);
+    };
     write(speedValue, data->GetSpeed());
     write(powerValue, data->GetPower());
     write(skillValue, data->GetSkill());
@@ -79,7 +82,9 @@ void BattleAnimalItemInfo::ClickAdd() {
 
 // ---- the window
 
-Ref<BattleScoreboardUI> BattleScoreboardWindow::battleScoreboardUI() const { return Asset()->FindComponent<BattleScoreboardUI>(true); }
+Ref<BattleScoreboardUI> BattleScoreboardWindow::battleScoreboardUI() const {
+    return Asset()->FindComponent<BattleScoreboardUI>(true);
+}
 void BattleScoreboardWindow::OnShowed() {
     BaseGamePopupWindow::OnShowed();
     battleScoreboardUI()->UpdateAllParticipateInfo();
@@ -91,7 +96,8 @@ void BattleScoreboardWindow::OnUnHide() {
 
 void BattleScoreboardUI::OnEnable() {
     BaseObject::OnEnable();
-    Listen(AnimalSportsMeetingModule->EventCenter, AnimalSportsMeetingEventName::ParticipateAnimalChanged, {this, &BattleScoreboardUI::OnTeamChanged});
+    Listen(AnimalSportsMeetingModule->EventCenter, AnimalSportsMeetingEventName::ParticipateAnimalChanged,
+        {this, &BattleScoreboardUI::OnTeamChanged});
     Listen(TimeModule->TimeEvent, TimeEventName::OrderTimeCountdown, {this, &BattleScoreboardUI::UpdateRefreshLabel});
     vitUI->CheckShow(BuiltInGameId::Sport);
     UpdateGroupInfo();
@@ -100,9 +106,11 @@ void BattleScoreboardUI::OnEnable() {
     quickRaceBtn->SetActive(false);
 }
 
-void BattleScoreboardUI::UpdateParticipateInfo(const ParticipateInfo& team, const Ref<AccountInfo>& account, const List<Ref<BattleAnimalItemInfo>>& places) {
+void BattleScoreboardUI::UpdateParticipateInfo(
+    const ParticipateInfo& team, const Ref<AccountInfo>& account, const List<Ref<BattleAnimalItemInfo>>& places) {
     int i = 0;
-    for (auto& [id, data] : team.animalInfo) if (i < places.Count()) places[i++]->ShowAnimalInfo(id, data);
+    for (auto& [id, data] : team.animalInfo)
+        if (i < places.Count()) places[i++]->ShowAnimalInfo(id, data);
     for (; i < places.Count(); ++i) places[i]->ShowVacancyInfo();
     account->Show(team);
 }
@@ -130,9 +138,7 @@ Task<bool> BattleScoreboardUI::ShowOpponent(bool isNew) {
     Ref<ParticipateInfo> rival;
     try {
         rival = co_await AnimalSportsMeetingModule->GetOpponentParticipateInfo(isNew);
-    } catch (const std::exception& error) {
-        Log("没有找到对手：{0}", error.what());
-    }
+    } catch (const std::exception& error) { Log("没有找到对手：{0}", error.what()); }
     isSearching = false;
     if (IsDestroyed() || !IsActiveAndEnabled()) co_return bool(rival);
     ShowRival(rival);
@@ -151,8 +157,11 @@ Task<bool> BattleScoreboardUI::ShowOpponent(bool isNew) {
 void BattleScoreboardUI::UpdateRefreshLabel() {
     const bool isReady = AnimalSportsMeetingModule->CheckCanRefreshOpponent();
     const float left = float(AnimalSportsMeetingModule->GetRefreshOpponentRemainSeconds());
-    refreshLabel->ChangeText(isReady ? Localized("刷新") : FloatEx::GetTimeStringLimitFirstOfTwo(left, Localized("天", LocalizationId::UI_TimeShow_Day), Localized("时", LocalizationId::UI_TimeShow_Hour),
-                                                                                                   Localized("分", LocalizationId::UI_TimeShow_Minute), Localized("秒", LocalizationId::UI_TimeShow_Second)));
+    refreshLabel->ChangeText(
+        isReady ? Localized("刷新")
+                : FloatEx::GetTimeStringLimitFirstOfTwo(left, Localized("天", LocalizationId::UI_TimeShow_Day),
+                      Localized("时", LocalizationId::UI_TimeShow_Hour), Localized("分", LocalizationId::UI_TimeShow_Minute),
+                      Localized("秒", LocalizationId::UI_TimeShow_Second)));
     refreshBg->color = isReady ? canQuickRaceColor : cannotQuickRaceColor;
 }
 void BattleScoreboardUI::ClickRefreshOpponent() {
@@ -161,7 +170,7 @@ void BattleScoreboardUI::ClickRefreshOpponent() {
     if (!isSearching) RefreshOpponent();
 }
 Task<> BattleScoreboardUI::RefreshOpponent() {
-    if (!co_await ShowOpponent(true)) co_return;             // it costs no waiting when nobody came
+    if (!co_await ShowOpponent(true)) co_return;    // it costs no waiting when nobody came
     AnimalSportsMeetingModule->RecordRefreshTime();
     UpdateRefreshLabel();
 }
@@ -175,11 +184,13 @@ bool BattleScoreboardUI::CheckIsCanStart() {
     } else if (AnimalSportsMeetingModule->GetSelfAnimalCount() < TeamSize) TopMiddleMessage::Show("参赛动物数量小于5，无法参赛");
     else if (!AnimalSportsMeetingModule->opponentParticipateInfo || isSearching) {
         TopMiddleMessage::Show("正在加载对手中……");
-        ShowOpponent(false);                                 // the last search may have found nobody
+        ShowOpponent(false);    // the last search may have found nobody
     } else return true;
     return false;
 }
-void BattleScoreboardUI::ClickStartBtn() { if (CheckIsCanStart()) AnimalSportsMeetingModule->ShowAnimalSportScene(); }
+void BattleScoreboardUI::ClickStartBtn() {
+    if (CheckIsCanStart()) AnimalSportsMeetingModule->ShowAnimalSportScene();
+}
 void BattleScoreboardUI::OnClickQuickRace() {
     if (!CheckIsCanStart()) return;
     if (!isScoreGreater) return TopMiddleMessage::Show("分数小于对手，无法进行快速比赛");

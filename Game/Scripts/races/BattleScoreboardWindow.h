@@ -2,7 +2,12 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseGamePopupWindow.h"
 
-struct AnimData; struct AvatarHeadUI; struct Image; struct LocalizationLabel; struct ParticipateInfo; struct VITUI;
+struct AnimData;
+struct AvatarHeadUI;
+struct Image;
+struct LocalizationLabel;
+struct ParticipateInfo;
+struct VITUI;
 enum class ParticlpateAnimalType : int;
 
 /// Whose team it is.
@@ -19,7 +24,7 @@ struct BattleAnimalItemInfo : BaseObject, ModuleControl {
     void ShowVacancyInfo();
     void ClickAdd();
     ParticlpateAnimalType animalType{};
-    Ref<Entity> animalInfo, vacancyInfo;                     // somebody; nobody yet
+    Ref<Entity> animalInfo, vacancyInfo;    // somebody; nobody yet
     Ref<LocalizationLabel> speedValue, powerValue, skillValue, animalName, animalAttributesValueLabel;
     Ref<Image> bg, avatar;
     bool isCanOpenGroupEditor = false;
@@ -38,19 +43,20 @@ struct BattleScoreboardUI : BaseObject, ModuleControl {
     void OnEnable() override;
 
     Ref<Entity> quickRaceBtn;
-    Ref<Entity> selfStage, opponentStage;                    // both teams on the picture
+    Ref<Entity> selfStage, opponentStage;    // both teams on the picture
     Ref<AccountInfo> selfAccountInfo, opponentAccountInfo;
     List<Ref<BattleAnimalItemInfo>> selfAnimalInfo, opponentAnimalInfo;
-    Ref<LocalizationLabel> refreshLabel, nobody;             // nobody: no rival has been found
+    Ref<LocalizationLabel> refreshLabel, nobody;    // nobody: no rival has been found
     Ref<Image> refreshBg;
     Color canQuickRaceColor, cannotQuickRaceColor;
     Ref<VITUI> vitUI;
-    bool isScoreGreater = false;                             // the player has more points than his rival
+    bool isScoreGreater = false;    // the player has more points than his rival
 private:
     bool CheckIsCanStart();
-    void UpdateParticipateInfo(const ParticipateInfo& team, const Ref<AccountInfo>& account, const List<Ref<BattleAnimalItemInfo>>& places);
+    void UpdateParticipateInfo(
+        const ParticipateInfo& team, const Ref<AccountInfo>& account, const List<Ref<BattleAnimalItemInfo>>& places);
     void ShowRival(const Ref<ParticipateInfo>& rival);
-    Task<bool> ShowOpponent(bool isNew);                     // false: there is none
+    Task<bool> ShowOpponent(bool isNew);    // false: there is none
     Task<> RefreshOpponent();
     Task<> ShowNext();
     void OnTeamChanged(string id) { UpdateAllParticipateInfo(); }
@@ -63,5 +69,5 @@ struct BattleScoreboardWindow : BaseGamePopupWindow {
     Ref<BattleScoreboardUI> battleScoreboardUI() const;
     void UpdateGroupInfo() { battleScoreboardUI()->UpdateGroupInfo(); }
     void OnShowed() override;
-    void OnUnHide() override;                                // from the shop, or from a friend's page
+    void OnUnHide() override;    // from the shop, or from a friend's page
 };

@@ -18,7 +18,9 @@ void BaseOrderScene::OnAwake() {
     BaseObject::OnAwake();
     if (orderSceneCamera) virtualCam = orderSceneCamera->FindComponent<::VirtualCamera>(true);
 }
-void BaseOrderScene::SetView(bool isOn) { if (orderSceneCamera) orderSceneCamera->SetActive(isOn); }
+void BaseOrderScene::SetView(bool isOn) {
+    if (orderSceneCamera) orderSceneCamera->SetActive(isOn);
+}
 
 static PerGame<Ref<CompetitionScene>> instance;
 Ref<CompetitionScene> CompetitionScene::Instance() { return instance ? instance.Get() : nullptr; }
@@ -55,8 +57,9 @@ void CompetitionScene::UpdateTrack() {
 
 float CompetitionScene::totalTime() const { return float(AnimalSportSceneSO::Instance()->winTime); }
 void CompetitionScene::InitTotalTime() {
-    const auto [worse, better] = std::minmax({float(AnimalSportsMeetingModule->GetSelfSumScore()), float(AnimalSportsMeetingModule->GetOpponentSumScore())});
-    failureTotalTime = better / std::max(worse, 1.0f) / 10 * totalTime() + totalTime();          // also who can do nothing gets on
+    const auto [worse, better] = std::minmax(
+        {float(AnimalSportsMeetingModule->GetSelfSumScore()), float(AnimalSportsMeetingModule->GetOpponentSumScore())});
+    failureTotalTime = better / std::max(worse, 1.0f) / 10 * totalTime() + totalTime();    // also who can do nothing gets on
 }
 
 void CompetitionScene_OwnCamera::CameraZoomIn() { sportCamera->CameraZoomIn(); }

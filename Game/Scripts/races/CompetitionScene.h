@@ -3,7 +3,9 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct SportCamera; struct SportMeetingTrack; struct VirtualCamera;
+struct SportCamera;
+struct SportMeetingTrack;
+struct VirtualCamera;
 
 ENUM(CompetitionState, None, BeforeBattle, Battling, AfterBattle, End);
 
@@ -20,12 +22,12 @@ private:
 
 /// Where the friends race: how the match stands, and the track of this visit.
 struct CompetitionScene : BaseOrderScene {
-    static Ref<CompetitionScene> Instance();                 // none while nobody races
+    static Ref<CompetitionScene> Instance();    // none while nobody races
     virtual CompetitionRunningType RunningType() const { return CompetitionRunningType::None; }
     CompetitionRunningType GetRunningType() const { return RunningType(); }
     Ref<SportMeetingTrack> GetCurrentTrack() const { return currentTrack; }
-    bool IsBest(float rate) const { return rate > maxRate - 0.1f; }          // the bar can't do more for them
-    float totalTime() const;                                 // seconds of the winning side
+    bool IsBest(float rate) const { return rate > maxRate - 0.1f; }    // the bar can't do more for them
+    float totalTime() const;                                           // seconds of the winning side
     void InitTotalTime();
     void UpdateTrack();
     void OnAwake() override;
@@ -33,8 +35,8 @@ struct CompetitionScene : BaseOrderScene {
     void OnDestroy() override;
 
     CompetitionState competitionState = CompetitionState::None;
-    float failureTotalTime = 0;                              // seconds of the losing side
-    float lowRate = 0, mediumRate = 0, maxRate = 0, failRate = 0;        // what the bar gives, part by part
+    float failureTotalTime = 0;                                      // seconds of the losing side
+    float lowRate = 0, mediumRate = 0, maxRate = 0, failRate = 0;    // what the bar gives, part by part
     Ref<Entity> trackParent, rainParent;
     Ref<SportMeetingTrack> currentTrack;
     bool isCanNextSports = false;

@@ -4,7 +4,8 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct LocalizationLabel; struct ParticipateInfo;
+struct LocalizationLabel;
+struct ParticipateInfo;
 
 struct AthleteScoreBoardSelectData : SelectItemData {
     string unitId;
@@ -22,7 +23,8 @@ struct CompetitionScoreBoardUIControl : BaseObject, ModuleControl {
     Ref<LocalizationLabel> Title, playerNameLabel, opponentNameLabel, selfAverageLabel, opponentAverageLabel;
     Ref<AthleteScoreBoardSelectUI> selfUI, opponentUI;
 private:
-    void ShowTeam(const Ref<ParticipateInfo>& team, const Ref<LocalizationLabel>& name, const Ref<AthleteScoreBoardSelectUI>& list, const Ref<LocalizationLabel>& average);
+    void ShowTeam(const Ref<ParticipateInfo>& team, const Ref<LocalizationLabel>& name,
+        const Ref<AthleteScoreBoardSelectUI>& list, const Ref<LocalizationLabel>& average);
 };
 struct CompetitionScoreBoardWindow : WindowOf<CompetitionScoreBoardWindow, CompetitionScoreBoardUIControl> {
     bool IsModal() const override { return false; }

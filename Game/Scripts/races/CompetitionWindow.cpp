@@ -23,11 +23,13 @@
 #include "ui/UIExtensionModule.h"
 #include "units/SceneUnit.h"
 
-DESCRIBE(CompetitionUI, BaseObject, sportsItem, sportsItemCalculateText, headerLabel, summaryHeaderLabel, matchResultLabel, mvpNameLabel, mvpScoreLabel, secondMVPNameLabel,
-         secondMvpScoreLabel, selfCompetitionScene, opponentCompetitionScene, selfUsername, selfTotalScore, opponentUsername, opponentTotalScore, countingDownLabel, mvpIcon,
-         secondMVPIcon, selfRank, opponentRank, selfAvatar, opponentAvatar, clickArea, scoreInfoParent, secondMVP, skipBtn, clickTipParent, continueTip, howToCheer, battleInfoPanelTween,
-         headerTween, summaryTween, clickTipTween, defaultQTEUI, selfPoints, oppponentPoints, selfWay, opponentWay, pointsGain, medalsGain, selfMVPColor, opponentMVPColor, winColor, drawColor, failColor, defaultScoreColor,
-         winScoreColor, ClickScreen, OnClickSkip, ShowScoreBoard);
+DESCRIBE(CompetitionUI, BaseObject, sportsItem, sportsItemCalculateText, headerLabel, summaryHeaderLabel, matchResultLabel,
+    mvpNameLabel, mvpScoreLabel, secondMVPNameLabel, secondMvpScoreLabel, selfCompetitionScene, opponentCompetitionScene,
+    selfUsername, selfTotalScore, opponentUsername, opponentTotalScore, countingDownLabel, mvpIcon, secondMVPIcon, selfRank,
+    opponentRank, selfAvatar, opponentAvatar, clickArea, scoreInfoParent, secondMVP, skipBtn, clickTipParent, continueTip,
+    howToCheer, battleInfoPanelTween, headerTween, summaryTween, clickTipTween, defaultQTEUI, selfPoints, oppponentPoints,
+    selfWay, opponentWay, pointsGain, medalsGain, selfMVPColor, opponentMVPColor, winColor, drawColor, failColor,
+    defaultScoreColor, winScoreColor, ClickScreen, OnClickSkip, ShowScoreBoard);
 DESCRIBE(CompetitionWindow, BaseGamePopupWindow);
 DESCRIBE(CompetitionOpponentPosBubble, BaseActiveEffectUI, avatar, arrow, distanceLabel, rightPos, leftPos);
 
@@ -39,7 +41,7 @@ Ref<CompetitionUI> CompetitionWindow::competitionUI() const { return Asset()->Fi
 void CompetitionWindow::SetPlayerInfoActive(bool isActive) { competitionUI()->SetBattleInfoPanel(isActive); }
 void CompetitionWindow::OnShowed() {
     BaseGamePopupWindow::OnShowed();
-    competitionUI()->qteUI = nullptr;                        // however the last race was left
+    competitionUI()->qteUI = nullptr;    // however the last race was left
     competitionUI()->InitDisplay();
     ModuleControl::AnimalSportsMeetingModule->OnInitialize();
 }
@@ -48,8 +50,10 @@ void CompetitionWindow::OnShowed() {
 
 void CompetitionUI::OnEnable() {
     BaseObject::OnEnable();
-    Listen(AnimalSportsMeetingModule->EventCenter, AnimalSportsMeetingEventName::Initialized, {this, &CompetitionUI::InitDisplay});
-    Listen(AnimalSportsMeetingModule->EventCenter, AnimalSportsMeetingEventName::OneRoundEnd, {this, &CompetitionUI::OnOneRoundEnd});
+    Listen(
+        AnimalSportsMeetingModule->EventCenter, AnimalSportsMeetingEventName::Initialized, {this, &CompetitionUI::InitDisplay});
+    Listen(
+        AnimalSportsMeetingModule->EventCenter, AnimalSportsMeetingEventName::OneRoundEnd, {this, &CompetitionUI::OnOneRoundEnd});
 }
 
 void CompetitionUI::InitDisplay() {
@@ -61,25 +65,29 @@ void CompetitionUI::InitDisplay() {
     summaryTween->Stop();
     summaryTween->SetupToBeginning();
     UpdateUserInfo();
-    for (auto& part : {skipBtn, clickTipParent, continueTip, howToCheer, Ref<Entity>(summaryTween->entity), Ref<Entity>(headerTween->entity), Ref<Entity>(countingDownLabel->entity)}) part->SetActive(false);
+    for (auto& part : {skipBtn, clickTipParent, continueTip, howToCheer, Ref<Entity>(summaryTween->entity),
+             Ref<Entity>(headerTween->entity), Ref<Entity>(countingDownLabel->entity)})
+        part->SetActive(false);
     scoreInfoParent->SetActive(true);
     for (auto& label : {selfCompetitionScene, opponentCompetitionScene}) label->ChangeText(0);
     ShowWays({});
 }
 
 void CompetitionUI::UpdateUserInfo() {
-    auto show = [](const Ref<AvatarHeadUI>& head, const string& avatar, const Ref<LocalizationLabel>& name, const string& playerName, const Ref<Image>& rank, RankType league,
-                   const Ref<LocalizationLabel>& score, int points) {
+    auto show = [](const Ref<AvatarHeadUI>& head, const string& avatar, const Ref<LocalizationLabel>& name,
+                    const string& playerName, const Ref<Image>& rank, RankType league, const Ref<LocalizationLabel>& score,
+                    int points) {
         head->SetAvatar(avatar);
         head->SetAvatarFrame("");
         name->ChangeText(PlayerDiskData::ShownName(playerName));
         rank->sprite = RankTypeItemCfg::Instance()->GetRankTypeIcon(league);
         score->ChangeText(Format(Localized("{0}分"), points));
     };
-    show(selfAvatar, PlayerModule->GetPlayerAvatarId(), selfUsername, PlayerModule->GetPlayerName(), selfRank, AnimalSportsMeetingModule->RankType(), selfTotalScore,
-         AnimalSportsMeetingModule->IntegralValue());
+    show(selfAvatar, PlayerModule->GetPlayerAvatarId(), selfUsername, PlayerModule->GetPlayerName(), selfRank,
+        AnimalSportsMeetingModule->RankType(), selfTotalScore, AnimalSportsMeetingModule->IntegralValue());
     if (const auto rival = AnimalSportsMeetingModule->opponentParticipateInfo)
-        show(opponentAvatar, rival->avatar, opponentUsername, rival->playerName, opponentRank, rival->rankType, opponentTotalScore, rival->integral);
+        show(opponentAvatar, rival->avatar, opponentUsername, rival->playerName, opponentRank, rival->rankType,
+            opponentTotalScore, rival->integral);
 }
 void CompetitionUI::SetScoreInfo(const List<Ref<Image>>& pips, int score) {
     for (int i = 0; i < pips.Count(); ++i) pips[i]->color = i < score ? winScoreColor : defaultScoreColor;
@@ -107,7 +115,8 @@ void CompetitionUI::ClickScreen() {
             summaryTween->PlayReverse();
             FirstClickScreen();
         }});
-        if (AnimalSportsMeetingModule->isOnPlaying && !countingDownLabel->entity->IsActive() && lastClickTime - playClickTime > 1) {
+        if (AnimalSportsMeetingModule->isOnPlaying && !countingDownLabel->entity->IsActive() &&
+            lastClickTime - playClickTime > 1) {
             const bool isBest = CompetitionScene::Instance()->IsBest(AnimalSportsMeetingModule->currentRate);
             AudioModule->PlayEffect(isBest ? AudioKey::Spot_GameClickHigh : AudioKey::Spot_GameClickLow);
             playClickTime = lastClickTime;
@@ -166,7 +175,7 @@ Routine CompetitionUI::StartCountingDown(string item) {
     }
     lastClickTime = Frame::unscaledTime;
     Teach();
-    if (TutorialModule->CheckIsInTutorial(Lesson)) countingDownLabel->entity->SetActive(false);      // it stands in the way
+    if (TutorialModule->CheckIsInTutorial(Lesson)) countingDownLabel->entity->SetActive(false);    // it stands in the way
     co_await Seconds(0.7f);
     countingDownLabel->entity->SetActive(false);
 }
@@ -224,12 +233,12 @@ void CompetitionUI::ShowScoreBoard() { UIExtensionModule->ShowWindow("Competitio
 // ---- how it ended
 
 void CompetitionUI::OnOneRoundEnd() {
-    if (TutorialModule->CheckIsInTutorial(Lesson)) TutorialModule->SkipTutorial(Lesson);         // who skips the race skips it as well
+    if (TutorialModule->CheckIsInTutorial(Lesson)) TutorialModule->SkipTutorial(Lesson);    // who skips the race skips it as well
     HideClickTip();
     skipBtn->SetActive(false);
     SetScoreInfo(selfPoints, AnimalSportsMeetingModule->selfScore);
     SetScoreInfo(oppponentPoints, AnimalSportsMeetingModule->opponentScore);
-    UpdateUserInfo();                                        // with what it has brought
+    UpdateUserInfo();    // with what it has brought
     Summarize();
     qteUI->notClick = true;
     qteUI->OnPlayTweenOnTimeEnd();
@@ -242,7 +251,8 @@ Routine CompetitionUI::AllowToGoOn() {
     continueTip->SetActive(true);
 }
 
-void CompetitionUI::ShowBest(const string& unitId, bool isOwn, const Ref<SkeletonGraphic>& figure, const Ref<LocalizationLabel>& name) {
+void CompetitionUI::ShowBest(
+    const string& unitId, bool isOwn, const Ref<SkeletonGraphic>& figure, const Ref<LocalizationLabel>& name) {
     figure->skeletonData = SceneUnitCfg::Instance()->GetSportUnitAni(unitId);
     figure->Initialize();
     name->ChangeText(SceneUnitCfg::Instance()->GetData(unitId)->SceneUnitName);
@@ -254,13 +264,17 @@ void CompetitionUI::ShowGain(const Ref<LocalizationLabel>& label, int gain) {
 }
 void CompetitionUI::Summarize() {
     summaryHeaderLabel->ChangeText(sportsItem->CurrentText());
-    struct Look { string text; Color color; const char* sound; };
+    struct Look {
+        string text;
+        Color color;
+        const char* sound;
+    };
     const auto look = [&]() -> Look {
         switch (AnimalSportsMeetingModule->finalMatchResult) {
-            case MatchResults::Fail: return {Localized("失败"), failColor, AudioKey::Spot_Fail};
-            case MatchResults::Draw: return {Localized("平局"), drawColor, nullptr};
-            case MatchResults::Win: return {Localized("胜利"), winColor, AudioKey::Spot_Win};
-            default: return {"", Color(), nullptr};
+        case MatchResults::Fail: return {Localized("失败"), failColor, AudioKey::Spot_Fail};
+        case MatchResults::Draw: return {Localized("平局"), drawColor, nullptr};
+        case MatchResults::Win: return {Localized("胜利"), winColor, AudioKey::Spot_Win};
+        default: return {"", Color(), nullptr};
         }
     }();
     matchResultLabel->ChangeText(look.text);
@@ -277,7 +291,8 @@ void CompetitionUI::Summarize() {
     else {
         ShowBest(best[0]->animalId, best[0]->animalType == ParticlpateAnimalType::Self, mvpIcon, mvpNameLabel);
         const int rank = AnimalSportsMeetingModule->GetScoreRankByUnitId(best[0]->animalId, best[0]->animalType);
-        mvpScoreLabel->ChangeText(Format(Localized("完赛时间 {0}秒"), AnimalSportSceneSO::Instance()->GetRunningNeedTimeByPropertyRank(rank)));
+        mvpScoreLabel->ChangeText(
+            Format(Localized("完赛时间 {0}秒"), AnimalSportSceneSO::Instance()->GetRunningNeedTimeByPropertyRank(rank)));
     }
     AudioModule->PlayEffect(AudioKey::Spot_EndShow);
     summaryTween->entity->SetActive(true);
@@ -295,7 +310,8 @@ void CompetitionUI::Summarize() {
 // ---- where the rival is
 
 bool CompetitionOpponentPosBubble::OnUpdateIsActive(bool isActive) {
-    return AnimalSportsMeetingModule->isOnPlaying && AnimalSportsMeetingModule->isOpponentOutOfScreen && BaseActiveEffectUI::OnUpdateIsActive(isActive);
+    return AnimalSportsMeetingModule->isOnPlaying && AnimalSportsMeetingModule->isOpponentOutOfScreen &&
+           BaseActiveEffectUI::OnUpdateIsActive(isActive);
 }
 void CompetitionOpponentPosBubble::OnEnable() {
     BaseActiveEffectUI::OnEnable();
@@ -334,5 +350,5 @@ void CompetitionOpponentPosBubble::Update() {
     const float ahead = rival->Position().x - own->Position().x, distance = std::abs(ahead);
     if (std::exchange(shownDistance, int(distance)) != int(distance)) distanceLabel->ChangeText(Format("{0}m", int(distance)));
     showActive->localPosition = {0, std::min(distance, 75.0f), 0};
-    arrow->localRotation.z = (ahead > 0 ? 1.0f : -1.0f) * std::min(distance, 80.0f) - 90;        // the further, the more it points up
+    arrow->localRotation.z = (ahead > 0 ? 1.0f : -1.0f) * std::min(distance, 80.0f) - 90;    // the further, the more it points up
 }

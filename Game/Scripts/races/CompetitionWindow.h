@@ -3,32 +3,39 @@
 #include "ui/BaseActiveEffectUI.h"
 #include "ui/BaseGamePopupWindow.h"
 
-struct AvatarHeadUI; struct BaseQTEUI; struct Image; struct LocalizationLabel; struct ParticipateAnimalDisplay; struct SceneUnit;
-struct SkeletonGraphic; struct VokPlayTween;
+struct AvatarHeadUI;
+struct BaseQTEUI;
+struct Image;
+struct LocalizationLabel;
+struct ParticipateAnimalDisplay;
+struct SceneUnit;
+struct SkeletonGraphic;
+struct VokPlayTween;
 
 /// What stands over the race: who runs for whom, the bar that cheers them on, and how it ended.
 struct CompetitionUI : BaseObject, ModuleControl {
     void InitDisplay();
-    void SetBattleInfoPanel(bool isActive);                  // true starts the race
+    void SetBattleInfoPanel(bool isActive);    // true starts the race
     void ClickScreen();
     void OnClickSkip();
-    void ShowScoreBoard();                                   // how good everybody was
+    void ShowScoreBoard();    // how good everybody was
     void OnEnable() override;
     void Update() override;
 
-    Ref<LocalizationLabel> sportsItem, sportsItemCalculateText, headerLabel, summaryHeaderLabel, matchResultLabel, mvpNameLabel, mvpScoreLabel, secondMVPNameLabel,
-        secondMvpScoreLabel, selfCompetitionScene, opponentCompetitionScene, selfUsername, selfTotalScore, opponentUsername, opponentTotalScore, countingDownLabel;
+    Ref<LocalizationLabel> sportsItem, sportsItemCalculateText, headerLabel, summaryHeaderLabel, matchResultLabel, mvpNameLabel,
+        mvpScoreLabel, secondMVPNameLabel, secondMvpScoreLabel, selfCompetitionScene, opponentCompetitionScene, selfUsername,
+        selfTotalScore, opponentUsername, opponentTotalScore, countingDownLabel;
     Ref<SkeletonGraphic> mvpIcon, secondMVPIcon;
     Ref<Image> selfRank, opponentRank;
     Ref<AvatarHeadUI> selfAvatar, opponentAvatar;
     Ref<Entity> clickArea, scoreInfoParent, secondMVP, skipBtn, clickTipParent, continueTip, howToCheer;
     Ref<VokPlayTween> battleInfoPanelTween, headerTween, summaryTween, clickTipTween;
-    List<Ref<Image>> selfWay, opponentWay;                   // how far both teams have come
+    List<Ref<Image>> selfWay, opponentWay;    // how far both teams have come
     Ref<LocalizationLabel> pointsGain, medalsGain;
-    Ref<BaseQTEUI> defaultQTEUI, qteUI;                      // the one of the template; the one in use
-    List<Ref<Image>> selfPoints, oppponentPoints;            // rounds won
+    Ref<BaseQTEUI> defaultQTEUI, qteUI;              // the one of the template; the one in use
+    List<Ref<Image>> selfPoints, oppponentPoints;    // rounds won
     Color selfMVPColor, opponentMVPColor, winColor, drawColor, failColor, defaultScoreColor, winScoreColor;
-    float lastClickTime = 0, playClickTime = 0, playunClickTime = 0;     // of the device's clock
+    float lastClickTime = 0, playClickTime = 0, playunClickTime = 0;    // of the device's clock
 private:
     void FirstClickScreen();
     void StartCompetition(const string& item);

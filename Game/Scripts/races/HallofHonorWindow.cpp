@@ -22,10 +22,12 @@
 DESCRIBE(HallofHonorTagSelectItemUI, PlaySelectItemUI, hallofHonorTagType);
 DESCRIBE(HallofHonorTagSelectUI, BaseGameSelectUIAT);
 DESCRIBE(HallofHonorViewSelectItemUI, BaseObject, hallofHonorTagType);
-DESCRIBE(HallofHonorRankRewardSelectItemUI, PlaySelectItemUI, targetScoreLabel, rewardItemSelectUI, redPointItem, canCollectTip, collectedTip, laterTip, ownTip, OnClick);
+DESCRIBE(HallofHonorRankRewardSelectItemUI, PlaySelectItemUI, targetScoreLabel, rewardItemSelectUI, redPointItem, canCollectTip,
+    collectedTip, laterTip, ownTip, OnClick);
 DESCRIBE(HallofHonorRankRewardSelectUI, BaseGameSelectUIAT);
 DESCRIBE(RankRewardsUI, HallofHonorViewSelectItemUI, scoreLabel, rankRewardSelectUI);
-DESCRIBE(SeasonTaskItemUI, PlaySelectItemUI, scheduleText, progress, button, jumpButton, buttonIconMask, seasonTaskRewardUI, OnClickCollect, OnClickJump);
+DESCRIBE(SeasonTaskItemUI, PlaySelectItemUI, scheduleText, progress, button, jumpButton, buttonIconMask, seasonTaskRewardUI,
+    OnClickCollect, OnClickJump);
 DESCRIBE(SeasonTaskUI, BaseGameSelectUIAT);
 DESCRIBE(SeasonStageRewardsSelectItemUI, DailyAwardRewardSelectItemUI);
 DESCRIBE(SeasonStageRewardsSelectUI, BaseGameSelectUIAT);
@@ -34,7 +36,7 @@ DESCRIBE(HallofHonorUI, BaseObject, hallofHonorTagSelectUI, hallofHonorViews);
 
 void HallofHonorUI::OnEnable() {
     BaseObject::OnEnable();
-    AnimalSportsMeetingModule->CheckIsRefreshAddSchedule();          // not everybody comes from the sports ground
+    AnimalSportsMeetingModule->CheckIsRefreshAddSchedule();    // not everybody comes from the sports ground
 }
 void HallofHonorUI::OnStart() {
     BaseObject::OnStart();
@@ -59,7 +61,8 @@ void RankRewardsUI::OnEnable() {
 }
 void RankRewardsUI::Load() {
     scoreLabel->ChangeText(Format(Localized("当前积分：{0}"), AnimalSportsMeetingModule->IntegralValue()));
-    rankRewardSelectUI->OpenEach(RankTypeItemCfg::Instance()->ConfigList(), [](auto& row, auto& league) { league->rankType = row->RankType; });
+    rankRewardSelectUI->OpenEach(
+        RankTypeItemCfg::Instance()->ConfigList(), [](auto& row, auto& league) { league->rankType = row->RankType; });
 }
 
 void HallofHonorRankRewardSelectItemUI::OnLoadData() {
@@ -79,7 +82,8 @@ void HallofHonorRankRewardSelectItemUI::OnLoadData() {
 }
 void HallofHonorRankRewardSelectItemUI::OnClick() {
     const auto rank = IData->rankType;
-    if (std::max(AnimalSportsMeetingModule->RankType(), ::RankType::Bronze) < rank) return TopMiddleMessage::Show(Format(Localized("未达到{0}段位"), RankTypeItemCfg::Instance()->GetRankTypeName(rank)));
+    if (std::max(AnimalSportsMeetingModule->RankType(), ::RankType::Bronze) < rank)
+        return TopMiddleMessage::Show(Format(Localized("未达到{0}段位"), RankTypeItemCfg::Instance()->GetRankTypeName(rank)));
     if (!AnimalSportsMeetingModule->GetRankRewardReceivedMark(rank)) AnimalSportsMeetingModule->ReceiveRankReward(rank);
 }
 
@@ -105,27 +109,38 @@ void SeasonTargetUI::Load() {
 
     auto goals = SportSeasonTaskEventCfg::Instance()->ConfigList();
     taskCompletedCountLabel->ChangeText(Format("{0}/{1}", done, goals.Count()));
-    const auto order = [](auto& row) { return std::tuple(SportSeasonStageModule->GetTaskEventState(row->TaskEventId), row->TaskEventValue->TaskEventType, row->TaskEventValue->GetCheckMaxValue()); };
+    const auto order = [](auto& row) {
+        return std::tuple(SportSeasonStageModule->GetTaskEventState(row->TaskEventId), row->TaskEventValue->TaskEventType,
+            row->TaskEventValue->GetCheckMaxValue());
+    };
     std::stable_sort(goals.begin(), goals.end(), [&](auto& a, auto& b) { return order(a) < order(b); });
     seasonTaskStageUI->OpenEach(goals, [](auto& row, auto& goal) { goal->taskEventId = row->TaskEventId; });
 }
 
 /// Who stands here already needs no way to the sports ground.
-static bool WantsRace(const TaskEventValue& goal) { return goal.TaskEventType == TaskEventType::ParticipateSport || goal.TaskEventType == TaskEventType::RankType; }
+static bool WantsRace(const TaskEventValue& goal) {
+    return goal.TaskEventType == TaskEventType::ParticipateSport || goal.TaskEventType == TaskEventType::RankType;
+}
 
 void SeasonTaskItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
     const auto row = SportSeasonTaskEventCfg::Instance()->GetData(IData->taskEventId);
     const auto state = SportSeasonStageModule->GetTaskEventState(IData->taskEventId);
-    const int whole = row->TaskEventValue->GetCheckMaxValue(), done = state == TaskEventState::Running ? row->TaskEventValue->GetCheckValue() : whole;
+    const int whole = row->TaskEventValue->GetCheckMaxValue(),
+              done = state == TaskEventState::Running ? row->TaskEventValue->GetCheckValue() : whole;
     SetData(row->GetSketch(), row->GetIcon());
-    const string most = row->TaskEventValue->GetCheckValueMaxString();       // a number, or a league
-    const bool isReachedLeague = state != TaskEventState::Running && row->TaskEventValue->TaskEventType == TaskEventType::RankType;
-    scheduleText->ChangeText(isReachedLeague ? most : Format("{0}/{1}", state == TaskEventState::Running ? row->TaskEventValue->GetCheckValueString() : most, most));
+    const string most = row->TaskEventValue->GetCheckValueMaxString();    // a number, or a league
+    const bool isReachedLeague =
+        state != TaskEventState::Running && row->TaskEventValue->TaskEventType == TaskEventType::RankType;
+    scheduleText->ChangeText(
+        isReachedLeague
+            ? most
+            : Format("{0}/{1}", state == TaskEventState::Running ? row->TaskEventValue->GetCheckValueString() : most, most));
     progress->Fill(whole > 0 ? float(done) / float(whole) : 1);
     seasonTaskRewardUI->Show(row->RewardItemList);
     button->SetActive(state == TaskEventState::Complete);
-    jumpButton->SetActive(state == TaskEventState::Running && (WantsRace(*row->TaskEventValue) || row->TaskEventValue->IsCanJump()));
+    jumpButton->SetActive(
+        state == TaskEventState::Running && (WantsRace(*row->TaskEventValue) || row->TaskEventValue->IsCanJump()));
     buttonIconMask->SetActive(state == TaskEventState::CollectEnd);
 }
 void SeasonTaskItemUI::OnClickCollect() { SportSeasonStageModule->CollectTaskEventRewards(); }
@@ -135,16 +150,17 @@ void SeasonTaskItemUI::OnClickJump() {
         HallofHonorWindow::Instance()->Close();
         return BattleScoreboardWindow::Instance()->Show();
     }
-    Visitor::Window->CloseAll(false);                        // the player goes on in the town
+    Visitor::Window->CloseAll(false);    // the player goes on in the town
     SportSeasonStageModule->JumpTo(id);
 }
 
 AwardRewardState SeasonStageRewardsSelectItemUI::State() const {
     if (SportSeasonStageModule->GetSeasonRewardReceivedMark(IData->submitOrderRewardId)) return AwardRewardState::CollectEnd;
-    return SportSeasonStageModule->GetSeasonTaskRewardReceivedCount() >= IData->needSubmitOrderCount ? AwardRewardState::CanGet : AwardRewardState::None;
+    return SportSeasonStageModule->GetSeasonTaskRewardReceivedCount() >= IData->needSubmitOrderCount ? AwardRewardState::CanGet
+                                                                                                     : AwardRewardState::None;
 }
 void SeasonStageRewardsSelectItemUI::Collect() {
-    if (!ItemModule->HasRoomFor(IData->itemCounts)) return;  // it waits
+    if (!ItemModule->HasRoomFor(IData->itemCounts)) return;    // it waits
     SportSeasonStageModule->AddSeasonRewardReceivedMark(IData->submitOrderRewardId);
     ItemModule->AddItem(IData->itemCounts, CurrencySourceType::SportsMeetingReward, IData->submitOrderRewardId);
     TreasureRewardWindow::ShowRewards(IData->itemCounts);

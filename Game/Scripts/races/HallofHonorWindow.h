@@ -3,16 +3,24 @@
 #include "tasks/todo/DailyTaskEventUI.h"
 #include "ui/WindowOf.h"
 
-struct GeneralProgressBarUI; struct RedPointItem; struct RewardSelectUI;
+struct GeneralProgressBarUI;
+struct RedPointItem;
+struct RewardSelectUI;
 
 ENUM(HallofHonorTagType, RankRewards, SeasonRewardsBtn);
 
-struct HallofHonorTagSelectItemUI : PlaySelectItemUI { HallofHonorTagType hallofHonorTagType = HallofHonorTagType::RankRewards; };
+struct HallofHonorTagSelectItemUI : PlaySelectItemUI {
+    HallofHonorTagType hallofHonorTagType = HallofHonorTagType::RankRewards;
+};
 struct HallofHonorTagSelectUI : GameSelectUIAT<HallofHonorTagSelectItemUI, SelectItemData> {};
-struct HallofHonorViewSelectItemUI : BaseObject, ModuleControl { HallofHonorTagType hallofHonorTagType = HallofHonorTagType::RankRewards; };
+struct HallofHonorViewSelectItemUI : BaseObject, ModuleControl {
+    HallofHonorTagType hallofHonorTagType = HallofHonorTagType::RankRewards;
+};
 
 /// A league: when it begins, and what it gives to those who reach it.
-struct HallofHonorRankRewardSelectData : SelectItemData { ::RankType rankType = ::RankType::None; };
+struct HallofHonorRankRewardSelectData : SelectItemData {
+    ::RankType rankType = ::RankType::None;
+};
 struct HallofHonorRankRewardSelectItemUI : PlaySelectItemUIAT<HallofHonorRankRewardSelectData>, ModuleControl {
     void OnLoadData() override;
     void OnClick() override;
@@ -31,10 +39,12 @@ private:
 };
 
 /// A goal of the season.
-struct SeasonTaskData : SelectItemData { string taskEventId; };
+struct SeasonTaskData : SelectItemData {
+    string taskEventId;
+};
 struct SeasonTaskItemUI : PlaySelectItemUIAT<SeasonTaskData>, ModuleControl {
     void OnLoadData() override;
-    void OnClickCollect();                           // of all that are done
+    void OnClickCollect();    // of all that are done
     void OnClickJump();
     Ref<LocalizationLabel> scheduleText;
     Ref<Image> progress;

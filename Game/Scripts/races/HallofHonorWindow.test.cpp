@@ -14,16 +14,18 @@ struct Honours : testing::Test, ModuleControl {
     template <class T> static List<Ref<T>> Entries() {
         HallofHonorWindow::Instance()->Show();
         Frame::Run(0.5f);
-        return HallofHonorWindow::Instance()->Asset()->FindComponents<T>(true).Where([](auto& entry) { return bool(entry->Idata); });
+        return HallofHonorWindow::Instance()->Asset()->FindComponents<T>(true).Where(
+            [](auto& entry) { return bool(entry->Idata); });
     }
 };
 
 TEST_F(Honours, EachLeagueGivesOnceAndOnlyToThoseWhoReachedIt) {
-    AnimalSportsMeetingModule->CheckIsRefreshAddSchedule();          // a new season begins in the lowest
+    AnimalSportsMeetingModule->CheckIsRefreshAddSchedule();    // a new season begins in the lowest
     Record()->UpdateRankType(RankType::Silver);
     const auto leagues = Entries<HallofHonorRankRewardSelectItemUI>();
     ASSERT_EQ(leagues.Count(), 5);
-    for (int i = 0; i < 2; ++i) for (auto& league : leagues) league->OnClick();
+    for (int i = 0; i < 2; ++i)
+        for (auto& league : leagues) league->OnClick();
     EXPECT_EQ(ItemModule->GetItemCount("5301"), 3);
     EXPECT_EQ(ItemModule->GetItemCount("5217"), 2);
     EXPECT_EQ(ItemModule->GetItemCount("5202"), 0) << "that is for the third league";
@@ -40,7 +42,8 @@ TEST_F(Honours, GoalsOpenGiftsOnce) {
     gifts[0]->OnClick();
     EXPECT_EQ(ItemModule->GetItemCount("5302"), 0) << "no goal is done yet";
     Record()->UpdateRankType(RankType::Gold);
-    for (auto league : {RankType::Silver, RankType::Gold}) SportSeasonStageModule->TriggerTaskEvent(TaskEventType::RankType, {int(league)});
+    for (auto league : {RankType::Silver, RankType::Gold})
+        SportSeasonStageModule->TriggerTaskEvent(TaskEventType::RankType, {int(league)});
     SportSeasonStageModule->CollectTaskEventRewards();
     const int before = ItemModule->GetItemCount("5302");
     for (int i = 0; i < 2; ++i) gifts[0]->OnClick();
@@ -67,7 +70,7 @@ TEST_F(Honours, TheSportsGroundAlwaysSaysHowToRise) {
     AnimalSportsWindow::Instance()->Show();
     Record()->UpdateIntegral(30);
     EXPECT_TRUE(Contains(Text(), ">70</color>分"));
-    Record()->UpdateIntegral(350);                           // of the last season
+    Record()->UpdateIntegral(350);    // of the last season
     EXPECT_EQ(Text(), "再赢一场就升组");
     Record()->UpdateRankType(RankType::Diamond);
     Text();

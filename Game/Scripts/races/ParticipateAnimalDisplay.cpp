@@ -14,12 +14,13 @@
 #include "units/SceneUnit.h"
 
 DESCRIBE(SceneBar, SpriteRenderer);
-DESCRIBE(ParticipateAnimalDisplay, BaseObject, (normalEager), (normalIdle), (normalWinidle), (normalFail), (normalFailidle), (normalWalk), (normal_run_normal), (normal_run_weighted),
-         (normal_run_weighted_idle), (normal_run_mud), sceneUnit, score, defaultFontColor, winFontColor, rateBar, baseBar, readyTween, backTween, winTween, winPosition, (load));
+DESCRIBE(ParticipateAnimalDisplay, BaseObject, (normalEager), (normalIdle), (normalWinidle), (normalFail), (normalFailidle),
+    (normalWalk), (normal_run_normal), (normal_run_weighted), (normal_run_weighted_idle), (normal_run_mud), sceneUnit, score,
+    defaultFontColor, winFontColor, rateBar, baseBar, readyTween, backTween, winTween, winPosition, (load));
 
 void SceneBar::Fill(float share) {
     fill = Clamp01(share);
-    if (std::abs(fill - drawn) < 0.002f && (fill > 0) == (drawn > 0)) return;            // nobody would see it
+    if (std::abs(fill - drawn) < 0.002f && (fill > 0) == (drawn > 0)) return;    // nobody would see it
     drawn = fill;
     Redraw();
 }
@@ -61,7 +62,8 @@ void ParticipateAnimalDisplay::InitAnimalInfo(const string& sceneUnitId) {
     sceneUnit->entity->localPosition = Vector3(0);
     if (!load) return;
     const string picture = "race/load_" + AnimalSportsMeetingModule->currentSportsItem;
-    const bool isLoaded = AnimalSportsMeetingModule->GetCurrentRunningType() == CompetitionRunningType::Weighted && FindFile(picture, ".svg");
+    const bool isLoaded =
+        AnimalSportsMeetingModule->GetCurrentRunningType() == CompetitionRunningType::Weighted && FindFile(picture, ".svg");
     load->sprite = isLoaded ? Load<Sprite>(picture) : nullptr;
 }
 void ParticipateAnimalDisplay::Hide() {
@@ -72,18 +74,26 @@ void ParticipateAnimalDisplay::Hide() {
 // ---- how he moves
 
 bool ParticipateAnimalDisplay::Has(const string& name) const { return sceneUnit->animCtl->HasAnimation(name); }
-void ParticipateAnimalDisplay::Play(const string& name, bool loop, const Action<>& onEnd) { sceneUnit->animCtl->SetAnimation(PlayAniTrackIndex::Default, name, loop, onEnd); }
+void ParticipateAnimalDisplay::Play(const string& name, bool loop, const Action<>& onEnd) {
+    sceneUnit->animCtl->SetAnimation(PlayAniTrackIndex::Default, name, loop, onEnd);
+}
 
 void ParticipateAnimalDisplay::AnimalParade(bool loop, const Action<>& onPlayEnd) {
-    Play(AnimalSportsMeetingModule->GetCurrentRunningType() == CompetitionRunningType::Weighted ? normal_run_weighted_idle : normalEager, loop, onPlayEnd);
+    Play(AnimalSportsMeetingModule->GetCurrentRunningType() == CompetitionRunningType::Weighted ? normal_run_weighted_idle
+                                                                                                : normalEager,
+        loop, onPlayEnd);
 }
 void ParticipateAnimalDisplay::PlayRunningAnim() {
     const auto type = AnimalSportsMeetingModule->GetCurrentRunningType();
-    const string& name = type == CompetitionRunningType::Mud ? normal_run_mud : type == CompetitionRunningType::Weighted ? normal_run_weighted : normal_run_normal;
+    const string& name = type == CompetitionRunningType::Mud        ? normal_run_mud
+                         : type == CompetitionRunningType::Weighted ? normal_run_weighted
+                                                                    : normal_run_normal;
     const string& wanted = Has(name) ? name : normalWalk;
-    if (sceneUnit->animCtl->GetTrackLastAnimation(PlayAniTrackIndex::Default) != wanted) Play(wanted, true);         // his legs go on
+    if (sceneUnit->animCtl->GetTrackLastAnimation(PlayAniTrackIndex::Default) != wanted) Play(wanted, true);    // his legs go on
 }
-void ParticipateAnimalDisplay::PlayRunningAnimBeforeExchange() { if (!Has(normal_run_weighted)) PlayRunningAnim(); }
+void ParticipateAnimalDisplay::PlayRunningAnimBeforeExchange() {
+    if (!Has(normal_run_weighted)) PlayRunningAnim();
+}
 void ParticipateAnimalDisplay::AnimalWin(bool) {
     AudioModule->PlayEffect(AudioKey::Spot_Relay);
     Play(normalWinidle, true);
@@ -95,12 +105,18 @@ void ParticipateAnimalDisplay::AnimalFail(bool) {
     Play(normalFail, false, {Weak(this), [this] { Play(normalFailidle, true); }});
 }
 void ParticipateAnimalDisplay::AnimalIdle() {
-    Play(AnimalSportsMeetingModule->GetCurrentRunningType() == CompetitionRunningType::Weighted ? normal_run_weighted_idle : normalIdle, true);
+    Play(AnimalSportsMeetingModule->GetCurrentRunningType() == CompetitionRunningType::Weighted ? normal_run_weighted_idle
+                                                                                                : normalIdle,
+        true);
 }
 void ParticipateAnimalDisplay::ChangeSpineAnimTimeScale(float timeScale) { sceneUnit->animCtl->SetAnimationSpeed(timeScale); }
 
-void ParticipateAnimalDisplay::Ready() { if (!std::exchange(isReady, true)) readyTween->PlayForward(true); }
-void ParticipateAnimalDisplay::Back() { if (std::exchange(isReady, false)) backTween->PlayForward(true); }
+void ParticipateAnimalDisplay::Ready() {
+    if (!std::exchange(isReady, true)) readyTween->PlayForward(true);
+}
+void ParticipateAnimalDisplay::Back() {
+    if (std::exchange(isReady, false)) backTween->PlayForward(true);
+}
 
 void ParticipateAnimalDisplay::InitWinPoint(const Ref<Entity>& winPoint) {
     winPosition->worldSpace = true;
@@ -112,10 +128,10 @@ void ParticipateAnimalDisplay::MoveToWinBackPoint() { winTween->PlayReverse(); }
 
 void ParticipateAnimalDisplay::MeetAt(const Ref<Entity>& place, const Action<>& onArrived) {
     if (std::exchange(isMeeting, true)) return;
-    constexpr float Sight = 18;                              // half of what the camera shows
+    constexpr float Sight = 18;    // half of what the camera shows
     const Vector3 spot = place->Position(), now = sceneUnit->entity->Position();
     sceneUnit->entity->Position({std::max(now.x, spot.x - Sight), spot.y, spot.z});
-    score->entity->Parent()->SetParent(sceneUnit->entity, false);            // his points come along
+    score->entity->Parent()->SetParent(sceneUnit->entity, false);    // his points come along
     ChangeSpineAnimTimeScale(1);
     PlayRunningAnim();
     InitWinPoint(place);
@@ -127,7 +143,9 @@ void ParticipateAnimalDisplay::MeetAt(const Ref<Entity>& place, const Action<>& 
 // ---- his score
 
 void ParticipateAnimalDisplay::OnInitEachRound() {
-    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { if (IsShown()) AnimalParade(true); }});
+    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] {
+        if (IsShown()) AnimalParade(true);
+    }});
 }
 
 void ParticipateAnimalDisplay::StartCompetition(string sportsItem) {
@@ -186,5 +204,6 @@ void ParticipateAnimalDisplay::Update() {
 /// How the player cheers at this moment counts.
 void ParticipateAnimalDisplay::FixFinalScore(Ref<ParticipateAnimalDisplay> runner) {
     if (runner != this || type != ParticlpateAnimalType::Self) return;
-    finalScore = currentScore = ToInt(std::ceil(AnimalSportsMeetingModule->GetCurrentRate() * float(raceScore)));          // once, also for the last one, who hears it twice
+    finalScore = currentScore = ToInt(std::ceil(
+        AnimalSportsMeetingModule->GetCurrentRate() * float(raceScore)));    // once, also for the last one, who hears it twice
 }

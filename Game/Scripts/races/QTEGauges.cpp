@@ -9,16 +9,20 @@
 #include "ui/LocalizationLabel.h"
 #include "units/SceneUnit.h"
 
-DESCRIBE(QTESpeedDashBoard, BaseObject, speed0Label, speed20Label, speed40Label, speed60Label, speed80Label, speed100Label, speed120Label);
+DESCRIBE(QTESpeedDashBoard, BaseObject, speed0Label, speed20Label, speed40Label, speed60Label, speed80Label, speed100Label,
+    speed120Label);
 DESCRIBE(SpeedLineUI, BaseObject, activeChild);
 DESCRIBE(QTEBuildImageColor, BuildImageColor, initHeight, fullIndex, maxIndex, addHeight1, addHeight2, addHeight3, defaultColor);
 
 // ---- the dial
 
-int QTESpeedDashBoard::GetMaxSpeed(const string& unitId) const { return AnimalSportsMeetingModule->GetCurrentSportScoreByAnimalId(unitId, ParticlpateAnimalType::Self); }
+int QTESpeedDashBoard::GetMaxSpeed(const string& unitId) const {
+    return AnimalSportsMeetingModule->GetCurrentSportScoreByAnimalId(unitId, ParticlpateAnimalType::Self);
+}
 void QTESpeedDashBoard::OnEnable() {
     BaseObject::OnEnable();
-    Listen(AnimalSportsMeetingModule->EventCenter, AnimalSportEventName_RelayRace::OnExchangeAthlete, {this, &QTESpeedDashBoard::OnExchangeAthlete});
+    Listen(AnimalSportsMeetingModule->EventCenter, AnimalSportEventName_RelayRace::OnExchangeAthlete,
+        {this, &QTESpeedDashBoard::OnExchangeAthlete});
     if (auto runner = AnimalSportsMeetingModule->CurrentRunningPlayer) maxSpeed = GetMaxSpeed(runner->sceneUnitId);
     UpdateLabel();
 }
@@ -27,7 +31,8 @@ void QTESpeedDashBoard::OnExchangeAthlete(Ref<ParticipateAnimalDisplay> runner) 
     UpdateLabel();
 }
 void QTESpeedDashBoard::UpdateLabel() {
-    const List<Ref<LocalizationLabel>> labels{speed0Label, speed20Label, speed40Label, speed60Label, speed80Label, speed100Label, speed120Label};
+    const List<Ref<LocalizationLabel>> labels{
+        speed0Label, speed20Label, speed40Label, speed60Label, speed80Label, speed100Label, speed120Label};
     for (int i = 0; i < labels.Count(); ++i) labels[i]->ChangeText(maxSpeed * i / 5);
 }
 
@@ -41,7 +46,9 @@ void SpeedLineUI::OnEnable() {
     Listen(events, AnimalSportsMeetingEventName::QTERateChanged, {this, &SpeedLineUI::OnQTERateChanged});
     Hide();
 }
-void SpeedLineUI::OnExchangeAthlete(Ref<ParticipateAnimalDisplay> runner) { if (runner->type == ParticlpateAnimalType::Self) Hide(); }
+void SpeedLineUI::OnExchangeAthlete(Ref<ParticipateAnimalDisplay> runner) {
+    if (runner->type == ParticlpateAnimalType::Self) Hide();
+}
 void SpeedLineUI::OnQTERateChanged() {
     constexpr float Pause = 4.5f;
     const auto scene = CompetitionScene::Instance();

@@ -2,7 +2,8 @@
 #include "modules/ModuleControl.h"
 #include "ui/widgets/BuildImageColor.h"
 
-struct LocalizationLabel; struct ParticipateAnimalDisplay;
+struct LocalizationLabel;
+struct ParticipateAnimalDisplay;
 
 /// The numbers around the dial: what the present runner can do.
 struct QTESpeedDashBoard : BaseObject, ModuleControl {
@@ -19,7 +20,7 @@ private:
 struct SpeedLineUI : BaseObject, ModuleControl {
     void OnEnable() override;
     Ref<Entity> activeChild;
-    float plTimeCache = 0;                                   // when they were last heard
+    float plTimeCache = 0;    // when they were last heard
 private:
     void Hide() { activeChild->SetActive(false); }
     void OnExchangeAthlete(Ref<ParticipateAnimalDisplay> runner);

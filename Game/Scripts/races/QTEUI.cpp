@@ -8,8 +8,8 @@
 #include "ui/LocalizationLabel.h"
 
 DESCRIBE(BaseQTEUI, BaseObject, child);
-DESCRIBE(PointerQTEUI, BaseQTEUI, vokPlayTweenGroup, barPointer, barMinPos, barMaxPos, rateLabel, initToLowPos, lowToMediumPos, mediumToMaxPos, maxToMediumPos, mediumToFaliurePos,
-         (instrumentPoint), minRotate, maxRotate);
+DESCRIBE(PointerQTEUI, BaseQTEUI, vokPlayTweenGroup, barPointer, barMinPos, barMaxPos, rateLabel, initToLowPos, lowToMediumPos,
+    mediumToMaxPos, maxToMediumPos, mediumToFaliurePos, (instrumentPoint), minRotate, maxRotate);
 DESCRIBE(QTEUI_Hurdles, PointerQTEUI);
 DESCRIBE(QTEUI_RelayRace, PointerQTEUI, buildImageColor);
 
@@ -28,7 +28,7 @@ void BaseQTEUI::TimeEnd() {
 
 Ref<AnimalSportQTESO> PointerQTEUI::AnimalSportQTESO() { return ::AnimalSportQTESO::Instance(); }
 float PointerQTEUI::addPercent() { return AnimalSportQTESO()->addPercent; }
-float PointerQTEUI::pointerSpeed() { return AnimalSportQTESO()->pointerSpeed * 60; }         // it is set for a frame of a usual screen
+float PointerQTEUI::pointerSpeed() { return AnimalSportQTESO()->pointerSpeed * 60; }    // it is set for a frame of a usual screen
 
 void PointerQTEUI::OnAwake() {
     BaseQTEUI::OnAwake();
@@ -42,8 +42,12 @@ void PointerQTEUI::OnEnable() {
     Listen(events, AnimalSportEventName_RelayRace::OnExchangeAthlete, {this, &PointerQTEUI::OnExchangeAthlete});
     Listen(events, AnimalSportEventName_RelayRace::OnExchangeAthleteBefore, {this, &PointerQTEUI::OnExchangeBefore});
 }
-void PointerQTEUI::OnExchangeAthlete(Ref<ParticipateAnimalDisplay> runner) { if (runner->type == ParticlpateAnimalType::Self) TimeStart(); }
-void PointerQTEUI::OnExchangeBefore(Ref<ParticipateAnimalDisplay> runner) { if (runner->type == ParticlpateAnimalType::Self) barFadeTween->PlayReverse(); }
+void PointerQTEUI::OnExchangeAthlete(Ref<ParticipateAnimalDisplay> runner) {
+    if (runner->type == ParticlpateAnimalType::Self) TimeStart();
+}
+void PointerQTEUI::OnExchangeBefore(Ref<ParticipateAnimalDisplay> runner) {
+    if (runner->type == ParticlpateAnimalType::Self) barFadeTween->PlayReverse();
+}
 
 void PointerQTEUI::PlacePointer(float x) { barPointer->localPosition = {x, barPointer->localPosition.y, 0}; }
 void PointerQTEUI::OnInit() {
@@ -88,7 +92,8 @@ void PointerQTEUI::MovePointer() {
 }
 
 std::pair<int, float> PointerQTEUI::PartOf(float x) const {
-    const std::array<const Ref<Entity>*, 5> marks{&initToLowPos, &lowToMediumPos, &mediumToMaxPos, &maxToMediumPos, &mediumToFaliurePos};
+    const std::array<const Ref<Entity>*, 5> marks{
+        &initToLowPos, &lowToMediumPos, &mediumToMaxPos, &maxToMediumPos, &mediumToFaliurePos};
     float start = 0;
     for (int i = 0; i < int(marks.size()); ++i) {
         const float end = (*marks[size_t(i)])->localPosition.x;
@@ -112,15 +117,17 @@ void PointerQTEUI::OnUpdateRateLabel() {
 float QTEUI_Hurdles::RateAt(float x) const {
     const auto [part, share] = PartOf(x);
     switch (part) {
-        case -1: return 0;
-        case 0: return share * lowRate;
-        case 1: return lowRate + share * mediumRate;
-        case 2: return maxRate;
-        case 3: return (1 - share) * mediumRate;
-        default: return -failRate;
+    case -1: return 0;
+    case 0: return share * lowRate;
+    case 1: return lowRate + share * mediumRate;
+    case 2: return maxRate;
+    case 3: return (1 - share) * mediumRate;
+    default: return -failRate;
     }
 }
-float QTEUI_Hurdles::NeedleAngle(float rate) const { return rate >= 0 && maxRate > 0 ? (maxRotate - minRotate) * rate / maxRate : 0; }
+float QTEUI_Hurdles::NeedleAngle(float rate) const {
+    return rate >= 0 && maxRate > 0 ? (maxRotate - minRotate) * rate / maxRate : 0;
+}
 void QTEUI_Hurdles::Update() {
     if (notClick) return;
     currentRate = RateAt(PointerX());
@@ -151,14 +158,16 @@ void QTEUI_Hurdles::OnTimeEnd() {
 float QTEUI_RelayRace::RateAt(float x) const {
     const auto [part, share] = PartOf(x);
     switch (part) {
-        case -1: return 0;
-        case 0: return share * lowRate;
-        case 1: return lowRate + share * (mediumRate - lowRate);
-        case 2: return mediumRate + share * (failRate - mediumRate);
-        default: return failRate;
+    case -1: return 0;
+    case 0: return share * lowRate;
+    case 1: return lowRate + share * (mediumRate - lowRate);
+    case 2: return mediumRate + share * (failRate - mediumRate);
+    default: return failRate;
     }
 }
-float QTEUI_RelayRace::NeedleAngle(float rate) const { return maxRate > 0 ? minRotate + (maxRotate - minRotate) * Clamp01(rate / maxRate) : minRotate; }
+float QTEUI_RelayRace::NeedleAngle(float rate) const {
+    return maxRate > 0 ? minRotate + (maxRotate - minRotate) * Clamp01(rate / maxRate) : minRotate;
+}
 
 void QTEUI_RelayRace::OnInit() {
     PointerQTEUI::OnInit();

@@ -2,7 +2,12 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct AnimalSportQTESO; struct LocalizationLabel; struct ParticipateAnimalDisplay; struct QTEBuildImageColor; struct VokPlayTween; struct VokPlayTweenGroup;
+struct AnimalSportQTESO;
+struct LocalizationLabel;
+struct ParticipateAnimalDisplay;
+struct QTEBuildImageColor;
+struct VokPlayTween;
+struct VokPlayTweenGroup;
 
 ENUM(QTEType_Sports, None, Hurdles, RelayRace, TugOfWar, HighJump, ThrowDarts, LongJump);
 
@@ -28,9 +33,9 @@ struct BaseQTEUI : BaseObject, ModuleControl {
     void TimeEnd();
     void SetShown(bool isShown) { child->SetActive(isShown); }
 
-    Ref<Entity> child;                                       // all that is seen of it
-    bool notClick = false;                                   // taps do nothing
-    float totalTime = 0;                                     // seconds of the race
+    Ref<Entity> child;        // all that is seen of it
+    bool notClick = false;    // taps do nothing
+    float totalTime = 0;      // seconds of the race
 };
 
 /// A pointer that taps push to the right and that falls back by itself. Where it stands decides the rate.
@@ -45,18 +50,18 @@ struct PointerQTEUI : BaseQTEUI {
     void OnEnable() override;
 
     static Ref<::AnimalSportQTESO> AnimalSportQTESO();
-    static float addPercent();                               // of the bar, for each tap
-    static float pointerSpeed();                             // units a second
+    static float addPercent();      // of the bar, for each tap
+    static float pointerSpeed();    // units a second
 
     Ref<VokPlayTweenGroup> vokPlayTweenGroup;
-    Ref<VokPlayTween> barTween, barFadeTween, barEndTween;   // its groups 0, 1, 2
+    Ref<VokPlayTween> barTween, barFadeTween, barEndTween;    // its groups 0, 1, 2
     Ref<Entity> barPointer, barMinPos, barMaxPos;
     Ref<LocalizationLabel> rateLabel;
-    Ref<Entity> initToLowPos, lowToMediumPos, mediumToMaxPos, maxToMediumPos, mediumToFaliurePos;        // from left to right
+    Ref<Entity> initToLowPos, lowToMediumPos, mediumToMaxPos, maxToMediumPos, mediumToFaliurePos;    // from left to right
     float lowRate = 0, mediumRate = 0, maxRate = 0, failRate = 0, currentRate = 0;
-    float addedPos = 0;                                      // where a tap sends the pointer
-    bool clickedBar = false;                                 // it is on its way there
-    Ref<Entity> instrumentPoint;                             // the needle of the dial
+    float addedPos = 0;             // where a tap sends the pointer
+    bool clickedBar = false;        // it is on its way there
+    Ref<Entity> instrumentPoint;    // the needle of the dial
     float minRotate = 0, maxRotate = 0;
 
 protected:
@@ -65,7 +70,7 @@ protected:
     /// In which part of the bar a place lies, -1 before the first, and how far in it.
     std::pair<int, float> PartOf(float x) const;
     float PointerX() const { return barPointer->localPosition.x; }
-    float Share() const;                                     // of the bar that lies behind the pointer
+    float Share() const;    // of the bar that lies behind the pointer
     void MovePointer();
 private:
     void PlacePointer(float x);

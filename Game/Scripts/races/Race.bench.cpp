@@ -30,4 +30,4 @@ void RunARace(benchmark::State& state) {
 
 const Budget racing{"a frame of the relay race", {.work = RunARace, .seconds = 0.0002}};
 
-}  // namespace
+}    // namespace

@@ -14,7 +14,9 @@
 namespace {
 struct Race : testing::Test, ModuleControl {
     Ref<QTEUI_RelayRace> Bar() const { return CompetitionWindow::Instance()->Asset()->FindComponent<QTEUI_RelayRace>(true); }
-    string Shown(const char* name) const { return CompetitionWindow::Instance()->Asset()->Find(name)->GetComponent<LocalizationLabel>()->CurrentText(); }
+    string Shown(const char* name) const {
+        return CompetitionWindow::Instance()->Asset()->Find(name)->GetComponent<LocalizationLabel>()->CurrentText();
+    }
     int Points() const { return AnimalSportsMeetingModule->IntegralValue(); }
 };
 }
@@ -28,12 +30,12 @@ TEST_F(Race, IsRunByTapsAndCountsOnce) {
     ASSERT_EQ(own.Count(), 5);
     const float start = own[0]->entity->Position().x;
     Frame::Run(1);
-    EXPECT_EQ(own[0]->entity->Position().x, start);          // nobody cheers yet
+    EXPECT_EQ(own[0]->entity->Position().x, start);    // nobody cheers yet
     ground.Cheer(90);
     EXPECT_EQ(AnimalSportsMeetingModule->finalMatchResult, MatchResults::Win);
     EXPECT_EQ(Shown("matchResultLabel"), "胜利");
     const auto shown = CompetitionWindow::Instance()->competitionUI();
-    EXPECT_GT(shown->selfWay[0]->fill, 0.99f);               // who was first can be seen without reading
+    EXPECT_GT(shown->selfWay[0]->fill, 0.99f);    // who was first can be seen without reading
     EXPECT_LT(shown->opponentWay[0]->fill, 0.99f);
     EXPECT_EQ(AnimalSportsMeetingModule->selfScore, 1);
     EXPECT_EQ(shown->selfPoints[0]->color, shown->winScoreColor);
@@ -42,8 +44,9 @@ TEST_F(Race, IsRunByTapsAndCountsOnce) {
     EXPECT_EQ(races, 1);
     for (auto& runner : own) EXPECT_GT(runner->finalScore, 0);
 
-    Frame::Run(30);                                          // the others arrive, and change nothing
-    for (auto& runner : ground.Track()->opponentAthletes) EXPECT_FALSE(Cast<ParticipateAnimalDisplay_RelayRace>(runner)->IsRunning());
+    Frame::Run(30);    // the others arrive, and change nothing
+    for (auto& runner : ground.Track()->opponentAthletes)
+        EXPECT_FALSE(Cast<ParticipateAnimalDisplay_RelayRace>(runner)->IsRunning());
     EXPECT_EQ(Points(), points);
     EXPECT_EQ(AnimalSportsMeetingModule->GetCompleteMatchCount(), races);
 }
@@ -51,7 +54,8 @@ TEST_F(Race, IsRunByTapsAndCountsOnce) {
 TEST_F(Race, EachWayToRunHasItsScene) {
     AnimalModule->Init();
     AnimalSportsMeetingModule->Init();
-    for (auto& [race, way] : {std::pair{"Skiing", CompetitionRunningType::Normal}, {"TyreRolling", CompetitionRunningType::Weighted}, {"MudRunning", CompetitionRunningType::Mud}}) {
+    for (auto& [race, way] : {std::pair{"Skiing", CompetitionRunningType::Normal},
+             {"TyreRolling", CompetitionRunningType::Weighted}, {"MudRunning", CompetitionRunningType::Mud}}) {
         RaceGround::Meet(3, 3);
         ASSERT_TRUE(AnimalSportsMeetingModule->ShowAnimalSportScene(race));
         EXPECT_EQ(CompetitionScene::Instance()->RunningType(), way) << race;
@@ -94,7 +98,8 @@ TEST_F(Race, TheWeakerTeamNeedsLonger) {
     ground.Start();
     auto runner = [](const Ref<ParticipateAnimalDisplay>& athlete) { return Cast<ParticipateAnimalDisplay_RelayRace>(athlete); };
     const auto own = runner(ground.Track()->selfAthletes[0]), rival = runner(ground.Track()->opponentAthletes[0]);
-    const float a = float(AnimalSportsMeetingModule->GetSelfSumScore()), b = float(AnimalSportsMeetingModule->GetOpponentSumScore());
+    const float a = float(AnimalSportsMeetingModule->GetSelfSumScore()),
+                b = float(AnimalSportsMeetingModule->GetOpponentSumScore());
     EXPECT_GT(a, b);
     EXPECT_FLOAT_EQ(own->timeProportion, 1);
     EXPECT_FLOAT_EQ(rival->timeProportion, (a / b / 10 * 60 + 60) / 60);
@@ -125,13 +130,13 @@ TEST_F(Race, TheBarDecidesTheSpeed) {
     const auto rates = CompetitionScene::Instance();
     EXPECT_NEAR(stand(200), rates->mediumRate, 0.01f);
     EXPECT_NEAR(stand(120), rates->lowRate, 0.01f);
-    EXPECT_NEAR(stand(475), rates->failRate, 0.01f);         // too much
-    EXPECT_EQ(stand(-415), 0);                               // 3 %: nobody runs for that
+    EXPECT_NEAR(stand(475), rates->failRate, 0.01f);    // too much
+    EXPECT_EQ(stand(-415), 0);                          // 3 %: nobody runs for that
     EXPECT_EQ(Shown("rateLabel"), "3%");
     stand(200);
     const auto scale = CompetitionWindow::Instance()->Asset()->FindComponent<SpeedLineUI>(true);
     EXPECT_TRUE(scale->activeChild->IsActive());
-    ground.Tap();                                            // a fifth of the bar further, and never beyond its end
+    ground.Tap();    // a fifth of the bar further, and never beyond its end
     EXPECT_NEAR(Bar()->addedPos, 200 + 0.2f * 960, 1);
     stand(470);
     ground.Tap();
@@ -140,10 +145,18 @@ TEST_F(Race, TheBarDecidesTheSpeed) {
 
 TEST_F(Race, TheResultSaysWhatItHasBrought) {
     RaceGround ground;
-    struct Case { MatchResults result; int points, medals; RankUpdateResults league; const char *title, *shownPoints, *shownMedals; float height; };
-    for (auto& [result, points, medals, league, title, shownPoints, shownMedals, height] : std::initializer_list<Case>{
-             {MatchResults::Win, 20, 20, RankUpdateResults::Constant, "胜利", "+20", "+20", 575}, {MatchResults::Win, 20, 20, RankUpdateResults::Up, "胜利", "+20", "+20", 687},
-             {MatchResults::Fail, -10, 0, RankUpdateResults::Down, "失败", "-10", "0", 687}, {MatchResults::Draw, 0, 3, RankUpdateResults::Constant, "平局", "0", "3", 575}}) {
+    struct Case {
+        MatchResults result;
+        int points, medals;
+        RankUpdateResults league;
+        const char *title, *shownPoints, *shownMedals;
+        float height;
+    };
+    for (auto& [result, points, medals, league, title, shownPoints, shownMedals, height] :
+        std::initializer_list<Case>{{MatchResults::Win, 20, 20, RankUpdateResults::Constant, "胜利", "+20", "+20", 575},
+            {MatchResults::Win, 20, 20, RankUpdateResults::Up, "胜利", "+20", "+20", 687},
+            {MatchResults::Fail, -10, 0, RankUpdateResults::Down, "失败", "-10", "0", 687},
+            {MatchResults::Draw, 0, 3, RankUpdateResults::Constant, "平局", "0", "3", 575}}) {
         auto& race = *AnimalSportsMeetingModule;
         race.finalMatchResult = result;
         race.IntegralOffset = points;
@@ -160,7 +173,7 @@ TEST_F(Race, TheResultSaysWhatItHasBrought) {
         ScoreboardResultWindow::Instance()->Close();
         Frame::Run(0.5f);
     }
-    AnimalSportsMeetingModule->AnimalSportsMeetingDiskData()->rankType = RankType::Diamond;          // nothing is above it
+    AnimalSportsMeetingModule->AnimalSportsMeetingDiskData()->rankType = RankType::Diamond;    // nothing is above it
     ScoreboardResultWindow::Instance()->Show();
     EXPECT_FALSE(ScoreboardResultWindow::Instance()->Asset()->Find("rankProgress")->IsActive());
 }

@@ -10,12 +10,13 @@
 #include "tweens/VokPlayTween.h"
 #include "units/SceneUnit.h"
 
-DESCRIBE(ParticipateAnimalDisplay_RelayRace, ParticipateAnimalDisplay, layerMask, index, (baton), exchangeEffectTween, exchangeEffectParticle, (runningDustParticle), (runAudioObj));
+DESCRIBE(ParticipateAnimalDisplay_RelayRace, ParticipateAnimalDisplay, layerMask, index, (baton), exchangeEffectTween,
+    exchangeEffectParticle, (runningDustParticle), (runAudioObj));
 
 using Side = ParticlpateAnimalType;
 
-constexpr float ArmLength = 2;                               // so far he reaches with the baton
-constexpr float SprintShare = 0.16f;                         // the end of a leg
+constexpr float ArmLength = 2;          // so far he reaches with the baton
+constexpr float SprintShare = 0.16f;    // the end of a leg
 
 bool ParticipateAnimalDisplay_RelayRace::IsSelf() const { return type == Side::Self; }
 
@@ -27,7 +28,8 @@ void ParticipateAnimalDisplay_RelayRace::OnAwake() {
 void ParticipateAnimalDisplay_RelayRace::OnEnable() {
     ParticipateAnimalDisplay::OnEnable();
     auto& events = AnimalSportsMeetingModule->EventCenter;
-    Listen(events, AnimalSportEventName_RelayRace::OnExchangeAthlete, {this, &ParticipateAnimalDisplay_RelayRace::OnExchangeAthlete});
+    Listen(events, AnimalSportEventName_RelayRace::OnExchangeAthlete,
+        {this, &ParticipateAnimalDisplay_RelayRace::OnExchangeAthlete});
     Listen(events, AnimalSportsMeetingEventName::QTERateChanged, {this, &ParticipateAnimalDisplay_RelayRace::OnQTERateChanged});
     Listen(events, AnimalSportsMeetingEventName::Skip, {this, &ParticipateAnimalDisplay_RelayRace::StopRunning});
 }
@@ -59,7 +61,8 @@ void ParticipateAnimalDisplay_RelayRace::OnStartCompetition(string sportsItem) {
     runningNeedTime = AnimalSportsMeetingModule->GetAthleteRunningNeedTime(index - 1, type) * timeProportion;
     startRunTime = Frame::unscaledTime;
     rankIndex = AnimalSportsMeetingModule->GetScoreRankByIndex(index - 1, type);
-    Log("【运动会】 <color=#32CD99>{0}({1})</color> 排名{2}: 所需时间<color=#32CD99>{3}s</color> 时间比:{4} ", UnitId(), NameOf(type), rankIndex + 1, runningNeedTime, timeProportion);
+    Log("【运动会】 <color=#32CD99>{0}({1})</color> 排名{2}: 所需时间<color=#32CD99>{3}s</color> 时间比:{4} ", UnitId(),
+        NameOf(type), rankIndex + 1, runningNeedTime, timeProportion);
     if (index == 1 && !IsSelf()) ChangeAthlete();
 }
 
@@ -72,7 +75,9 @@ void ParticipateAnimalDisplay_RelayRace::OnAnimalAdmission(const Action<>& onPla
 
 // ---- with the baton
 
-void ParticipateAnimalDisplay_RelayRace::OnExchangeAthlete(Ref<ParticipateAnimalDisplay> runner) { if (runner == this) ChangeAthlete(); }
+void ParticipateAnimalDisplay_RelayRace::OnExchangeAthlete(Ref<ParticipateAnimalDisplay> runner) {
+    if (runner == this) ChangeAthlete();
+}
 
 void ParticipateAnimalDisplay_RelayRace::ChangeAthlete() {
     isCanRun = true;
@@ -86,7 +91,7 @@ void ParticipateAnimalDisplay_RelayRace::ChangeAthlete() {
     if (index > 1) PlayExchangeEffect();
 }
 void ParticipateAnimalDisplay_RelayRace::PlayExchangeEffect() {
-    exchangeEffectTween->entity->SetParent(entity->Parent());                // it stays where the baton went over
+    exchangeEffectTween->entity->SetParent(entity->Parent());    // it stays where the baton went over
     exchangeEffectTween->SetOnFinished({Weak(this), [this] {
         exchangeEffectTween->RemoveAllOnFinished();
         ::BehaviorActionModule::Instance()->WaitDelay(0.5f, {Weak(this), [this] { exchangeEffectTween->PlayReverse(); }});
@@ -144,7 +149,8 @@ void ParticipateAnimalDisplay_RelayRace::Update() {
 
 void ParticipateAnimalDisplay_RelayRace::Run() {
     if (!isCanRun) return;
-    const float way = linkTrack->InitialDistanceBetweenTwoAthletes, speed = runningNeedTime > 0 ? way / runningNeedTime * qteRate : 0;
+    const float way = linkTrack->InitialDistanceBetweenTwoAthletes,
+                speed = runningNeedTime > 0 ? way / runningNeedTime * qteRate : 0;
     if (!IsSelf() && index == 1) currentSpeed += (speed - currentSpeed) * Clamp01(2 * Frame::deltaTime);
     else currentSpeed = speed;
     if (!IsSelf() && !std::exchange(isOpponentRunning, true)) SetDustParticle(true);
@@ -162,13 +168,14 @@ void ParticipateAnimalDisplay_RelayRace::Sprint() {
     distanceBeforeSprint = linkTrack->InitialDistanceBetweenTwoAthletes - (entity->Position().x - initialPos.x);
     PlayRunningAnimBeforeExchange();
     const auto& team = IsSelf() ? linkTrack->selfAthletes : linkTrack->opponentAthletes;
-    for (auto& other : team) if (auto next = As<ParticipateAnimalDisplay_RelayRace>(other); next && next->index == index + 1) next->Ready();
+    for (auto& other : team)
+        if (auto next = As<ParticipateAnimalDisplay_RelayRace>(other); next && next->index == index + 1) next->Ready();
     AnimalSportsMeetingModule->OnExchangeNextAthleteBefore_RelayRace(this);
 }
 
 void ParticipateAnimalDisplay_RelayRace::CheckIsTouchedNextAthlete() {
     if (!isCanRun) return;
-    const Ray way{cameFrom, {1, 0, 0}};                      // a long frame may have carried him past what he was to touch
+    const Ray way{cameFrom, {1, 0, 0}};    // a long frame may have carried him past what he was to touch
     const float reach = entity->Position().x - cameFrom.x + ArmLength;
     if (Physics::RaycastAll(way, reach).Any([](auto& hit) { return hit.collider->Name() == "FinishLine"; })) {
         AnimalSportsMeetingModule->OnExchangeNextAthleteBefore_RelayRace(this);
@@ -178,7 +185,9 @@ void ParticipateAnimalDisplay_RelayRace::CheckIsTouchedNextAthlete() {
     }
     if (isExchanging) return;
     for (auto& hit : Physics::RaycastAll(way, reach, layerMask))
-        if (auto next = hit.collider->FindComponentAbove<ParticipateAnimalDisplay_RelayRace>(); next && next != this && next->type == type) return HandOverTo(next);
+        if (auto next = hit.collider->FindComponentAbove<ParticipateAnimalDisplay_RelayRace>();
+            next && next != this && next->type == type)
+            return HandOverTo(next);
 }
 void ParticipateAnimalDisplay_RelayRace::HandOverTo(const Ref<ParticipateAnimalDisplay_RelayRace>& next) {
     isExchanging = true;
@@ -200,7 +209,8 @@ void ParticipateAnimalDisplay_RelayRace::CheckIsTouchScreenEdge() {
     if (IsSelf() || AnimalSportsMeetingModule->CurrentRunningOpponent != sceneUnit) return;
     const float x = CameraModule->MainCamera()->WorldToViewport(entity->Position()).x;
     const bool isOut = x < 0 || x > 1;
-    if (std::exchange(IsOpponentOutOfScreen, isOut) != isOut) AnimalSportsMeetingModule->OpponentTouchScreenEdge(sceneUnit, isOut);
+    if (std::exchange(IsOpponentOutOfScreen, isOut) != isOut)
+        AnimalSportsMeetingModule->OpponentTouchScreenEdge(sceneUnit, isOut);
 }
 
 // ---- the end
@@ -225,6 +235,7 @@ void ParticipateAnimalDisplay_RelayRace::OnOneRoundEnd() {
     if (IsSelf()) StopRunning();
 }
 void ParticipateAnimalDisplay_RelayRace::CheckTimeDuration() const {
-    Log("【运动会】 <color=#EAEAAE>{0}({1})</color> 耗时: <color=#EAEAAE>{2}s</color> <color=#9370DB>(QTE倍率:{3})</color> (预期({4}s))", UnitId(), NameOf(type),
-        Frame::unscaledTime - startRunTime, qteRate, runningNeedTime);
+    Log("【运动会】 <color=#EAEAAE>{0}({1})</color> 耗时: <color=#EAEAAE>{2}s</color> <color=#9370DB>(QTE倍率:{3})</color> "
+        "(预期({4}s))",
+        UnitId(), NameOf(type), Frame::unscaledTime - startRunTime, qteRate, runningNeedTime);
 }

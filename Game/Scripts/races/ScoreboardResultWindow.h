@@ -2,11 +2,14 @@
 #include "modules/ModuleControl.h"
 #include "ui/WindowOf.h"
 
-struct Image; struct LocalizationLabel; struct RectTransform; struct SkeletonGraphic;
+struct Image;
+struct LocalizationLabel;
+struct RectTransform;
+struct SkeletonGraphic;
 
 struct ScoreboardResultUIParam : Object, IUIParam {
     bool isPlayerFail = false;
-    void OnClosed() override;                                // who has lost may train
+    void OnClosed() override;    // who has lost may train
 };
 
 /// What a race has brought, when nobody watched it.
@@ -19,8 +22,8 @@ struct ScoreboardResultUI : BaseObject, ModuleControl {
     Ref<LocalizationLabel> closeLabel;
     Color gainColor, lossColor;
     Ref<Image> rankIcon, rankBar;
-    Ref<Entity> rankProgress;                                // the bar with its number
-    Ref<Entity> team;                                        // the friends on the window's edge
+    Ref<Entity> rankProgress;    // the bar with its number
+    Ref<Entity> team;            // the friends on the window's edge
     static constexpr float bgDefaultHeight = 575, bgInsertRankInfoHeight = 687;
 private:
     void UpdateValueInfo();

@@ -11,5 +11,7 @@ static const ScriptEye race("race", [](const string&) -> Value {
     auto& sports = *Modules::AnimalSportsMeetingModule;
     if (!Outing::IsAway() || !CompetitionScene::Instance()) return {};
     if (sports.isOnPlaying) return "running";
-    return sports.finalMatchResult == MatchResults::Win ? "won" : sports.finalMatchResult == MatchResults::Fail ? "lost" : "ready";
+    return sports.finalMatchResult == MatchResults::Win    ? "won"
+           : sports.finalMatchResult == MatchResults::Fail ? "lost"
+                                                           : "ready";
 });

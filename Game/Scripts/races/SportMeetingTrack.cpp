@@ -17,17 +17,18 @@
 #include "util/ListEx.h"
 
 DESCRIBE(SportCamera, BaseObject, virtualCam, zoomSpeed, normalDistance, zoomInLimit, zoomOutLimit);
-DESCRIBE(SportMeetingTrack, SportCamera, selfAthletesTrans, opponentAthletesTrans, endPoint, normalTrack, sandTrack, mudTrack, snowTrack, audience, idleAnimName, summaryAnimNames,
-         entryPerformance, lead, podium, selfSpots, opponentSpots, (confetti));
+DESCRIBE(SportMeetingTrack, SportCamera, selfAthletesTrans, opponentAthletesTrans, endPoint, normalTrack, sandTrack, mudTrack,
+    snowTrack, audience, idleAnimName, summaryAnimNames, entryPerformance, lead, podium, selfSpots, opponentSpots, (confetti));
 DESCRIBE(AnimalSportsReferee, BaseObject, referee, followSpeed);
 
-constexpr float Reach = 4.6f;                                // a runner takes the baton this far before his place
+constexpr float Reach = 4.6f;    // a runner takes the baton this far before his place
 
 // ---- the camera
 
 void SportCamera::OnEnable() {
     BaseObject::OnEnable();
-    Listen(AnimalSportsMeetingModule->EventCenter, AnimalSportsMeetingEventName::QTERateChanged, {this, &SportCamera::OnRateChanged});
+    Listen(AnimalSportsMeetingModule->EventCenter, AnimalSportsMeetingEventName::QTERateChanged,
+        {this, &SportCamera::OnRateChanged});
     virtualCam->distance = normalDistance;
 }
 void SportCamera::OnRateChanged() {
@@ -38,19 +39,21 @@ void SportCamera::LateUpdate() {
     if (cameraState == AnimalSportCameraState::None || cameraState == AnimalSportCameraState::Normal) return;
     const bool isNearing = cameraState == AnimalSportCameraState::ZoomIn;
     float& distance = virtualCam->distance;
-    distance += ((isNearing ? zoomInLimit : zoomOutLimit) - distance) * Clamp01(zoomSpeed * (isNearing ? 0.5f : 1) * Frame::deltaTime);
+    distance +=
+        ((isNearing ? zoomInLimit : zoomOutLimit) - distance) * Clamp01(zoomSpeed * (isNearing ? 0.5f : 1) * Frame::deltaTime);
     if (distance <= zoomInLimit || distance >= zoomOutLimit) cameraState = AnimalSportCameraState::Normal;
 }
 /// What is near it glides to; anything else is a cut.
 void SportCamera::Follow(const Ref<Entity>& target) {
     constexpr float Near = 25;
-    if (!virtualCam->follow || glm::distance(virtualCam->follow->Position(), target->Position()) > Near) virtualCam->ForgetLastFrame();
+    if (!virtualCam->follow || glm::distance(virtualCam->follow->Position(), target->Position()) > Near)
+        virtualCam->ForgetLastFrame();
     virtualCam->follow = target;
 }
 
 void SportMeetingTrack::OnDestroy() {
     SportCamera::OnDestroy();
-    for (auto* team : {&selfAthletes, &opponentAthletes, &allAthletes}) team->Clear();       // they know their track
+    for (auto* team : {&selfAthletes, &opponentAthletes, &allAthletes}) team->Clear();    // they know their track
 }
 
 /// As long as both fit, one sees both.
@@ -60,7 +63,8 @@ void SportMeetingTrack::LateUpdate() {
     const auto own = AnimalSportsMeetingModule->CurrentRunningPlayer, rival = AnimalSportsMeetingModule->CurrentRunningOpponent;
     float wanted = lead;
     if (AnimalSportsMeetingModule->isOnPlaying && own && rival)
-        if (const float ahead = rival->Position().x - own->Position().x; std::abs(ahead) < 2.4f * Most) wanted = glm::clamp(ahead / 2, -Most, Most);
+        if (const float ahead = rival->Position().x - own->Position().x; std::abs(ahead) < 2.4f * Most)
+            wanted = glm::clamp(ahead / 2, -Most, Most);
     float& offset = virtualCam->offset.x;
     offset += (wanted - offset) * Clamp01(Pace * Frame::deltaTime);
 }
@@ -83,7 +87,8 @@ void SportMeetingTrack::Init() {
     InitAthletes();
     audienceAnim = audience->FindComponents<SkeletonAnimation>(true);
     PlayAudience(idleAnimName);
-    for (auto& athlete : allAthletes) if (athlete->IsShown()) athlete->AnimalParade(true);
+    for (auto& athlete : allAthletes)
+        if (athlete->IsShown()) athlete->AnimalParade(true);
     StartEntry();
 }
 
@@ -97,13 +102,16 @@ void SportMeetingTrack::InitAthletes() {
     allAthletes = selfAthletes;
     allAthletes.AddRange(opponentAthletes);
     if (AnimalSportsMeetingModule->GetCurrentRunningType() == CompetitionRunningType::Weighted)
-        for (auto* team : {&selfAthletes, &opponentAthletes}) for (int i = 0; i < team->Count(); ++i) {
-            const Vector3 place = (*team)[i]->entity->Position();
-            (*team)[i]->ResetInitialPos(place.x, place.y, place.z - 0.05f * float(i));
-        }
-    InitialDistanceBetweenTwoAthletes = std::abs(selfAthletes[1]->entity->Position().x - selfAthletes[0]->entity->Position().x) - Reach;
+        for (auto* team : {&selfAthletes, &opponentAthletes})
+            for (int i = 0; i < team->Count(); ++i) {
+                const Vector3 place = (*team)[i]->entity->Position();
+                (*team)[i]->ResetInitialPos(place.x, place.y, place.z - 0.05f * float(i));
+            }
+    InitialDistanceBetweenTwoAthletes =
+        std::abs(selfAthletes[1]->entity->Position().x - selfAthletes[0]->entity->Position().x) - Reach;
 }
-void AnimalSportsMeetingModule::InitAthletes(const List<Ref<ParticipateAnimalDisplay>>& athletes, ParticlpateAnimalType side, const Ref<SportMeetingTrack>& track) {
+void AnimalSportsMeetingModule::InitAthletes(
+    const List<Ref<ParticipateAnimalDisplay>>& athletes, ParticlpateAnimalType side, const Ref<SportMeetingTrack>& track) {
     const List<string> team = side == ParticlpateAnimalType::Self ? SelfAnimal() : OpponentAnimal.Keys();
     for (int i = 0; i < athletes.Count(); ++i) {
         athletes[i]->AddLinkTrack(track);
@@ -115,14 +123,18 @@ void AnimalSportsMeetingModule::InitAthletes(const List<Ref<ParticipateAnimalDis
 
 float SportMeetingTrack::WayOf(ParticlpateAnimalType side) const {
     const bool isSelf = side == ParticlpateAnimalType::Self;
-    const auto runner = isSelf ? AnimalSportsMeetingModule->CurrentRunningPlayer : AnimalSportsMeetingModule->CurrentRunningOpponent;
+    const auto runner =
+        isSelf ? AnimalSportsMeetingModule->CurrentRunningPlayer : AnimalSportsMeetingModule->CurrentRunningOpponent;
     const auto& places = isSelf ? selfAthletes : opponentAthletes;
     if (!runner || places.IsEmpty()) return 0;
-    return Clamp01((runner->Position().x - places[0]->initialPos.x) / ((InitialDistanceBetweenTwoAthletes + Reach) * float(places.Count()) - Reach));
+    return Clamp01((runner->Position().x - places[0]->initialPos.x) /
+                   ((InitialDistanceBetweenTwoAthletes + Reach) * float(places.Count()) - Reach));
 }
 
 void SportMeetingTrack::StartEntry() {
-    auto idsOf = [](const List<Ref<ParticipateAnimalDisplay>>& team) { return team.Select([](auto& athlete) { return athlete->UnitId(); }); };
+    auto idsOf = [](const List<Ref<ParticipateAnimalDisplay>>& team) {
+        return team.Select([](auto& athlete) { return athlete->UnitId(); });
+    };
     entryPerformance->onBehaviorEnd += {this, &SportMeetingTrack::OnEntryEnd};
     entryPerformance->SetVariable("SelfIds", idsOf(selfAthletes));
     entryPerformance->SetVariable("OpponentIds", idsOf(opponentAthletes));
@@ -131,7 +143,8 @@ void SportMeetingTrack::StartEntry() {
 }
 void SportMeetingTrack::OnEntryEnd(Ref<BehaviorTree> tree) {
     tree->onBehaviorEnd -= {this, &SportMeetingTrack::OnEntryEnd};
-    if (!tree->IsActiveAndEnabled() || !IsActiveAndEnabled() || !CompetitionWindow::Instance()->IsOpen()) return;        // the visit has ended, not the show
+    if (!tree->IsActiveAndEnabled() || !IsActiveAndEnabled() || !CompetitionWindow::Instance()->IsOpen())
+        return;    // the visit has ended, not the show
     tree->entity->Parent()->SetActive(false);
     CompetitionWindow::Instance()->SetPlayerInfoActive(true);
 }
@@ -170,7 +183,8 @@ void AnimalSportsReferee::Update() {
 void SportMeetingTrack::PlaySelfWinAnimation() { Celebrate(selfAthletes, opponentAthletes); }
 void SportMeetingTrack::PlaySelfFailAnimation() { Celebrate(opponentAthletes, selfAthletes); }
 
-void SportMeetingTrack::Celebrate(const List<Ref<ParticipateAnimalDisplay>>& winners, const List<Ref<ParticipateAnimalDisplay>>& losers) {
+void SportMeetingTrack::Celebrate(
+    const List<Ref<ParticipateAnimalDisplay>>& winners, const List<Ref<ParticipateAnimalDisplay>>& losers) {
     Follow(podium);
     CameraZoomOut();
     PlayWinAnimation(winners);
@@ -181,9 +195,12 @@ void SportMeetingTrack::Celebrate(const List<Ref<ParticipateAnimalDisplay>>& win
 }
 void SportMeetingTrack::PlayWinAnimation(const List<Ref<ParticipateAnimalDisplay>>& athletes) {
     Meet(athletes, &ParticipateAnimalDisplay::AnimalWin);
-    for (auto& athlete : athletes) if (athlete->IsShown()) Log("Win => {0}", athlete->sceneUnit->Name());
+    for (auto& athlete : athletes)
+        if (athlete->IsShown()) Log("Win => {0}", athlete->sceneUnit->Name());
 }
-void SportMeetingTrack::PlayFailAnimation(const List<Ref<ParticipateAnimalDisplay>>& athletes) { Meet(athletes, &ParticipateAnimalDisplay::AnimalFail); }
+void SportMeetingTrack::PlayFailAnimation(const List<Ref<ParticipateAnimalDisplay>>& athletes) {
+    Meet(athletes, &ParticipateAnimalDisplay::AnimalFail);
+}
 
 /// All come to the line, where one sees them. While the rivals are still on their way, those who have the baton before them stay.
 void SportMeetingTrack::Meet(const List<Ref<ParticipateAnimalDisplay>>& athletes, void (ParticipateAnimalDisplay::*pose)(bool)) {
@@ -194,12 +211,15 @@ void SportMeetingTrack::Meet(const List<Ref<ParticipateAnimalDisplay>>& athletes
         const auto runner = runnerOf(athlete);
         if (!athlete->IsShown() || (isOnItsWay && runner && !runner->IsOver())) continue;
         const auto& spots = athlete->type == ParticlpateAnimalType::Self ? selfSpots : opponentSpots;
-        athlete->MeetAt(spots->Child(i % spots->ChildCount()), {athlete, [athlete = athlete.pointer, pose] { (athlete->*pose)(false); }});
+        athlete->MeetAt(
+            spots->Child(i % spots->ChildCount()), {athlete, [athlete = athlete.pointer, pose] { (athlete->*pose)(false); }});
     }
 }
 /// Now the rivals have stopped, too.
 void SportMeetingTrack::OnSkip() {
     ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] {
-        Meet(opponentAthletes, AnimalSportsMeetingModule->finalMatchResult == MatchResults::Win ? &ParticipateAnimalDisplay::AnimalFail : &ParticipateAnimalDisplay::AnimalWin);
+        Meet(opponentAthletes, AnimalSportsMeetingModule->finalMatchResult == MatchResults::Win
+                                   ? &ParticipateAnimalDisplay::AnimalFail
+                                   : &ParticipateAnimalDisplay::AnimalWin);
     }});
 }

@@ -2,8 +2,14 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct BehaviorTree; struct ParticipateAnimalDisplay; struct ParticleSystem; struct SceneUnit; struct SkeletonAnimation; struct VirtualCamera;
-enum class CompetitionRunningTrackType : int; enum class ParticlpateAnimalType : int;
+struct BehaviorTree;
+struct ParticipateAnimalDisplay;
+struct ParticleSystem;
+struct SceneUnit;
+struct SkeletonAnimation;
+struct VirtualCamera;
+enum class CompetitionRunningTrackType : int;
+enum class ParticlpateAnimalType : int;
 
 ENUM(AnimalSportCameraState, None, ZoomIn, ZoomOut, Normal);
 
@@ -29,7 +35,7 @@ struct SportMeetingTrack : SportCamera {
     void PlaySelfFailAnimation();
     void PlayWinAnimation(const List<Ref<ParticipateAnimalDisplay>>& athletes);
     void PlayFailAnimation(const List<Ref<ParticipateAnimalDisplay>>& athletes);
-    float WayOf(ParticlpateAnimalType side) const;           // how far its baton has come: 1 is the line
+    float WayOf(ParticlpateAnimalType side) const;    // how far its baton has come: 1 is the line
     void OnEnable() override;
     void OnDestroy() override;
     void LateUpdate() override;
@@ -37,16 +43,16 @@ struct SportMeetingTrack : SportCamera {
     CompetitionRunningTrackType trackType{};
     Ref<Entity> selfAthletesTrans, opponentAthletesTrans;    // the places of both teams
     List<Ref<ParticipateAnimalDisplay>> selfAthletes, opponentAthletes, allAthletes;
-    Ref<Entity> endPoint;                                    // the runners run towards it
+    Ref<Entity> endPoint;    // the runners run towards it
     Ref<Entity> normalTrack, sandTrack, mudTrack, snowTrack;
     Ref<Entity> audience;
-    List<Ref<SkeletonAnimation>> audienceAnim;               // all below `audience`
-    List<string> idleAnimName, summaryAnimNames;             // while they wait; at the end
-    Ref<BehaviorTree> entryPerformance;                      // shows who waits where
-    Ref<Entity> podium, selfSpots, opponentSpots;            // behind the line, where all meet afterwards
+    List<Ref<SkeletonAnimation>> audienceAnim;       // all below `audience`
+    List<string> idleAnimName, summaryAnimNames;     // while they wait; at the end
+    Ref<BehaviorTree> entryPerformance;              // shows who waits where
+    Ref<Entity> podium, selfSpots, opponentSpots;    // behind the line, where all meet afterwards
     Ref<ParticleSystem> confetti;
-    float lead = 4;                                          // the camera looks this far ahead of the runner
-    float InitialDistanceBetweenTwoAthletes = 0;             // how far one runs with the baton
+    float lead = 4;                                 // the camera looks this far ahead of the runner
+    float InitialDistanceBetweenTwoAthletes = 0;    // how far one runs with the baton
 private:
     void InitAthletes();
     void StartEntry();

@@ -45,11 +45,12 @@
 #include "views/PlayGameDiskData.h"
 
 DESCRIBE(DataFactorySaveKeys, Object, saveKeys);
-static const Core::Description factory("DataFactory", typeid(DataFactory), Core::BaseType<Object>(), Core::Maker<DataFactory>(), [](Class& type) {
+static const Core::Description factory(
+    "DataFactory", typeid(DataFactory), Core::BaseType<Object>(), Core::Maker<DataFactory>(), [](Class& type) {
 #define RECORD_KNOWN(T, name) CORE_DESCRIBE_FIELD(DataFactory, name, true)
-    EACH_RECORD(RECORD_KNOWN)
+        EACH_RECORD(RECORD_KNOWN)
 #undef RECORD_KNOWN
-});
+    });
 
 static PerGame<Ref<DataFactory>> m_instance;
 static PerGame<Ref<BaseSubSaveData>> _subSaveDataCtl;
@@ -60,7 +61,7 @@ static const ScriptSaved saved([] { return ModuleControl::NetModule->IsSafe(); }
 
 static Ref<DataFactory> Fresh() {
     auto factory = New<DataFactory>();
-    m_instance = factory;                                // first: the hooks of its records may ask for it
+    m_instance = factory;    // first: the hooks of its records may ask for it
     return factory;
 }
 Ref<DataFactory> DataFactory::Instance() {
@@ -113,9 +114,10 @@ template <class T> Ref<T> DataFactory::InitDiskData(Ref<T> current) {
         try {
             if (auto record = JsonUtil::FromJson<Ref<T>>(text)) {
                 if (record->SaveDataVer > record->NowSaveDataVer()) {
-                    LogError("{0} is of version {1}, and this game knows only {2}", key, record->SaveDataVer, record->NowSaveDataVer());
+                    LogError("{0} is of version {1}, and this game knows only {2}", key, record->SaveDataVer,
+                        record->NowSaveDataVer());
                     isFromNewerGame = true;
-                    unreadable.AddOnce(key);             // writing it would lose what this game doesn't know
+                    unreadable.AddOnce(key);    // writing it would lose what this game doesn't know
                 }
                 record->CheckUpdateDataVer();
                 if (const string members = UnknownMembers(text, Class::Of<T>()); !members.empty()) unknownMembers[key] = members;
@@ -123,20 +125,23 @@ template <class T> Ref<T> DataFactory::InitDiskData(Ref<T> current) {
             }
         } catch (const std::exception& error) {
             const int length = Utf16Length(text);
-            LogError("初始化信息错误：{0}  数据长度：{1}  数据末尾段落 ：{2}", key, length, Utf16Cut(text, std::max(0, length - 500)));
+            LogError(
+                "初始化信息错误：{0}  数据长度：{1}  数据末尾段落 ：{2}", key, length, Utf16Cut(text, std::max(0, length - 500)));
             LogException(Error("无法加载存档: {0}", key).Because(error));
-            unreadable.AddOnce(key);                     // what the player has stays as it is until somebody can read it
+            unreadable.AddOnce(key);    // what the player has stays as it is until somebody can read it
         }
     }
     auto record = New<T>();
-    record->SaveDataVer = record->NowSaveDataVer();      // nothing in it is old
+    record->SaveDataVer = record->NowSaveDataVer();    // nothing in it is old
     return record;
 }
 
 void DataFactory::SaveData() {
     if (isReady && _subSaveDataCtl) _subSaveDataCtl->SetDirty();
 }
-bool DataFactory::HasDirty() { return Instance()->diskDataList.Values().Any([](auto& record) { return record->GetDirty(); }); }
+bool DataFactory::HasDirty() {
+    return Instance()->diskDataList.Values().Any([](auto& record) { return record->GetDirty(); });
+}
 
 /// True: it holds something else than before.
 bool DataFactory::Write(const string& key, const Ref<BaseDiskData>& record) {
@@ -162,8 +167,11 @@ bool DataFactory::Write(const string& key, const Ref<BaseDiskData>& record) {
 void DataFactory::CheckToSave() {
     for (auto& [key, record] : diskDataList) Guard([&] { record->OnSaveDataBefore(); });
     bool hasWritten = false;
-    for (auto& [key, record] : diskDataList) if (record->GetDirty() && Write(key, record)) hasWritten = true;
-    if (hasWritten) for (auto& [key, record] : diskDataList) if (record->GetMinorDirty()) Write(key, record);
+    for (auto& [key, record] : diskDataList)
+        if (record->GetDirty() && Write(key, record)) hasWritten = true;
+    if (hasWritten)
+        for (auto& [key, record] : diskDataList)
+            if (record->GetMinorDirty()) Write(key, record);
     for (auto& [key, record] : diskDataList) Guard([&] { record->OnSaveDataAfter(); });
 }
 const Dictionary<string, string>& DataFactory::GetSaveJsonDataMap() {
@@ -173,7 +181,8 @@ const Dictionary<string, string>& DataFactory::GetSaveJsonDataMap() {
 
 Dictionary<string, string> DataFactory::GetPendingUploadDataMap() {
     Dictionary<string, string> pending;
-    for (auto& [key, writing] : Instance()->pendingUploadKeys) if (auto* text = m_instance->saveData.Find(key)) pending[key] = *text;
+    for (auto& [key, writing] : Instance()->pendingUploadKeys)
+        if (auto* text = m_instance->saveData.Find(key)) pending[key] = *text;
     return pending;
 }
 bool DataFactory::HasPendingUpload() { return !Instance()->pendingUploadKeys.IsEmpty(); }
@@ -183,16 +192,20 @@ void DataFactory::ClearUploadPending() {
 }
 void DataFactory::ClearUploadPending(const Dictionary<string, int>& sent) {
     Dictionary<string, int> left;
-    for (auto& [key, writing] : Instance()->pendingUploadKeys) if (sent.Get(key) != writing) left[key] = writing;
+    for (auto& [key, writing] : Instance()->pendingUploadKeys)
+        if (sent.Get(key) != writing) left[key] = writing;
     m_instance->pendingUploadKeys = std::move(left);
 }
 void DataFactory::MarkAllPendingUpload() {
     pendingUploadKeys.Clear();
-    for (auto& [key, text] : saveData) if (!unreadable.Contains(key)) pendingUploadKeys[key] = ++writings;
+    for (auto& [key, text] : saveData)
+        if (!unreadable.Contains(key)) pendingUploadKeys[key] = ++writings;
     Log("[DataFactory] 已标记{0}项数据待上传", pendingUploadKeys.Count());
 }
 List<string> DataFactory::GetSaveDataKey() { return Instance()->diskDataList.Keys(); }
-Ref<BaseDiskData> DataFactory::FindRecord(const string& className) { return Instance()->diskDataList.Get("DataFactory_" + className); }
+Ref<BaseDiskData> DataFactory::FindRecord(const string& className) {
+    return Instance()->diskDataList.Get("DataFactory_" + className);
+}
 List<string> DataFactory::UnreadableKeys() { return Instance()->unreadable; }
 bool DataFactory::CanRead(const Dictionary<string, string>& saveMap) {
     bool hasRecord = false;
@@ -200,7 +213,9 @@ bool DataFactory::CanRead(const Dictionary<string, string>& saveMap) {
         const string text = saveMap.Get(key);
         if (text.empty()) continue;
         Ref<BaseDiskData> record;
-        if (!Guard([&] { record = As<BaseDiskData>(JsonUtil::FromJson(text, ClassOf(Instance()->diskDataList.Get(key)))); }) || !record || record->SaveDataVer > record->NowSaveDataVer()) return false;
+        if (!Guard([&] { record = As<BaseDiskData>(JsonUtil::FromJson(text, ClassOf(Instance()->diskDataList.Get(key)))); }) ||
+            !record || record->SaveDataVer > record->NowSaveDataVer())
+            return false;
         hasRecord = true;
     }
     return hasRecord;
@@ -215,7 +230,8 @@ void GameSubSaveData::OnInitHandle() {
 }
 void GameSubSaveData::OnSaveBeforeHandle(const string& slotName) {
     SubSaveData::OnSaveBeforeHandle(slotName);
-    const bool isWaiting = ModuleControl::NetModule && !ModuleControl::NetModule->IsSaved();       // a bug report may have written all already
+    const bool isWaiting =
+        ModuleControl::NetModule && !ModuleControl::NetModule->IsSaved();    // a bug report may have written all already
     if (!DataFactory::HasDirty() && !isWaiting) return;
     auto keys = New<::DataFactorySaveKeys>();
     for (auto& [key, text] : DataFactory::GetSaveJsonDataMap()) {

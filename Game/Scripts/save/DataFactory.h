@@ -21,11 +21,13 @@ struct DataFactory : Object {
     /// The older form: all records in one text.
     static void SetData(const string& json);
     static void DeleteGameData();
-    static void SaveData();                              // something has changed: the store saves when it is due
+    static void SaveData();    // something has changed: the store saves when it is due
     static void CheckDirtyAndSave() { SaveData(); }
     static bool HasDirty();
     static const Dictionary<string, string>& GetSaveJsonDataMap();
-    static const Dictionary<string, string>& GetWritten() { return Instance()->saveData; }       // the same, without what has changed since
+    static const Dictionary<string, string>& GetWritten() {
+        return Instance()->saveData;
+    }    // the same, without what has changed since
     static Dictionary<string, string> GetPendingUploadDataMap();
     static bool HasPendingUpload();
     static void ClearUploadPending();
@@ -33,18 +35,19 @@ struct DataFactory : Object {
     static Dictionary<string, int> GetPendingUploadMarks() { return Instance()->pendingUploadKeys; }
     static void ClearUploadPending(const Dictionary<string, int>& sent);
     static List<string> GetSaveDataKey();
-    static Ref<BaseDiskData> FindRecord(const string& className);        // none when there is none
+    static Ref<BaseDiskData> FindRecord(const string& className);    // none when there is none
     static string ToJsonData();
     static void MarkSaveDataCtl(Ref<BaseSubSaveData> slot);
     /// Records whose stored text could not be read. It is kept, and not overwritten.
     static List<string> UnreadableKeys();
-    static bool CanRead(const Dictionary<string, string>& saveMap);      // it has records, and this game knows them all
-    static bool IsFromNewerGame();                       // some of them only this game can't read
+    static bool CanRead(const Dictionary<string, string>& saveMap);    // it has records, and this game knows them all
+    static bool IsFromNewerGame();                                     // some of them only this game can't read
 
     template <class T> static Ref<T> GetDataFromSaveMap(const Dictionary<string, string>& saveMap) {
         Ref<T> data;
         const string key = GetSaveKey(typeid(T));
-        if (auto* text = saveMap.Find(key)) if (!Guard([&] { data = JsonUtil::FromJson<Ref<T>>(*text); })) LogError("解析存档数据失败: {0}", key);
+        if (auto* text = saveMap.Find(key))
+            if (!Guard([&] { data = JsonUtil::FromJson<Ref<T>>(*text); })) LogError("解析存档数据失败: {0}", key);
         return data;
     }
     template <class T> static void SerializeDataToSaveMap(Dictionary<string, string>& saveMap, const Ref<T>& data) {
@@ -64,12 +67,12 @@ private:
     bool Write(const string& key, const Ref<BaseDiskData>& record);
     Dictionary<string, Ref<BaseDiskData>> diskDataList;
     Dictionary<string, string> saveData;
-    Dictionary<string, int> pendingUploadKeys;           // each with the number of its writing
+    Dictionary<string, int> pendingUploadKeys;    // each with the number of its writing
     List<string> unreadable;
     bool isFromNewerGame = false;
-    Dictionary<string, string> unknownMembers;           // by key: what a newer game has added to it, ready to be written
+    Dictionary<string, string> unknownMembers;    // by key: what a newer game has added to it, ready to be written
     int writings = 0;
-    string written;                                      // new memory costs more than writing does
+    string written;    // new memory costs more than writing does
 };
 
 /// The part of the store in which the records lie.

@@ -13,7 +13,12 @@
 
 namespace {
 struct FakeNet : NetModule {
-    Task<> UploadPlayerSaveData(bool) override { ++uploads; sent = DataFactory::GetPendingUploadDataMap(); DataFactory::ClearUploadPending(DataFactory::GetPendingUploadMarks()); co_return; }
+    Task<> UploadPlayerSaveData(bool) override {
+        ++uploads;
+        sent = DataFactory::GetPendingUploadDataMap();
+        DataFactory::ClearUploadPending(DataFactory::GetPendingUploadMarks());
+        co_return;
+    }
     int uploads = 0;
     Dictionary<string, string> sent;
 };
@@ -22,7 +27,7 @@ struct SecondVersion : BaseDiskData {
     void OnUpdateDataVer(int) override { ++steps; }
     int steps = 0;
 };
-}  // namespace
+}    // namespace
 
 TEST(DataFactory, WritesAndSendsWhatHasChanged) {
     auto net = New<FakeNet>();
@@ -37,7 +42,7 @@ TEST(DataFactory, WritesAndSendsWhatHasChanged) {
     auto factory = DataFactory::Instance();
     factory->timeData->AddPlayGameTime(1);
     Frame::Run(6);
-    EXPECT_EQ(net->uploads, 1);                          // that can wait
+    EXPECT_EQ(net->uploads, 1);    // that can wait
     factory->ItemDiskData->SetDirty();
     Frame::Run(6);
     EXPECT_EQ(net->uploads, 1) << "it holds the same as before";
@@ -59,7 +64,8 @@ TEST(DataFactory, WritesAndSendsWhatHasChanged) {
 TEST(DataFactory, KeepsWhatItCannotRead) {
     HeardLog log{"this is no valid JSON"};
     const string broken = "{\"SaveDataVer\":" + string(700, 'x');
-    const Dictionary<string, string> save{{"DataFactory_ItemDiskData", broken}, {"DataFactory_TownOfOld", "{}"}, {"DataFactory_TimeData", "{}"}};
+    const Dictionary<string, string> save{
+        {"DataFactory_ItemDiskData", broken}, {"DataFactory_TownOfOld", "{}"}, {"DataFactory_TimeData", "{}"}};
     DataFactory::LoadData(&save, true);
     EXPECT_EQ(DataFactory::UnreadableKeys(), (List<string>{"DataFactory_ItemDiskData"}));
     EXPECT_EQ(log.Count("DataFactory_ItemDiskData  数据长度：715"), 1);
@@ -87,7 +93,8 @@ TEST(DataFactory, LeavesARecordOfANewerGameAlone) {
 
 /// Somebody has played with a newer game, whose records have more in them.
 TEST(DataFactory, WritesBackWhatItDoesNotKnow) {
-    const Dictionary<string, string> save{{"DataFactory_ItemDiskData", R"({"aquarium":{"fish":[7,"a\"b"]},"ItemSaveData":{"5001":48275},"SaveDataVer":1,"深":null})"}};
+    const Dictionary<string, string> save{{"DataFactory_ItemDiskData",
+        R"({"aquarium":{"fish":[7,"a\"b"]},"ItemSaveData":{"5001":48275},"SaveDataVer":1,"深":null})"}};
     DataFactory::LoadData(&save, false);
     DataFactory::Instance()->ItemDiskData->SetDirty();
     DataFactory::GetSaveJsonDataMap();
@@ -98,7 +105,8 @@ TEST(DataFactory, WritesBackWhatItDoesNotKnow) {
     const Dictionary<string, string> other{{"DataFactory_ItemDiskData", "{}"}};
     DataFactory::LoadData(&other, false);
     DataFactory::Instance()->ItemDiskData->SetDirty();
-    EXPECT_FALSE(Contains(DataFactory::GetSaveJsonDataMap().Get("DataFactory_ItemDiskData"), "aquarium")) << "that was another player's";
+    EXPECT_FALSE(Contains(DataFactory::GetSaveJsonDataMap().Get("DataFactory_ItemDiskData"), "aquarium"))
+        << "that was another player's";
 }
 
 /// Two thousand million steps would hold up whoever visits that island.
@@ -110,7 +118,8 @@ TEST(DataFactory, NoRecordIsOlderThanTheFirstGame) {
 }
 
 TEST(DataFactory, BringsOldTasksUpToDate) {
-    const Dictionary<string, string> save{{"DataFactory_TaskDiskData", R"({"runingTaskMap":{"a":true,"b":true},"runingTaskList":["b"]})"},
+    const Dictionary<string, string> save{
+        {"DataFactory_TaskDiskData", R"({"runingTaskMap":{"a":true,"b":true},"runingTaskList":["b"]})"},
         {"DataFactory_GameStageDiskData", R"({"SaveDataVer":1,"gameStage":0})"}};
     DataFactory::LoadData(&save, false);
     EXPECT_EQ(DataFactory::Instance()->TaskDiskData->GetRunningTaskList(), (List<string>{"b", "a"}));
@@ -131,11 +140,13 @@ TEST(DataFactory, NoRecordForgetsAField) {
         int end = sizeof(BaseDiskData);
         for (auto* field : fields) {
             const int size = int(field->type->size), step = size % 8 == 0 ? 8 : size % 4 == 0 ? 4 : 1;
-            EXPECT_LE(field->offset, (end + step - 1) / step * step) << "DESCRIBE(" << type->name << ", ..) lacks what stands before " << field->name;
+            EXPECT_LE(field->offset, (end + step - 1) / step * step)
+                << "DESCRIBE(" << type->name << ", ..) lacks what stands before " << field->name;
             end = std::max(end, field->offset + size);
         }
         constexpr int Rounding = 24;
-        EXPECT_LE(int(malloc_usable_size(type->make().pointer)), end + Rounding) << "DESCRIBE(" << type->name << ", ..) lacks its last field";
+        EXPECT_LE(int(malloc_usable_size(type->make().pointer)), end + Rounding)
+            << "DESCRIBE(" << type->name << ", ..) lacks its last field";
     }
 }
 
@@ -157,7 +168,7 @@ static string FieldsOf(const Class& type, List<const Class*> outer = {}) {
 /// An older game would write such a record without its new fields, and say nothing. With a higher version it leaves it alone.
 TEST(DataFactory, WhoeverChangesARecordRaisesItsVersion) {
     const string path = "Game/Scripts/save/Records.txt";
-    Dictionary<string, string> known;                    // "ItemDiskData 1" and what it holds
+    Dictionary<string, string> known;    // "ItemDiskData 1" and what it holds
     for (auto& line : Split(ReadFile(path).value_or(""), "\n"))
         if (const auto colon = line.find(": "); colon != string::npos) known[line.substr(0, colon)] = line.substr(colon + 2);
     for (auto& key : DataFactory::GetSaveDataKey()) {
@@ -165,7 +176,8 @@ TEST(DataFactory, WhoeverChangesARecordRaisesItsVersion) {
         const string name = ClassOf(record).name + " " + Text(record->NowSaveDataVer()), fields = FieldsOf(ClassOf(record));
         auto* before = known.Find(name);
         if (before && *before == fields) continue;
-        ADD_FAILURE() << (before ? "This record has changed: raise its NowSaveDataVer. Then this" : "This") << " line belongs into " << path
-                      << ", in place of the one before:\n" << name << ": " << fields;
+        ADD_FAILURE() << (before ? "This record has changed: raise its NowSaveDataVer. Then this" : "This")
+                      << " line belongs into " << path << ", in place of the one before:\n"
+                      << name << ": " << fields;
     }
 }

@@ -35,7 +35,9 @@ NAMES(DebugValueKey, (CloseAutoSaveData, "SaveData"));
 
 /// Saves as files on this device, and what else changes a whole save.
 struct DebugDropdown_SaveData : BaseDebugDropdown, ModuleControl {
-    Ref<KeyDebugTool> LoadKeyDebugTool() override { return KeyDebugTool::Page("存档相关", KeyCode::Keypad5, {this, &DebugDropdown_SaveData::Fill}, true); }
+    Ref<KeyDebugTool> LoadKeyDebugTool() override {
+        return KeyDebugTool::Page("存档相关", KeyCode::Keypad5, {this, &DebugDropdown_SaveData::Fill}, true);
+    }
     void Fill(Ref<DebugEntries> page);
 
     static bool SaveData(const string& name);
@@ -56,7 +58,8 @@ static string SaveFolder() { return Profile::Path("SaveData/"); }
 /// Empty when the name leads out of the folder.
 static string SavePath(const string& name) {
     const string path = FileControll::MakePathPerfect(name);
-    const bool isPlain = !path.ends_with('/') && !Split(path, "/").Any([](auto& step) { return step.empty() || step.starts_with('.'); });
+    const bool isPlain =
+        !path.ends_with('/') && !Split(path, "/").Any([](auto& step) { return step.empty() || step.starts_with('.'); });
     return isPlain ? SaveFolder() + path + ".json" : string();
 }
 
@@ -81,7 +84,9 @@ static bool SaveAndTell(const string& name) {
 }
 void DebugDropdown_SaveData::CheckSaveData(string name) {
     if (!FileControll::FileExist(SavePath(name))) SaveAndTell(name);
-    else AlertWindow::Show({.content = Format("确定覆盖存档 {0} ？", name), .confirmAction = {this, [name] { SaveAndTell(name); }}});
+    else
+        AlertWindow::Show(
+            {.content = Format("确定覆盖存档 {0} ？", name), .confirmAction = {this, [name] { SaveAndTell(name); }}});
 }
 
 /// The save as it is now, before something takes its place. The last twenty stay.
@@ -90,7 +95,8 @@ static bool KeepCopy() {
     static constexpr const char* Name = "备份_";
     if (!ModuleControl::NetModule->IsInited()) return true;
     if (!SaveAndTell(Name + DateTime::Now().ToText("yyyyMMdd_HHmmss"))) return false;
-    const auto copies = FileControll::GetFolderFiles(SaveFolder()).Where([](auto& path) { return Contains(path, string("/") + Name); });
+    const auto copies =
+        FileControll::GetFolderFiles(SaveFolder()).Where([](auto& path) { return Contains(path, string("/") + Name); });
     for (auto& old : copies.Range(0, std::max(0, copies.Count() - Kept))) FileControll::DeleteFile(old);
     return true;
 }
@@ -102,9 +108,12 @@ void DebugDropdown_SaveData::LoadData(string name) {
     const auto text = path.empty() ? std::nullopt : FileControll::ReadTxtFile(path);
     if (!text) return LogError("[自动存档] 文件不存在，路径={0}", path);
     Dictionary<string, string> save;
-    if (!Guard([&] { save = FromJson<Dictionary<string, string>>(*text); }) || !DataFactory::CanRead(save)) return AlertWindow::Tell(Format("存档 {0} 读不出来，什么都没有改变。", name));
+    if (!Guard([&] { save = FromJson<Dictionary<string, string>>(*text); }) || !DataFactory::CanRead(save))
+        return AlertWindow::Tell(Format("存档 {0} 读不出来，什么都没有改变。", name));
     AlertWindow::Show({.content = Format("读取存档 {0} ？\n它会成为这个账号的存档，现在的进度先存成一份备份。", name),
-        .confirmAction = {this, [save] { if (KeepCopy()) MainMenuViewControl::BeginAnew(save); }}});
+        .confirmAction = {this, [save] {
+        if (KeepCopy()) MainMenuViewControl::BeginAnew(save);
+    }}});
 }
 
 void DebugDropdown_SaveData::OnLevelUp() {
@@ -126,14 +135,16 @@ static const Core::InFrame watchingLevels(Phase::Update, &DebugDropdown_SaveData
 
 namespace {
 struct KeeperForm : Object {
-    string account = "operator", password;               // to sign in
-    string from, to, job, seen;                          // for the work
+    string account = "operator", password;    // to sign in
+    string from, to, job, seen;               // for the work
 };
 struct KeeperReply : Object {
     string code, message;
     UnreadJson data;
 };
-struct KeeperToken : Object { string token; };
+struct KeeperToken : Object {
+    string token;
+};
 
 /// A copy that waits for the operator's password.
 struct SaveCopying : Object, ModuleControl {
@@ -145,7 +156,7 @@ struct SaveCopying : Object, ModuleControl {
     string from, to, password;
     bool isOwnReplaced = false;
 };
-}  // namespace
+}    // namespace
 DESCRIBE(KeeperForm, Object, account, password, from, to, job, seen);
 DESCRIBE(KeeperReply, Object, code, message, data);
 DESCRIBE(KeeperToken, Object, token);
@@ -196,7 +207,9 @@ Task<Ref<KeeperReply>> SaveCopying::Ask(string path, Ref<KeeperForm> form, strin
     co_return read;
 }
 
-static void TellKeeperReply(const Ref<KeeperReply>& reply) { AlertWindow::Tell(reply ? reply->message : "暂时联系不上小岛，什么都没有改变。"); }
+static void TellKeeperReply(const Ref<KeeperReply>& reply) {
+    AlertWindow::Tell(reply ? reply->message : "暂时联系不上小岛，什么都没有改变。");
+}
 
 /// The services say what would happen, and he agrees to that.
 Task<> SaveCopying::Begin() {
@@ -216,14 +229,15 @@ Task<> SaveCopying::Begin() {
     AlertWindow::Show({.content = form->seen, .confirmAction = {this, [this, token, form] { Finish(token, form); }}});
 }
 Task<> SaveCopying::Finish(string token, Ref<KeeperForm> form) {
-    const string account = AccountSystemSaveSystem::GetString(AccountSystemKey::AccountSystem_account), ownPassword = AccountSystemSaveSystem::GetString(AccountSystemKey::AccountSystem_password);
+    const string account = AccountSystemSaveSystem::GetString(AccountSystemKey::AccountSystem_account),
+                 ownPassword = AccountSystemSaveSystem::GetString(AccountSystemKey::AccountSystem_password);
     if (isOwnReplaced) {
         if (!KeepCopy()) co_return;
         Visitor::Level()->BackToMenu();
         co_await NetModule->CheckLogOut();
     } else co_await NetModule->UploadPlayerSaveData(true);
     auto reply = co_await Ask("/keeper/save-copy", form, token);
-    if (!reply) reply = co_await Ask("/keeper/save-copy", form, token);      // the same work: it isn't done twice
+    if (!reply) reply = co_await Ask("/keeper/save-copy", form, token);    // the same work: it isn't done twice
     if (isOwnReplaced) {
         Visitor::user->SaveAccountAndPassWord(account, ownPassword);
         NetModule->AutoLogin();
@@ -249,15 +263,23 @@ void DebugDropdown_SaveData::FinishAllTasks() {
 
 void DebugDropdown_SaveData::Fill(Ref<DebugEntries> page) {
     const bool isClosed = Preferences::Get(DebugValueKey::CloseAutoSaveData, 0) != 0;
-    page->Add(isClosed ? "开启自动存档" : "关闭自动存档", {this, [isClosed] { Preferences::Set(DebugValueKey::CloseAutoSaveData, int(!isClosed)); }});
+    page->Add(isClosed ? "开启自动存档" : "关闭自动存档",
+        {this, [isClosed] { Preferences::Set(DebugValueKey::CloseAutoSaveData, int(!isClosed)); }});
     for (int level = 1; level <= GlobalSettingCfg::Instance()->GetGlobalSettingData()->LevelMax; ++level)
-        if (const string name = LevelSaves + Text(level); FileControll::FileExist(SavePath(name))) page->Add("读取等级自动存档/" + name, {this, [this, name] { LoadData(name); }});
+        if (const string name = LevelSaves + Text(level); FileControll::FileExist(SavePath(name)))
+            page->Add("读取等级自动存档/" + name, {this, [this, name] { LoadData(name); }});
     const auto tutorials = TutorialResetCfg::Instance()->ConfigList();
-    page->Add("清除所有教程", {this, [tutorials] { for (auto& row : tutorials) TutorialModule->ResetTutorial(row->TutorialId); }});
-    for (auto& row : tutorials) page->Add(Format("运行教程/{0}({1})", row->TutorialId, row->TutorialName), {this, [row] { TutorialModule->StartTutorial(row->TutorialId); }});
+    page->Add("清除所有教程", {this, [tutorials] {
+        for (auto& row : tutorials) TutorialModule->ResetTutorial(row->TutorialId);
+    }});
+    for (auto& row : tutorials)
+        page->Add(Format("运行教程/{0}({1})", row->TutorialId, row->TutorialName),
+            {this, [row] { TutorialModule->StartTutorial(row->TutorialId); }});
     page->Add("快速读档", {this, [this] { LoadData(QuickSave); }});
     page->Add("快速存档", {this, [] { SaveAndTell(QuickSave); }});
-    page->Dangerous("删除存档", {this, [] { if (HasPlayer()) MainMenuViewControl::BeginAnew(); }});
+    page->Dangerous("删除存档", {this, [] {
+        if (HasPlayer()) MainMenuViewControl::BeginAnew();
+    }});
     page->Add("存档/新增", {this, [this] {
         auto param = New<InputTextParam>();
         param->inputType = InputTextWindowType::AddSaveData;

@@ -30,7 +30,7 @@ void CopySave(const string& entry, const string& account, const string& password
     ConsoleHand::Press("继续");
     OwnServices::WaitUntil([] { return !Asked().empty(); });
 }
-}  // namespace
+}    // namespace
 
 TEST_F(Online, EachLevelHasASaveOfItsOwn) {
     SignUp(Russet);
@@ -50,7 +50,7 @@ TEST_F(Online, EachLevelHasASaveOfItsOwn) {
     Choose("开启自动存档");
     reach(9);
     EXPECT_EQ(FileControll::GetFolderFiles(folder).Count(), 2);
-    FileControll::WriteTxtFile(Profile::Path("SaveData/empty.json"), "{}");      // it would be a new island
+    FileControll::WriteTxtFile(Profile::Path("SaveData/empty.json"), "{}");    // it would be a new island
     Choose("读档/empty");
     EXPECT_TRUE(Contains(Asked(), "读不出来")) << Asked();
 }

@@ -31,40 +31,53 @@ static size_t SizeOfTexts() {
 /// Of these texts, what he has kept beside his island: each layout is a whole one, each design has its picture.
 static size_t SizeOfLayouts() {
     size_t size = ToJson(DataFactory::Instance()->LandscapingDataDiskData).size();
-    for (auto& [slot, layout] : DataFactory::Instance()->buildingDiskData->buildingSaveDatas) if (slot > 0 && layout) size += ToJson(layout).size();
+    for (auto& [slot, layout] : DataFactory::Instance()->buildingDiskData->buildingSaveDatas)
+        if (slot > 0 && layout) size += ToJson(layout).size();
     return size;
 }
 static const ScriptEye save("save", [](const string& what) -> Value {
     if (what != "records") return Kilobytes(SizeOfSave());
     string large;
-    for (auto& [name, text] : DataFactory::GetSaveJsonDataMap()) if (text.size() > 4096) large += Format("{0} {1}; ", name.substr(name.find('_') + 1), text.size() / 1024);
+    for (auto& [name, text] : DataFactory::GetSaveJsonDataMap())
+        if (text.size() > 4096) large += Format("{0} {1}; ", name.substr(name.find('_') + 1), text.size() / 1024);
     return large;
 });
 
 /// Without what is still in their journals.
 static int KilobytesOfServices() {
     size_t size = 0;
-    for (auto& entry : std::filesystem::directory_iterator(Program::servicesFolder)) if (entry.path().extension() == ".db") size += entry.file_size();
+    for (auto& entry : std::filesystem::directory_iterator(Program::servicesFolder))
+        if (entry.path().extension() == ".db") size += entry.file_size();
     return int(size / 1024);
 }
 static int MegabytesHeld() {
     std::ifstream status("/proc/self/status");
     int kilobytes = 0;
-    for (string word; status >> word;) if (word == "VmRSS:") status >> kilobytes;
+    for (string word; status >> word;)
+        if (word == "VmRSS:") status >> kilobytes;
     return kilobytes / 1024;
 }
 static const ScriptEye diary("diary", [](const string&) -> Value {
     const auto records = DataFactory::Instance();
     const auto& tasks = records->TaskDiskData;
-    return ToJson(Dictionary<string, int>{
-        {"level", ModuleControl::PlayerModule->GetLevel()}, {"coins", ModuleControl::ItemModule->GetItemCount(ItemId::Coin)}, {"shells", ModuleControl::ItemModule->GetItemCount(ItemId::Shell)},
-        {"earned", records->statisticsDiskData->GetNumber("GetItem", ItemId::Coin)}, {"tasks", tasks->collectEndTaskEventList.Count()}, {"ahead", tasks->runingTaskList.Count() + records->GameStageDiskData->runingTaskList.Count()},
-        {"comfort", ModuleControl::PlayerModule->GetLivability()}, {"buildings", records->PlayerBuildingDiskData->linkBuildingDatas.Count()},
-        {"save", Kilobytes(SizeOfSave())}, {"texts", Kilobytes(SizeOfTexts() - SizeOfLayouts())}, {"layouts", Kilobytes(SizeOfLayouts())}, {"services", KilobytesOfServices()}, {"memory", MegabytesHeld()}});
+    return ToJson(Dictionary<string, int>{{"level", ModuleControl::PlayerModule->GetLevel()},
+        {"coins", ModuleControl::ItemModule->GetItemCount(ItemId::Coin)},
+        {"shells", ModuleControl::ItemModule->GetItemCount(ItemId::Shell)},
+        {"earned", records->statisticsDiskData->GetNumber("GetItem", ItemId::Coin)},
+        {"tasks", tasks->collectEndTaskEventList.Count()},
+        {"ahead", tasks->runingTaskList.Count() + records->GameStageDiskData->runingTaskList.Count()},
+        {"comfort", ModuleControl::PlayerModule->GetLivability()},
+        {"buildings", records->PlayerBuildingDiskData->linkBuildingDatas.Count()}, {"save", Kilobytes(SizeOfSave())},
+        {"texts", Kilobytes(SizeOfTexts() - SizeOfLayouts())}, {"layouts", Kilobytes(SizeOfLayouts())},
+        {"services", KilobytesOfServices()}, {"memory", MegabytesHeld()}});
 });
 
 /// A table has been met when the save knows one of its rows.
-static List<string> AllTables() { return BaseConfig::AllInstances().Select([](auto& table) { return table->FileName(); }).Where([](auto& file) { return !file.empty(); }); }
+static List<string> AllTables() {
+    return BaseConfig::AllInstances().Select([](auto& table) { return table->FileName(); }).Where([](auto& file) {
+        return !file.empty();
+    });
+}
 static List<string> MetTables() {
     std::set<string> words;
     for (auto& [name, text] : DataFactory::GetSaveJsonDataMap()) {
@@ -76,10 +89,15 @@ static List<string> MetTables() {
     }
     return AllTables().Where([&](auto& file) {
         const auto rows = BaseConfig::ReadCSV(file);
-        return rows && std::any_of(rows->LineDatas().begin(), rows->LineDatas().end(), [&](auto& row) { return words.contains(row.cells[0]); });
+        return rows && std::any_of(rows->LineDatas().begin(), rows->LineDatas().end(),
+                           [&](auto& row) { return words.contains(row.cells[0]); });
     });
 }
 static const DiaryKind tables("table", &AllTables, &MetTables);
 
-static const DiaryKind unlocks("unlock", [] { return ObjectUnlockCfg::Instance()->ConfigList().Select([](auto& row) { return row->UnlockId; }); },
-                               [] { return ObjectUnlockCfg::Instance()->ConfigList().Where([](auto& row) { return row->IsUnlocked(); }).Select([](auto& row) { return row->UnlockId; }); });
+static const DiaryKind unlocks(
+    "unlock", [] { return ObjectUnlockCfg::Instance()->ConfigList().Select([](auto& row) { return row->UnlockId; }); }, [] {
+        return ObjectUnlockCfg::Instance()->ConfigList().Where([](auto& row) { return row->IsUnlocked(); }).Select([](auto& row) {
+            return row->UnlockId;
+        });
+    });

@@ -40,7 +40,9 @@ const string& CMObject::Id() {
 void CMObject::SetOrthographicSize(float size) { CVM->lens.orthographicSize = size; }
 float CMObject::GetOrthographicSize() const { return CVM->lens.orthographicSize; }
 void CMObject::SetTarget(const Ref<Entity>& target) { CVM->follow = target; }
-void CMObject::UpdatePointToFollow() { if (CVM->follow) CVM->entity->Position(CVM->follow->Position()); }
+void CMObject::UpdatePointToFollow() {
+    if (CVM->follow) CVM->entity->Position(CVM->follow->Position());
+}
 void CMObject::SetFollowCellObject(const Ref<Entity>& target) {
     Priority(FollowPriority);
     SetTarget(target);
@@ -55,7 +57,9 @@ void CMObject::SetMixedTypeValue(const string& type) {
     UpdateTypeName();
 }
 void CMObject::UpdateTypeName() {
-    const string name = !mixedTypeValue.empty() ? mixedTypeValue : mixedType != CMObjectMixedType::None ? NameOf(mixedType) : string();
+    const string name = !mixedTypeValue.empty()                ? mixedTypeValue
+                        : mixedType != CMObjectMixedType::None ? NameOf(mixedType)
+                                                               : string();
     if (!name.empty()) CVM->entity->name = name;
 }
 
@@ -77,5 +81,6 @@ void CMShock::ShakeCamera(float duration, float amplitudeGain, float frequencyGa
 }
 
 Ref<VokTweener> CMObjectTween::TweenOrthographicSize(const Ref<CMObject>& cmObject, float duration, float from, float to) {
-    return VokTweenPro::To(cmObject->entity, duration, from, to, {cmObject, &CMObject::SetOrthographicSize}, TweenClassType::floatTween);
+    return VokTweenPro::To(
+        cmObject->entity, duration, from, to, {cmObject, &CMObject::SetOrthographicSize}, TweenClassType::floatTween);
 }

@@ -2,7 +2,9 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct ImpulseSource; struct VirtualCamera; struct VokTweener;
+struct ImpulseSource;
+struct VirtualCamera;
+struct VokTweener;
 
 ENUM(CMObjectMixedType, None, CMObject, MiniGame);
 
@@ -17,11 +19,11 @@ struct CMObject : BaseObject, ModuleControl {
     void SetOrthographicSize(float size);
     float GetOrthographicSize() const;
     void SetTarget(const Ref<Entity>& target);
-    void UpdatePointToFollow();                              // at once to what it follows
+    void UpdatePointToFollow();    // at once to what it follows
     void SetFollowCellObject(const Ref<Entity>& target);
     void SetMixedType(CMObjectMixedType type);
     void SetMixedTypeValue(const string& type);
-    void UpdateTypeName();                                   // the camera is called after its kind
+    void UpdateTypeName();    // the camera is called after its kind
 
     void OnAwake() override;
     void OnStart() override;
@@ -29,7 +31,7 @@ struct CMObject : BaseObject, ModuleControl {
     void OnDestroy() override;
 
     CMObjectMixedType mixedType = CMObjectMixedType::None;
-    string mixedTypeValue;                                   // wins over mixedType
+    string mixedTypeValue;    // wins over mixedType
     Ref<VirtualCamera> CVM;
 private:
     string id;

@@ -16,7 +16,9 @@ void CameraModule::CheckCMObject(const string& path, Action<Ref<CMObject>> onBef
         return;
     }
     loadingCMObjects[path] = {};
-    AssetModule->InstantiateAssetAsync<CMObject>(path, {this, [this, path, onComplete](Ref<CMObject> cmObject) { OnLoadedCMObject(path, cmObject, onComplete); }}, onBeforeActivate);
+    AssetModule->InstantiateAssetAsync<CMObject>(path,
+        {this, [this, path, onComplete](Ref<CMObject> cmObject) { OnLoadedCMObject(path, cmObject, onComplete); }},
+        onBeforeActivate);
 }
 
 void CameraModule::OnLoadedCMObject(const string& path, const Ref<CMObject>& cmObject, const Action<Ref<CMObject>>& onComplete) {
@@ -25,9 +27,10 @@ void CameraModule::OnLoadedCMObject(const string& path, const Ref<CMObject>& cmO
         cmObjectDic[path] = cmObject;
     } else LogError("CheckCMObject: 加载 CMObject 失败 {0}", path);
     const auto loading = loadingCMObjects.Get(path);
-    loadingCMObjects.Remove(path);                           // first: who fails below must not block the path for good
+    loadingCMObjects.Remove(path);    // first: who fails below must not block the path for good
     loading.pendingClose();
-    if (!loading.pendingCallbacks.IsEmpty()) Log("CheckCMObject: {0} 加载完成，执行 {1} 个等待的回调", path, loading.pendingCallbacks.Count());
+    if (!loading.pendingCallbacks.IsEmpty())
+        Log("CheckCMObject: {0} 加载完成，执行 {1} 个等待的回调", path, loading.pendingCallbacks.Count());
     for (auto& [onBeforeActivate, onLoaded] : loading.pendingCallbacks) {
         onBeforeActivate(cmObject);
         onLoaded(cmObject);
@@ -36,7 +39,9 @@ void CameraModule::OnLoadedCMObject(const string& path, const Ref<CMObject>& cmO
 }
 
 void CameraModule::CloseCMObject(const string& path) {
-    auto close = [this, path] { if (auto known = cmObjectDic.Get(path)) known->Close(); };
+    auto close = [this, path] {
+        if (auto known = cmObjectDic.Get(path)) known->Close();
+    };
     auto* loading = loadingCMObjects.Find(path);
     if (!loading) return close();
     Log("CloseCMObject: {0} 正在加载中，关闭操作已注册", path);
@@ -52,13 +57,19 @@ Ref<CMObject> CameraModule::GetCMObject(const string& path) {
 
 // ---- who is seen
 
-bool CameraModule::IsActivePlayCamera() const { return playCamera && liveCameraCheck && liveCameraCheck->GetIsLiveCamera() == Ref<Entity>(playCamera->entity); }
+bool CameraModule::IsActivePlayCamera() const {
+    return playCamera && liveCameraCheck && liveCameraCheck->GetIsLiveCamera() == Ref<Entity>(playCamera->entity);
+}
 Ref<VirtualCamera> CameraModule::GetActiveVirtualCamera() {
     auto brain = CameraBrain();
     return brain ? brain->Active() : nullptr;
 }
-Ref<VirtualCamera> CameraModule::GetMainVirtualCamera() const { return cameraMoveControl ? cameraMoveControl->virtualCamera : nullptr; }
-float CameraModule::GetFOVDifferenceBetweenMainAndActive() { return GetMainVirtualCamera()->lens.fieldOfView / GetActiveVirtualCamera()->lens.fieldOfView; }
+Ref<VirtualCamera> CameraModule::GetMainVirtualCamera() const {
+    return cameraMoveControl ? cameraMoveControl->virtualCamera : nullptr;
+}
+float CameraModule::GetFOVDifferenceBetweenMainAndActive() {
+    return GetMainVirtualCamera()->lens.fieldOfView / GetActiveVirtualCamera()->lens.fieldOfView;
+}
 
 void CameraModule::CutToPoint() {
     auto camera = GetMainVirtualCamera();

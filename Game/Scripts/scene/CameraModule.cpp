@@ -44,20 +44,25 @@ LensMode CameraModule::GetCameraMode() const { return GlobalSettingCfg::Instance
 
 void CameraModule::SetCameraControl(const Ref<CameraMoveControl>& control) {
     cameraMoveControl = control;
-    if (control) control->AddOnZoomEndAction({this, &CameraModule::OnZoomEndAction});          // each town has its own
+    if (control) control->AddOnZoomEndAction({this, &CameraModule::OnZoomEndAction});    // each town has its own
 }
 bool CameraModule::IsFocusing() const { return cameraMoveControl && cameraMoveControl->IsFocusing(); }
 void CameraModule::SetEXCamerRotate() { cameraMoveControl->InItRotate(); }
 void CameraModule::SetEXCamerDistance() { cameraMoveControl->CheckDistance(); }
-void CameraModule::ResetCameraParam(bool resetDistance) { if (cameraMoveControl) cameraMoveControl->ResetCameraParam(resetDistance); }
+void CameraModule::ResetCameraParam(bool resetDistance) {
+    if (cameraMoveControl) cameraMoveControl->ResetCameraParam(resetDistance);
+}
 float CameraModule::GetCameraDistance() const { return TumbroSceneInput::Instance()->cameraMoveControl->GetCameraDistance(); }
-void CameraModule::FocusToPoint(Vector3 point, bool useTween) { TumbroSceneInput::Instance()->FocusToPoint(point, useTween, {}, true); }
+void CameraModule::FocusToPoint(Vector3 point, bool useTween) {
+    TumbroSceneInput::Instance()->FocusToPoint(point, useTween, {}, true);
+}
 void CameraModule::SetMainCameraToThePoint() {
     if (!TumbroSceneInput::Instance()) return;
     JumpTo::Point(ScreenToWorldPoint(Vector2(float(Screen::Width() / 2), float(Screen::Height() / 2))), false);
 }
 Vector3 CameraModule::GetAutoMoveToPosition(const Entity& target, int pointX, int pointY, int xSize, int ySize) const {
-    return GridSystem::Layout(BuildingType::SceneObject)->GetAutoMoveToPosition(target, float(pointX), float(pointY), Vector2(float(xSize), float(ySize)));
+    return GridSystem::Layout(BuildingType::SceneObject)
+        ->GetAutoMoveToPosition(target, float(pointX), float(pointY), Vector2(float(xSize), float(ySize)));
 }
 
 // ---- points
@@ -98,7 +103,9 @@ Vector3 CameraModule::WorldToCanvasPoint(Vector3 world) {
 Vector3 CameraModule::WorldToCanvasPoint(const Ref<RectTransform>& rect, Vector3 world) {
     return RectTool::ToWorld(rect, Vector2(UICamera()->WorldToScreen(world)), UICamera()).value_or(Vector3(0));
 }
-Vector3 CameraModule::GetCellObjectScreenFarmPoint(const CellObject& cellObject) const { return cellObject.entity->Position() + Vector3(0, 1.5f, 0); }
+Vector3 CameraModule::GetCellObjectScreenFarmPoint(const CellObject& cellObject) const {
+    return cellObject.entity->Position() + Vector3(0, 1.5f, 0);
+}
 
 Ref<RenderTarget> CameraModule::ResizeRenderTexture(RTTag tag, int widthSize, int heightSize) {
     const Point2D size = widthSize == -1 ? Point2D{Screen::Width(), Screen::Height()} : Point2D{widthSize, heightSize};
@@ -117,9 +124,7 @@ Ref<Entity> CameraModule::CreateScreenButtonPoint(Vector3 point, const Ref<Entit
 
 // ---- bubbles
 
-void CameraModule::AddBubbleFadeController(const Ref<BubbleFadeController>& controller) {
-    bubbleFadeControllers.Add(controller);
-}
+void CameraModule::AddBubbleFadeController(const Ref<BubbleFadeController>& controller) { bubbleFadeControllers.Add(controller); }
 void CameraModule::RemoveBubbleFadeController(const Ref<BubbleFadeController>& controller) {
     bubbleFadeControllers.Remove(controller);
 }
@@ -128,7 +133,7 @@ void CameraModule::OnZoomEndAction() {
     for (auto& controller : List(bubbleFadeControllers)) {
         auto group = controller->CcanvasGroup();
         group->interactable = group->blocksRaycasts = !isFading;
-        VokTweenPro::To(controller->entity, bubbleFadeDuration, group->alpha, isFading ? 0.0f : 1.0f, {group, [group = group.Get()](float alpha) { group->alpha = alpha; }},
-                        TweenClassType::floatTween);
+        VokTweenPro::To(controller->entity, bubbleFadeDuration, group->alpha, isFading ? 0.0f : 1.0f,
+            {group, [group = group.Get()](float alpha) { group->alpha = alpha; }}, TweenClassType::floatTween);
     }
 }

@@ -5,7 +5,13 @@
 #include "scene/CMObject.h"
 #include "town/grid/Point2D.h"
 
-struct BubbleFadeController; struct CameraMoveControl; struct Canvas; struct CellObject; struct LiveCameraCheck; struct RectTransform; struct RenderTarget;
+struct BubbleFadeController;
+struct CameraMoveControl;
+struct Canvas;
+struct CellObject;
+struct LiveCameraCheck;
+struct RectTransform;
+struct RenderTarget;
 
 struct CameraEventName {
     static constexpr Event<> RemoteDisplayChange = "RemoteDisplayChange";
@@ -37,17 +43,17 @@ struct CameraModule : BaseModule {
     void FocusToPoint(Vector3 point, bool useTween);
     void SetMainCameraToThePoint();
     Vector3 GetAutoMoveToPosition(const Entity& target, int pointX, int pointY, int xSize, int ySize) const;
-    float CameraDistanceLerp() const { return _CameraDistanceLerp; }                     // 0 near, 1 far
+    float CameraDistanceLerp() const { return _CameraDistanceLerp; }    // 0 near, 1 far
     void CameraDistanceLerp(float value) { _CameraDistanceLerp = value; }
 
     /// From the far away island only names are left. Nothing switches to it yet.
     bool IsRemoteDisplay() const { return false; }
 
     // Points. Of the screen: pixels, with z = 0
-    Vector3 ScreenToWorldPoint(Vector2 screen);                                          // on the ground; without a hit the last one
+    Vector3 ScreenToWorldPoint(Vector2 screen);    // on the ground; without a hit the last one
     Vector3 ScreenToWorldPoint(Vector3 screen) { return ScreenToWorldPoint(Vector2(screen)); }
     Vector3 WorldToScreenPoint(Vector3 world);
-    Vector3 ScreenToUIPoint(Vector2 screen);                                             // on the plane of the root canvas
+    Vector3 ScreenToUIPoint(Vector2 screen);    // on the plane of the root canvas
     Vector3 GetUILocalPoint(const Ref<Entity>& trigger, Vector2 pointer);
     Vector3 WorldToCanvasPoint(Vector3 world);
     Vector3 WorldToCanvasPoint(const Ref<RectTransform>& rect, Vector3 world);
@@ -77,7 +83,7 @@ struct CameraModule : BaseModule {
     Ref<VirtualCamera> GetMainVirtualCamera() const;
     float GetFOVDifferenceBetweenMainAndActive();
     float UpdateIconScaleFromIconTips() { return 0.75f * GetFOVDifferenceBetweenMainAndActive(); }
-    void CutToPoint();                                                                   // the next frame is there, without blending
+    void CutToPoint();    // the next frame is there, without blending
     void ShakeScreen(float duration, float magnitude, float frequency);
 
     Ref<EventCenter> CameraEvent = New<EventCenter>();
@@ -89,7 +95,8 @@ struct CameraModule : BaseModule {
 private:
     struct LoadingInfo {
         Action<> pendingClose;
-        List<std::pair<Action<Ref<CMObject>>, Action<Ref<CMObject>>>> pendingCallbacks;  // before it is active; when it is there
+        List<std::pair<Action<Ref<CMObject>>, Action<Ref<CMObject>>>>
+            pendingCallbacks;    // before it is active; when it is there
     };
     void OnLoadedCMObject(const string& path, const Ref<CMObject>& cmObject, const Action<Ref<CMObject>>& onComplete);
 
@@ -97,7 +104,7 @@ private:
     Ref<::CameraBrain> cameraBrain;
     Ref<CameraMoveControl> cameraMoveControl;
     Dictionary<RTTag, Ref<RenderTarget>> renderTextureDic;
-    Point2D tempScreenSize;                                                              // of the last picture made, whose ever it was
+    Point2D tempScreenSize;    // of the last picture made, whose ever it was
     Vector3 _lastHitPoint{0};
     float _CameraDistanceLerp = 0.7f;
     float bubbleFadeParam = 0.3f, bubbleFadeDuration = 0.3f;

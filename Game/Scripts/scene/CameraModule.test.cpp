@@ -29,8 +29,10 @@ struct TownCamera : testing::Test, ModuleControl {
     Ref<CameraMoveControl> control;
 };
 
-void ExpectNear(Vector3 a, Vector3 b, float by = 0.01f) { EXPECT_LT(glm::distance(a, b), by) << Text(a) << " is not " << Text(b); }
-}  // namespace
+void ExpectNear(Vector3 a, Vector3 b, float by = 0.01f) {
+    EXPECT_LT(glm::distance(a, b), by) << Text(a) << " is not " << Text(b);
+}
+}    // namespace
 
 TEST_F(TownCamera, FindsTheSamePointOnScreenAndGround) {
     for (Vector3 place : {Vector3(0), Vector3(7.5f, 0, -4), Vector3(-12, 0, 9)})
@@ -44,7 +46,7 @@ TEST_F(TownCamera, FindsTheSamePointOnScreenAndGround) {
     level->Find("virtualCamera")->localRotation = {5, 0, 0};
     Frame::Step();
     Frame::Step();
-    EXPECT_EQ(CameraModule->ScreenToWorldPoint(Vector2(960, 1000)), last);           // the sky has no ground
+    EXPECT_EQ(CameraModule->ScreenToWorldPoint(Vector2(960, 1000)), last);    // the sky has no ground
 
     EXPECT_EQ(CameraModule->ScreenToUIPoint({30, 40}), Vector3(30, 40, 0));
     auto canvas = New<Entity>("Canvas")->AddComponent<Canvas>();
@@ -60,10 +62,10 @@ TEST_F(TownCamera, KeepsTheGroundUnderTheFinger) {
     control->OnPointMove(to);
     const Vector3 rig = control->entity->Position();
     EXPECT_LE(glm::length(rig), glm::length(way) + 0.01f);
-    EXPECT_LT(rig.x, 0);                                     // the town follows to the right, so the camera goes to the left
+    EXPECT_LT(rig.x, 0);    // the town follows to the right, so the camera goes to the left
     EXPECT_LT(rig.z, 0);
     Frame::Run(0.3f);
-    EXPECT_LT(control->entity->Position().x, rig.x);         // it glides on
+    EXPECT_LT(control->entity->Position().x, rig.x);    // it glides on
     Frame::Run(2);
     const Vector3 rest = control->entity->Position();
     Frame::Run(0.5f);
@@ -73,7 +75,7 @@ TEST_F(TownCamera, KeepsTheGroundUnderTheFinger) {
     EXPECT_LE(control->entity->Position().x, 80);
     EXPECT_GE(control->entity->Position().z, -80);
 
-    control->Focus({0, 0, 79}, true, {}, false);             // to the harbour, beyond the limits
+    control->Focus({0, 0, 79}, true, {}, false);    // to the harbour, beyond the limits
     Frame::Run(0.5f);
     control->AddMoveOffset({0, 0, 1});
     EXPECT_NEAR(control->entity->Position().z, 79, 0.01f);
@@ -85,10 +87,12 @@ TEST_F(TownCamera, GlidesAsFarOnSlowFrames) {
     float ways[2];
     for (int isSlow : {0, 1}) {
         const float step = isSlow ? 0.1f : 0.02f;
-        auto play = [step](float seconds) { for (float time = 0; time < seconds - step / 2; time += step) Frame::Step(step); };
+        auto play = [step](float seconds) {
+            for (float time = 0; time < seconds - step / 2; time += step) Frame::Step(step);
+        };
         control->entity->Position(Vector3(0));
         control->OnPointDown({1100, 500});
-        for (float x = 1100; x > 1000.5f;) {                 // a fifth of a second for a hundred pixels
+        for (float x = 1100; x > 1000.5f;) {    // a fifth of a second for a hundred pixels
             play(step);
             control->OnPointMove({x -= 500 * step, 500});
         }
@@ -118,7 +122,7 @@ TEST_F(TownCamera, ZoomsAroundThePointer) {
 TEST_F(TownCamera, KeepsItsTiltUntilThePlayerSetsItBack) {
     const auto tilt = [&] { return control->virtualCamera->entity->localRotation.x; };
     control->CameraRotateLerp(1);
-    control->ResetCameraParam(false);                        // a show has ended
+    control->ResetCameraParam(false);    // a show has ended
     EXPECT_EQ(control->CameraRotateLerp(), 1);
     EXPECT_EQ(tilt(), 60);
     control->ResetCameraParam(true);
@@ -143,11 +147,14 @@ TEST_F(TownCamera, GoesWhereTheLastJumpLeads) {
 
 TEST_F(TownCamera, ShowsBubblesAgainWhenItBeginsAnew) {
     auto bubble = New<Entity>("bubble")->AddComponent<BubbleFadeController>();
-    const auto alphaAfter = [&] { Frame::Run(0.5f); return bubble->CcanvasGroup()->alpha; };
+    const auto alphaAfter = [&] {
+        Frame::Run(0.5f);
+        return bubble->CcanvasGroup()->alpha;
+    };
     for (bool isNextTown : {false, true}) {
         control->ZoomTo({960, 540}, 0.1f);
         control->EndZoom();
-        EXPECT_EQ(alphaAfter(), 0);                          // too near for it
+        EXPECT_EQ(alphaAfter(), 0);    // too near for it
         if (isNextTown) Instantiate(level);
         else control->ResetCameraParam(true);
         EXPECT_EQ(alphaAfter(), 1);
@@ -157,14 +164,17 @@ TEST_F(TownCamera, ShowsBubblesAgainWhenItBeginsAnew) {
 TEST_F(TownCamera, ShowsOneSpecialViewForEachPath) {
     const std::filesystem::path folder = Profile::Path("views");
     std::filesystem::create_directories(folder / "Views");
-    std::ofstream(folder / "Views/Close.xml") << R"(<scene><obj name="Close" active="false"><VirtualCamera priority="100"/><CMObject CVM="."/></obj></scene>)";
+    std::ofstream(folder / "Views/Close.xml")
+        << R"(<scene><obj name="Close" active="false"><VirtualCamera priority="100"/><CMObject CVM="."/></obj></scene>)";
     AssetFolders::Add(folder);
     string heard;
-    auto note = [&heard](const char* what) { return Action<Ref<CMObject>>(nullptr, [&heard, what](Ref<CMObject> view) { heard += view ? what : "?"; }); };
+    auto note = [&heard](const char* what) {
+        return Action<Ref<CMObject>>(nullptr, [&heard, what](Ref<CMObject> view) { heard += view ? what : "?"; });
+    };
     CameraModule->CheckCMObject("Views/Close", note("a"), note("A"));
     CameraModule->CheckCMObject("Views/Close", note("b"), note("B"));
     Frame::Run(0.5f);
-    EXPECT_EQ(heard, "abBA");                                // one object; who came later hears first
+    EXPECT_EQ(heard, "abBA");    // one object; who came later hears first
     auto view = CameraModule->GetCMObject("Views/Close");
     ASSERT_TRUE(view);
     EXPECT_TRUE(view->entity->Parent() == level->Find("views"));

@@ -12,12 +12,13 @@
 #include "util/Glide.h"
 #include "views/LevelSceneView.h"
 
-DESCRIBE(CameraMoveControl, BaseObject, virtualCamera, moveSpeed, maxMoveSpeed, leftDownDistanceMoveOffset_Min, rightUpDistanceMoveOffset_Min, leftDownDistanceMoveOffset_Max,
-         rightUpDistanceMoveOffset_Max, startCameraDistanceLerp, cameraDistanceMin, cameraDistanceMax, cameraDistanceMax_play, cameraDistanceSpeed, cameraDistanceCurve,
-         startRotate, rotateMin, rotateMax, rotateSpeed, maxAutoMoveTime);
+DESCRIBE(CameraMoveControl, BaseObject, virtualCamera, moveSpeed, maxMoveSpeed, leftDownDistanceMoveOffset_Min,
+    rightUpDistanceMoveOffset_Min, leftDownDistanceMoveOffset_Max, rightUpDistanceMoveOffset_Max, startCameraDistanceLerp,
+    cameraDistanceMin, cameraDistanceMax, cameraDistanceMax_play, cameraDistanceSpeed, cameraDistanceCurve, startRotate,
+    rotateMin, rotateMax, rotateSpeed, maxAutoMoveTime);
 
-constexpr float FarFocus = 35;                               // world units: beyond them one does not glide
-constexpr float SettleTime = 1;                              // seconds in which the ground comes back under the finger after a zoom
+constexpr float FarFocus = 35;     // world units: beyond them one does not glide
+constexpr float SettleTime = 1;    // seconds in which the ground comes back under the finger after a zoom
 
 // ---- its life
 
@@ -29,22 +30,23 @@ void CameraMoveControl::OnStart() {
     CheckDistance();
     InItRotate();
     CameraModule->SetCameraControl(this);
-    OnZoomEndAction();                                       // the last town may have been left from near by
+    OnZoomEndAction();    // the last town may have been left from near by
 }
 void CameraMoveControl::OnEnable() {
     BaseObject::OnEnable();
-    if (Visitor::IsReady()) Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, {this, &CameraMoveControl::OnBuildingModeChanged});
+    if (Visitor::IsReady())
+        Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, {this, &CameraMoveControl::OnBuildingModeChanged});
 }
 void CameraMoveControl::OnDestroy() {
     BaseObject::OnDestroy();
-    if (CameraModule->MoveControl() == this) CameraModule->SetCameraControl(nullptr);       // the next town may have its own already
+    if (CameraModule->MoveControl() == this) CameraModule->SetCameraControl(nullptr);    // the next town may have its own already
 }
 
 void CameraMoveControl::Update() {
     if (needUpdateToPointTime > 0) {
         needUpdateToPointTime -= Frame::deltaTime;
         UpdateToZonePoint();
-    } else if (cameraActionType == CameraActionType::Move) {                 // it glides on
+    } else if (cameraActionType == CameraActionType::Move) {    // it glides on
         autoMoveTime -= Frame::deltaTime;
         autoMoveSpeed = maxAutoMoveTime > 0 ? stopTouchMoveSpeed * Clamp01(autoMoveTime / maxAutoMoveTime) : 0;
         if (autoMoveTime <= 0) cameraActionType = CameraActionType::None;
@@ -54,8 +56,14 @@ void CameraMoveControl::Update() {
 
 // ---- values
 
-float CameraMoveControl::MoveSpeed() const { const float own = SettingsModule->GetMoveSensitivity(); return own != 0 ? own : maxMoveSpeed; }
-float CameraMoveControl::ZoomSpeed() const { const float own = SettingsModule->GetZoomSensitivity(); return own != 0 ? own : cameraDistanceSpeed; }
+float CameraMoveControl::MoveSpeed() const {
+    const float own = SettingsModule->GetMoveSensitivity();
+    return own != 0 ? own : maxMoveSpeed;
+}
+float CameraMoveControl::ZoomSpeed() const {
+    const float own = SettingsModule->GetZoomSensitivity();
+    return own != 0 ? own : cameraDistanceSpeed;
+}
 float CameraMoveControl::cameraDistanceLerp() const { return CameraModule->CameraDistanceLerp(); }
 void CameraMoveControl::cameraDistanceLerp(float value) { CameraModule->CameraDistanceLerp(value); }
 float CameraMoveControl::CameraDistance() const { return DistanceAt(cameraDistanceLerp()); }
@@ -79,7 +87,8 @@ void CameraMoveControl::OnBuildingModeChanged() {
     cameraDistanceLerp(far);
     OnZoomEndAction();
     Glide::KillAll(this);
-    Glide::Start(this, virtualCamera->distance, CameraDistance(), Seconds, {Weak(this), [this](float distance) { virtualCamera->distance = distance; }});
+    Glide::Start(this, virtualCamera->distance, CameraDistance(), Seconds,
+        {Weak(this), [this](float distance) { virtualCamera->distance = distance; }});
 }
 Vector3 CameraMoveControl::GetPointByPlane(Vector2 point) const { return CameraModule->ScreenToWorldPoint(point); }
 
@@ -93,11 +102,13 @@ void CameraMoveControl::MoveRig(Vector3 place) {
 void CameraMoveControl::AddMoveOffset(Vector3 offset) {
     const Vector3 before = entity->Position(), place = before + offset;
     const auto [low, high] = Limits();
-    entity->Position({std::clamp(place.x, std::min(low.x, before.x), std::max(high.x, before.x)), place.y, std::clamp(place.z, std::min(low.y, before.z), std::max(high.y, before.z))});
+    entity->Position({std::clamp(place.x, std::min(low.x, before.x), std::max(high.x, before.x)), place.y,
+        std::clamp(place.z, std::min(low.y, before.z), std::max(high.y, before.z))});
 }
 std::pair<Vector2, Vector2> CameraMoveControl::Limits() const {
     const float share = Clamp01(cameraDistanceCurve.Evaluate(cameraDistanceLerp()));
-    return {Lerp(leftDownDistanceMoveOffset_Min, leftDownDistanceMoveOffset_Max, share), Lerp(rightUpDistanceMoveOffset_Min, rightUpDistanceMoveOffset_Max, share)};
+    return {Lerp(leftDownDistanceMoveOffset_Min, leftDownDistanceMoveOffset_Max, share),
+        Lerp(rightUpDistanceMoveOffset_Min, rightUpDistanceMoveOffset_Max, share)};
 }
 void CameraMoveControl::LockToPosition() {
     const auto [low, high] = Limits();
@@ -108,7 +119,7 @@ void CameraMoveControl::LockToPosition() {
 void CameraMoveControl::OnPointDown(Vector2 point) {
     if (cameraActionType == CameraActionType::Move) cameraActionType = CameraActionType::None;
     autoMoveSpeed = 0;
-    needUpdateToPointTime = 0;                                // a new hand: the zoom before it has settled
+    needUpdateToPointTime = 0;    // a new hand: the zoom before it has settled
     _lastPoint = point;
 }
 
@@ -118,8 +129,9 @@ void CameraMoveControl::OnPointMove(Vector2 point) {
     if (cameraActionType != CameraActionType::Move) return;
     const Vector3 way = GetPointByPlane(point) - GetPointByPlane(_lastPoint);
     if (glm::length(way) <= 0) return;
-    const float frames = std::max(Frame::unscaledDeltaTime * 60, 0.1f);       // speeds are meant for a sixtieth of a second
-    const Vector3 step = autoMoveSpeed > MoveSpeed() ? autoMoveDirection * MoveSpeed() * frames : way * moveSpeed * std::clamp(_rotateValue + 10, 10.0f, 45.0f) / 45.0f;
+    const float frames = std::max(Frame::unscaledDeltaTime * 60, 0.1f);    // speeds are meant for a sixtieth of a second
+    const Vector3 step = autoMoveSpeed > MoveSpeed() ? autoMoveDirection * MoveSpeed() * frames
+                                                     : way * moveSpeed * std::clamp(_rotateValue + 10, 10.0f, 45.0f) / 45.0f;
     const float length = glm::length(step);
     autoMoveTime = maxAutoMoveTime;
     autoMoveSpeed = stopTouchMoveSpeed = length / frames;
@@ -169,7 +181,8 @@ void CameraMoveControl::ZoomCameraToAndAutoMoveToPoint(float fraction) {
 }
 void CameraMoveControl::UpdateToZonePoint() {
     const Vector3 place = GetPointByPlane(_zoomPosition);
-    MoveRig(entity->Position() - 2.0f * (place - _lastZoomPositionByPlane));              // the camera trails the rig, so it goes twice as far
+    MoveRig(
+        entity->Position() - 2.0f * (place - _lastZoomPositionByPlane));    // the camera trails the rig, so it goes twice as far
     _lastZoomPositionByPlane = place;
 }
 void CameraMoveControl::EndZoom() {
@@ -199,7 +212,9 @@ void CameraMoveControl::InItRotate() {
     _rotateValue = startRotate;
     virtualCamera->entity->localRotation = {startRotate, 0, 0};
 }
-float CameraMoveControl::CameraRotateLerp() const { return rotateMin == rotateMax ? 0 : Clamp01((_rotateValue - rotateMin) / (rotateMax - rotateMin)); }
+float CameraMoveControl::CameraRotateLerp() const {
+    return rotateMin == rotateMax ? 0 : Clamp01((_rotateValue - rotateMin) / (rotateMax - rotateMin));
+}
 void CameraMoveControl::CameraRotateLerp(float value) { SetRotateByLerp(Lerp(rotateMin, rotateMax, Clamp01(value))); }
 
 void CameraMoveControl::ResetCameraParam(bool resetDistance) {
@@ -216,7 +231,7 @@ void CameraMoveControl::ResetCameraParam(bool resetDistance) {
 
 void CameraMoveControl::Focus(Vector3 point, bool useTween, Action<> onComplete, bool useScreenEffect) {
     const Vector3 place(point.x, 0, point.z);
-    ++jumps;                                                 // whoever is still on the way somewhere else doesn't arrive
+    ++jumps;    // whoever is still on the way somewhere else doesn't arrive
     if (!useTween) {
         MoveRig(place);
         CameraModule->CutToPoint();
@@ -239,7 +254,7 @@ void CameraMoveControl::Focus(Vector3 point, bool useTween, Action<> onComplete,
 Routine CameraMoveControl::FocusBehindDark(Vector3 place, Action<> onComplete) {
     constexpr float Fade = 0.5f;
     const int own = jumps;
-    const float patience = Frame::time + 3 * Fade;           // for the jump before this one: else the dark would begin anew
+    const float patience = Frame::time + 3 * Fade;    // for the jump before this one: else the dark would begin anew
     co_await Until([=] { return !ModuleControl::EffectModule->IsPlayingScreenEffect || Frame::time > patience; });
     if (own != jumps) co_return;
     isFocusing = true;

@@ -9,16 +9,16 @@ ENUM(CameraActionType, None, Move, Zoom, Rotate);
 /// Leads the town's camera: a rig on the ground that pans, a distance, a tilt. The ground stays under the finger.
 struct CameraMoveControl : BaseObject, ModuleControl {
     void AddMoveOffset(Vector3 offset);
-    void LockToPosition();                                   // back inside the limits
+    void LockToPosition();    // back inside the limits
     void OnPointDown(Vector2 point);
     void OnPointMove(Vector2 point);
-    void OnPointPass(Vector2 point) { _lastPoint = point; }  // the finger moves something else
+    void OnPointPass(Vector2 point) { _lastPoint = point; }    // the finger moves something else
 
     void StartZoom(Vector2 point, float scroll);
     void ZoomTo(Vector2 point, float fraction);
     void StartZoomByTouch(Vector2 point, float distance);
     void ZoomByTouch(Vector2 a, Vector2 b);
-    void ZoomCamera(float delta);                            // positive: closer
+    void ZoomCamera(float delta);    // positive: closer
     void ZoomCameraTo(float fraction);
     void ZoomCameraAndAutoMoveToPoint(float delta);
     void ZoomCameraToAndAutoMoveToPoint(float fraction);
@@ -29,7 +29,9 @@ struct CameraMoveControl : BaseObject, ModuleControl {
 
     void OnRotatePointDown(Vector2 point);
     void OnRotatePointMove(Vector2 point);
-    void EndRotate() { if (cameraActionType == CameraActionType::Rotate) cameraActionType = CameraActionType::None; }
+    void EndRotate() {
+        if (cameraActionType == CameraActionType::Rotate) cameraActionType = CameraActionType::None;
+    }
     void SetRotateByLerp(float angle);
     void SetRotateByNormalizedValue(float value) { CameraRotateLerp(value); }
     void InItRotate();
@@ -42,7 +44,7 @@ struct CameraMoveControl : BaseObject, ModuleControl {
 
     float MoveSpeed() const;
     float ZoomSpeed() const;
-    float cameraDistanceLerp() const;                        // 0 near, 1 far
+    float cameraDistanceLerp() const;    // 0 near, 1 far
     void cameraDistanceLerp(float value);
     float CameraDistance() const;
     float CameraRotateLerp() const;
@@ -58,20 +60,20 @@ struct CameraMoveControl : BaseObject, ModuleControl {
 
     Ref<VirtualCamera> virtualCamera;
     float moveSpeed = 1, maxMoveSpeed = 20;
-    Vector2 leftDownDistanceMoveOffset_Min{-10}, rightUpDistanceMoveOffset_Min{10};      // x and z that the rig keeps to, nearest
-    Vector2 leftDownDistanceMoveOffset_Max{-10}, rightUpDistanceMoveOffset_Max{10};      // and farthest
+    Vector2 leftDownDistanceMoveOffset_Min{-10}, rightUpDistanceMoveOffset_Min{10};    // x and z that the rig keeps to, nearest
+    Vector2 leftDownDistanceMoveOffset_Max{-10}, rightUpDistanceMoveOffset_Max{10};    // and farthest
     float startCameraDistanceLerp = 10;
     float cameraDistanceMin = 1, cameraDistanceMax = 20, cameraDistanceMax_play = 20, cameraDistanceSpeed = 10;
     Curve cameraDistanceCurve;
     float startRotate = 45, rotateMin = 10, rotateMax = 80, rotateSpeed = 10;
-    float maxAutoMoveTime = 0;                               // seconds that it glides on
+    float maxAutoMoveTime = 0;    // seconds that it glides on
     CameraActionType cameraActionType = CameraActionType::None;
     Action<> OnZoomEndAction;
 
 private:
     void SetRotate(float angle);
     void MoveRig(Vector3 place);
-    std::pair<Vector2, Vector2> Limits() const;              // x and z, at the distance of now
+    std::pair<Vector2, Vector2> Limits() const;    // x and z, at the distance of now
     void OnBuildingModeChanged();
     float DistanceAt(float fraction) const;
     Routine FocusBehindDark(Vector3 place, Action<> onComplete);

@@ -26,27 +26,27 @@ struct Weather : testing::Test, ModuleControl {
         string shown = ClimateModule->TriggerClimateCache() + ":";
         for (auto& [id, effect] : EffectModule->cameraEffectObjects) shown += effect->Name()[0];
         for (auto& [id, effect] : EffectModule->sceneEffectObjects) shown += effect->Name()[0];
-        return shown;                                        // RainScreen, Rain, Petals
+        return shown;    // RainScreen, Rain, Petals
     }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Weather, EachEndsAtItsOwnHour) {
     Plan("Never,0,0#24,Breeze,\nBreeze,100,8#12,Breeze,1\nRain,100,10#14,Drizzle,\n");
     EXPECT_EQ(At(7), ":");
     EXPECT_EQ(At(8), "Breeze:P");
     EXPECT_EQ(At(9), "Breeze:P");
-    EXPECT_EQ(At(10), "Rain:RR");                            // both want to come: the new one takes over
+    EXPECT_EQ(At(10), "Rain:RR");    // both want to come: the new one takes over
     EXPECT_EQ(At(13), "Rain:RR");
     EXPECT_EQ(At(14), ":");
 
     Plan("Breeze,100,8#12,Breeze,1\nRain,0,9#14,Drizzle,\nStorm,0,0#24,Drizzle;Breeze,1\n");
     EXPECT_EQ(At(8), "Breeze:P");
-    ClimateModule->StartClimateTrigger("Rain");              // beside the first
+    ClimateModule->StartClimateTrigger("Rain");    // beside the first
     EXPECT_EQ(At(9), "Rain:RPR");
     EXPECT_EQ(At(12), "Rain:RR");
     ClimateModule->StartClimateTrigger("Storm");
-    EXPECT_EQ(At(14), "Storm:RRP");                          // it rains on: the storm has rain, too
+    EXPECT_EQ(At(14), "Storm:RRP");    // it rains on: the storm has rain, too
     ClimateModule->ClearClimate();
     EXPECT_EQ(At(14), ":");
 }

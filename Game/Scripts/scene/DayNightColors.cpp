@@ -26,14 +26,17 @@ void BaseSceneDayNightColor::UpdateLightIntensity(float value, bool day) {
 void SceneDayNightColorMaterial::SetColor(Color color) {
     const Color before = material->GetColor(ColorKey()), now = color * hdrSize;
     const auto differs = [](float a, float b) { return std::abs(a - b) > 0.008f; };
-    if (differs(now.r, before.r) || differs(now.g, before.g) || differs(now.b, before.b) || differs(now.a, before.a)) material->SetColor(ColorKey(), now);
+    if (differs(now.r, before.r) || differs(now.g, before.g) || differs(now.b, before.b) || differs(now.a, before.a))
+        material->SetColor(ColorKey(), now);
 }
 
 void SceneDayNightBG::OnAwake() {
     BaseSceneDayNightColor::OnAwake();
     if (!spriteRenderer) spriteRenderer = GetComponent<SpriteRenderer>();
 }
-void SceneDayNightBG::SetColor(Color color) { if (spriteRenderer) spriteRenderer->color = color; }
+void SceneDayNightBG::SetColor(Color color) {
+    if (spriteRenderer) spriteRenderer->color = color;
+}
 
 void UIDayNightBG::OnEnable() {
     BaseObject::OnEnable();
@@ -59,9 +62,10 @@ void SceneClock::OnEnable() {
     Listen(DayNightModule->EventCenter, DayNightEventName::DayNightTimeChange, {this, &SceneClock::OnDayNightTimeChange});
 }
 void SceneClock::Turn(float seconds) {
-    constexpr float Tilt = 30;                               // while they turn, they lie on a face that leans back
+    constexpr float Tilt = 30;    // while they turn, they lie on a face that leans back
     const float minutes = DayNightModule->DayTimeM();
-    for (auto& [hand, angle] : {std::pair(minuteHand, std::fmod(minutes, 60.0f) * minuteAngle), std::pair(hourHand, minutes / 60 * hourAngle)}) {
+    for (auto& [hand, angle] :
+        {std::pair(minuteHand, std::fmod(minutes, 60.0f) * minuteAngle), std::pair(hourHand, minutes / 60 * hourAngle)}) {
         if (seconds > 0) TweenToShortCutExtensions::TweenLocalRotateTo(hand, seconds, {Tilt, 0, -angle});
         else hand->localRotation = {0, 0, -angle};
     }

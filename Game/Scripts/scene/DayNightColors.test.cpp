@@ -14,12 +14,13 @@ namespace {
 struct Hours : testing::Test, ModuleControl {
     Hours() {
         Visitor::IsReady(true);
-        sun = Instantiate(TemplateFromText(R"(<scene><obj name="sun"><Light/><GlobalLightControl lights="." shadowLightsRotate="." lightIntensityCurve="0:1:0:0 1:1:0:0"
+        sun = Instantiate(TemplateFromText(
+            R"(<scene><obj name="sun"><Light/><GlobalLightControl lights="." shadowLightsRotate="." lightIntensityCurve="0:1:0:0 1:1:0:0"
          dayLightIntensityCurve="0:0:0:0 .25:1:0:0 .75:1:0:0 1:0:0:0" lightColor="0:#ffffff 1:#ffffff"/></obj></scene>)"));
     }
     Ref<Entity> sun;
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Hours, TurnTheShadowsTwiceADay) {
     for (auto [hour, degrees] : {std::pair(6.0f, -45.0f), {12, 0}, {18, 45}, {18.02f, -44.85f}, {0, 0}, {3, 22.5f}}) {
@@ -35,7 +36,7 @@ TEST_F(Hours, ColourWhatFollowsThem) {
     paint->gradient = *Gradient::Parse("0:#000000 1:#ffffff");
     DayNightModule->SetDayNightTimeH(12);
     EXPECT_EQ(color->color.r, 1);
-    DayNightModule->SetDayNightTimeH(21);                    // half dark, but it follows the day
+    DayNightModule->SetDayNightTimeH(21);    // half dark, but it follows the day
     EXPECT_EQ(color->color.r, 1);
     paint->allCheck = true;
     DayNightModule->SetDayNightTimeH(6);

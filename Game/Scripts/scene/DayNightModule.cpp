@@ -13,14 +13,15 @@
 SUPPLY(DayNightModule);
 DESCRIBE(DayNightTimeDiskData, BaseDiskData, isStop, dayNightTimeH);
 
-constexpr int StepsInFrame = 100;                            // that the clock catches up at most
+constexpr int StepsInFrame = 100;    // that the clock catches up at most
 
 void DayNightModule::Init() {
-    lastLoadTime = TimeModule->GetDayNightTime();            // the time at the menu doesn't count
+    lastLoadTime = TimeModule->GetDayNightTime();    // the time at the menu doesn't count
     const bool isResting = EveningPartyModule->GetIsInRestState();
     if (!isResting && !HasDayNightTimeSaveData()) return;
     const float hour = isResting ? 21 : GetDayNightTimeHSaveData();
-    const bool runs = isResting ? !IsDay() : GetDayNightTimeH() == ToInt(hour);      // he only comes home from a neighbour: no minute is lost
+    const bool runs =
+        isResting ? !IsDay() : GetDayNightTimeH() == ToInt(hour);    // he only comes home from a neighbour: no minute is lost
     Log("进入游戏设置时间{0}", hour);
     SetDayTimeM(runs ? dayTimeM : hour * 60);
 }
@@ -43,7 +44,7 @@ void DayNightModule::CheckDayNightTime() {
 void DayNightModule::DayNightTimeAdd(float toTime) {
     const float before = dayTimeM;
     if (before >= toMidnightTimeH * 60 && before < (toMidnightTimeH + 1) * 60) {
-        const bool stays = isUnlockStop || EveningPartyModule->CanRest();          // the night waits for those who can sleep
+        const bool stays = isUnlockStop || EveningPartyModule->CanRest();    // the night waits for those who can sleep
         isUnlockStop = false;
         if (stays) return;
     }
@@ -112,7 +113,8 @@ void DayNightModule::CheckIsDayToNight(bool lastIsDay, bool nowIsDay) {
 static const ScriptEye hour("hour", [](const string&) -> Value { return ModuleControl::DayNightModule->GetDayNightTimeH(); });
 
 /// let hour 4.5: the island's clock is put there
-static const ScriptWish setHour("hour", [](const string& what) { ModuleControl::DayNightModule->SetDayTimeM(ParseNumber<float>(what).value_or(12) * 60); });
+static const ScriptWish setHour(
+    "hour", [](const string& what) { ModuleControl::DayNightModule->SetDayTimeM(ParseNumber<float>(what).value_or(12) * 60); });
 
 float DayNightModule::GetTimeSpeed() {
     if (timeSpeed == 0) timeSpeed = GlobalSettingCfg::Instance()->GetGlobalSettingData()->DayNightTimeSpeed;

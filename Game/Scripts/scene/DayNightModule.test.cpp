@@ -15,18 +15,27 @@ struct IslandClock : testing::Test, ModuleControl {
         clock->SetTimeSpeed(1);
         clock->startCountingDown = true;
         clock->EventCenter->AddListener(DayNightEventName::DayNightHourChange, {nullptr, [this] { ++hours; }});
-        clock->EventCenter->AddListener(DayNightEventName::DayToNight, {nullptr, [this](bool isNight) { changes += isNight ? 'N' : 'D'; }});
+        clock->EventCenter->AddListener(
+            DayNightEventName::DayToNight, {nullptr, [this](bool isNight) { changes += isNight ? 'N' : 'D'; }});
     }
-    void StepFrom(float hour, float minutesBefore) { clock->SetDayTimeM(hour * 60 - minutesBefore); hours = 0; changes.clear(); clock->DayNightTimeAdd(0); }
+    void StepFrom(float hour, float minutesBefore) {
+        clock->SetDayTimeM(hour * 60 - minutesBefore);
+        hours = 0;
+        changes.clear();
+        clock->DayNightTimeAdd(0);
+    }
     Ref<::DayNightModule> clock = DayNightModule.Get();
     int hours = 0;
     string changes;
 };
-}  // namespace
+}    // namespace
 
 TEST_F(IslandClock, RunsWithTheGameAndCatchesUpSlowly) {
     const float start = clock->DayTimeM();
-    for (float second = 0; second < 10; second += 0.5f) { Frame::Step(0.5f); clock->CheckDayNightTime(); }
+    for (float second = 0; second < 10; second += 0.5f) {
+        Frame::Step(0.5f);
+        clock->CheckDayNightTime();
+    }
     EXPECT_NEAR(clock->DayTimeM(), start + 10, 1);
     Frame::Step(250);
     clock->CheckDayNightTime();
@@ -53,8 +62,10 @@ TEST_F(IslandClock, TurnsTheDayAndKeepsItsHour) {
     StepFrom(3, 1);
     clock->DayNightTimeAdd(0);
     EXPECT_EQ(clock->DayTimeM(), 181);
-    struct Sleepy : ::EveningPartyModule { bool CanRest() const override { return true; } };
-    EveningPartyModule = New<Sleepy>();                      // whoever can rest ends the night himself
+    struct Sleepy : ::EveningPartyModule {
+        bool CanRest() const override { return true; }
+    };
+    EveningPartyModule = New<Sleepy>();    // whoever can rest ends the night himself
     StepFrom(3, 1);
     clock->DayNightTimeAdd(0);
     EXPECT_EQ(clock->DayTimeM(), 180);
@@ -62,12 +73,16 @@ TEST_F(IslandClock, TurnsTheDayAndKeepsItsHour) {
     clock->Init();
     EXPECT_EQ(clock->GetDayNightTimeH(), 21);
     clock->DayNightTimeAdd(0);
-    clock->Init();                                           // home from a neighbour
+    clock->Init();    // home from a neighbour
     EXPECT_EQ(clock->DayTimeM(), 21 * 60 + 1);
 
-    clock->SetStop(true);                                    // a story holds the evening; then the night flies by
+    clock->SetStop(true);    // a story holds the evening; then the night flies by
     clock->SetStop(false);
-    for (int i = 0; i < 1000 && clock->DayTimeM() != 180; ++i) { Frame::Step(0.1f); clock->CheckDayNightTime(); if (clock->GetDayNightTimeH() == 3) break; }
+    for (int i = 0; i < 1000 && clock->DayTimeM() != 180; ++i) {
+        Frame::Step(0.1f);
+        clock->CheckDayNightTime();
+        if (clock->GetDayNightTimeH() == 3) break;
+    }
     EXPECT_EQ(clock->GetDayNightTimeH(), 3);
     auto saved = FromJson<Ref<::DayNightTimeDiskData>>(ToJson(DataFactory::Instance()->DayNightTimeDiskData));
     EXPECT_FALSE(saved->isStop);
@@ -76,7 +91,7 @@ TEST_F(IslandClock, TurnsTheDayAndKeepsItsHour) {
 TEST_F(IslandClock, BeginsAnewForTheNextPlayer) {
     clock->SetDayTimeM(22 * 60);
     clock->OnPlayerLeft();
-    Frame::Step(600);                                        // at the menu
+    Frame::Step(600);    // at the menu
     clock->Init();
     clock->startCountingDown = true;
     clock->CheckDayNightTime();
@@ -102,14 +117,15 @@ TEST_F(IslandClock, JumpsBehindThePicture) {
 
     clock->SetDay(false);
     Frame::Run(1);
-    Visitor::Window->CloseAll(true);                         // a show begins
+    Visitor::Window->CloseAll(true);    // a show begins
     EXPECT_EQ(clock->GetDayNightTimeH(), 20);
     Frame::Run(3);
 }
 
 TEST_F(IslandClock, LightsTheIsland) {
     Visitor::IsReady(true);
-    Instantiate(TemplateFromText(R"(<scene><obj name="sun"><Light/><SceneLightControl/><GlobalLightControl lights="." lightIntensityCurve="0:1:0:0 1:1:0:0"
+    Instantiate(TemplateFromText(
+        R"(<scene><obj name="sun"><Light/><SceneLightControl/><GlobalLightControl lights="." lightIntensityCurve="0:1:0:0 1:1:0:0"
      dayLightIntensityCurve="0:0:0:0 .25:1:0:0 .75:1:0:0 1:0:0:0" lightColor="0:#000080 .5:#ffffff 1:#000080"/></obj></scene>)"));
     clock->SetDayTimeM(12 * 60);
     EXPECT_EQ(SceneLight::Night(), 0);

@@ -17,7 +17,8 @@ void SceneObjectMaskEffect::OnAwake() {
 }
 
 void EffectModule::PlayScreenEffect(const Ref<PlayEffectData>& data) {
-    if (auto layer = UIExtensionModule->GetMessageLayer(); layer && !screenEffect) screenEffect = CreateObject<ScreenEffect>("UI/ScreenEffect", layer);
+    if (auto layer = UIExtensionModule->GetMessageLayer(); layer && !screenEffect)
+        screenEffect = CreateObject<ScreenEffect>("UI/ScreenEffect", layer);
     EffectEvent->PostEvent(EffectEventName::OnScreenEffect, data);
 }
 void EffectModule::PlayScreenEffect(ScreenEffectPlayType color, LightCurveFadeType fade, float duration) {
@@ -51,7 +52,8 @@ Ref<Entity> EffectModule::CopyTemplate(const string& path, const Ref<Entity>& pa
     return New<Entity>("", parent);
 }
 
-Ref<BaseCutToEffectObject> EffectModule::PlayCutToEffect(const string& effectId, float darkDuration, Action<> onCutIn, Action<> onEnd) {
+Ref<BaseCutToEffectObject> EffectModule::PlayCutToEffect(
+    const string& effectId, float darkDuration, Action<> onCutIn, Action<> onEnd) {
     Log("加载转场特效：{0}", effectId);
     auto effect = CreateObject<BaseCutToEffectObject>("VFX/CutToEffect/" + effectId, UIExtensionModule->GetTopWindowLayer());
     effect->InitCutToParam(darkDuration, std::move(onCutIn), {this, [effect = Weak(effect), onEnd] {
@@ -108,7 +110,7 @@ void EffectModule::SetFrontBuildingsHide(const Ref<CellObject>& target) {
     const auto layout = GridSystem::Layout(BuildingType::SceneObject);
     if (!layout) return;
     // Who stands before it, that is south of it, and is not beside it
-    constexpr float Reach = 4;                               // cells that a tall house hides
+    constexpr float Reach = 4;    // cells that a tall house hides
     const Vector2 low = target->LeftDownPos(), high = target->RightUpPos();
     for (auto& one : layout->GetCellObjects()) {
         auto object = As<CellObject>(one);
@@ -124,7 +126,8 @@ void EffectModule::RestoreFrontBuildingsVisibility() {
     if (sceneObjectMaskEffect) sceneObjectMaskEffect->SetActive(false);
 }
 void EffectModule::ShowFrontBuildings() {
-    for (auto& object : std::exchange(frontHiddenCellObjects, {})) if (object) object->SetHide(false);
+    for (auto& object : std::exchange(frontHiddenCellObjects, {}))
+        if (object) object->SetHide(false);
 }
 void EffectModule::OnPlayerLeft() {
     hideCellObjects.Clear();
@@ -132,7 +135,7 @@ void EffectModule::OnPlayerLeft() {
     lastSceneMaskEffect.Clear();
     sceneEffectObjects.Clear();
     cameraEffectObjects.Clear();
-    if (screenEffect) {                                      // who had to open the picture again may be gone
+    if (screenEffect) {    // who had to open the picture again may be gone
         screenEffect->entity->SetActive(false);
         Ref<Entity>(screenEffect->entity)->Destroy();
     }

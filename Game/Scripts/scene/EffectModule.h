@@ -3,10 +3,13 @@
 #include "modules/BaseModule.h"
 #include "scene/EffectObjects.h"
 
-struct CellObject; struct RectTransform; struct SceneObjectMaskEffect; struct ScreenEffect;
+struct CellObject;
+struct RectTransform;
+struct SceneObjectMaskEffect;
+struct ScreenEffect;
 
 ENUM(ScreenEffectPlayType, Black, White, Teal);
-ENUM(LightCurveFadeType, None, In, Out);                     // None: in and out again
+ENUM(LightCurveFadeType, None, In, Out);    // None: in and out again
 
 /// A colour over the whole screen.
 struct PlayEffectData : Object {
@@ -24,7 +27,9 @@ struct EffectEventName {
 NAMES(CutToEffectId, CutToEffect_Points, CutToEffect_Ring, CloudInOut, EnterGameCloud);
 
 /// Seconds that interface and scene share.
-struct TweenTimeSetting { static constexpr float quick = 0.15f, ordinary = 0.3f, slow = 0.5f, cloudAnim = 1.75f; };
+struct TweenTimeSetting {
+    static constexpr float quick = 0.15f, ordinary = 0.3f, slow = 0.5f, cloudAnim = 1.75f;
+};
 
 /// Effects that belong to no single building: transitions, weather before the camera and on the island, the see-through of what hides others.
 struct EffectModule : BaseModule {
@@ -36,7 +41,8 @@ struct EffectModule : BaseModule {
     Ref<RectTransform> FindCanvas() const;
 
     /// Covers the screen, runs onCutIn behind it, opens it again and runs onEnd.
-    Ref<BaseCutToEffectObject> PlayCutToEffect(const string& effectId, float darkDuration, Action<> onCutIn = {}, Action<> onEnd = {});
+    Ref<BaseCutToEffectObject> PlayCutToEffect(
+        const string& effectId, float darkDuration, Action<> onCutIn = {}, Action<> onEnd = {});
     Ref<CameraEffectObject> AddCameraEffect(const string& effectId, const string& name);
     void RemoveCameraEffect(const string& effectId);
     Ref<SceneEffectObject> AddSceneEffect(const string& effectId, const string& name, Ref<Entity> parent = nullptr);
@@ -57,7 +63,8 @@ struct EffectModule : BaseModule {
     void OnPlayerLeft() override;
 
     /// The one under that id, or a new one from the template at the path.
-    template <class T> Ref<T> AddEffect(Dictionary<string, Ref<T>>& cache, const string& effectId, const string& path, const Ref<Entity>& parent) {
+    template <class T> Ref<T> AddEffect(
+        Dictionary<string, Ref<T>>& cache, const string& effectId, const string& path, const Ref<Entity>& parent) {
         auto effect = cache.Get(effectId);
         if (effect) effect->entity->SetActive(true);
         else cache[effectId] = effect = CreateObject<T>(path, parent);
@@ -70,10 +77,12 @@ struct EffectModule : BaseModule {
         cache.Remove(effectId);
         effect->DestroyObject();
     }
-    template <class T> static Ref<T> CreateObject(const string& path, const Ref<Entity>& parent) { return CopyTemplate(path, parent)->GetOrAdd<T>(); }
+    template <class T> static Ref<T> CreateObject(const string& path, const Ref<Entity>& parent) {
+        return CopyTemplate(path, parent)->GetOrAdd<T>();
+    }
 
-    Ref<ScreenEffect> screenEffect;                          // made when it is first needed
-    bool IsPlayingScreenEffect = false;                      // it says so
+    Ref<ScreenEffect> screenEffect;        // made when it is first needed
+    bool IsPlayingScreenEffect = false;    // it says so
     Ref<EventCenter> EffectEvent = New<EventCenter>();
     Ref<SceneObjectMaskEffect> sceneObjectMaskEffect;
     Dictionary<string, Ref<CameraEffectObject>> cameraEffectObjects;
@@ -84,12 +93,12 @@ private:
     void ShowFrontBuildings();
     static Ref<Entity> CopyTemplate(const string& path, const Ref<Entity>& parent);
     bool isTriggedClickEffect = false;
-    Dictionary<Ref<Entity>, int> lastSceneMaskEffect;        // the layers they had
+    Dictionary<Ref<Entity>, int> lastSceneMaskEffect;    // the layers they had
 };
 
 /// A mask over the scene, which the effect module switches.
 struct SceneObjectMaskEffect : BaseObject, ModuleControl {
     void OnAwake() override;
     void SetActive(bool isOn) { child->SetActive(isOn); }
-    Ref<Entity> child;                                       // shown while one building is looked at
+    Ref<Entity> child;    // shown while one building is looked at
 };

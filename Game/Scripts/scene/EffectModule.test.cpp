@@ -23,14 +23,19 @@ struct Effects : testing::Test, ModuleControl {
         camera->AddComponent<Camera>();
     }
     string heard;
-    Action<> Note(char letter) { return {nullptr, [this, letter] { heard += letter; }}; }
+    Action<> Note(char letter) {
+        return {nullptr, [this, letter] { heard += letter; }};
+    }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Effects, CoverTheScreenWhileItChanges) {
-    struct Case { const char* id; float cutIn, end; };       // seconds
-    for (auto [id, cutIn, end] : {Case{CutToEffectId::CutToEffect_Ring, 0.5f, 2}, {CutToEffectId::CutToEffect_Points, 0.5f, 2}, {CutToEffectId::EnterGameCloud, 0.15f, 2.7f},
-                                  {CutToEffectId::CloudInOut, 1.1f, 3.6f}}) {
+    struct Case {
+        const char* id;
+        float cutIn, end;
+    };    // seconds
+    for (auto [id, cutIn, end] : {Case{CutToEffectId::CutToEffect_Ring, 0.5f, 2}, {CutToEffectId::CutToEffect_Points, 0.5f, 2},
+             {CutToEffectId::EnterGameCloud, 0.15f, 2.7f}, {CutToEffectId::CloudInOut, 1.1f, 3.6f}}) {
         heard.clear();
         auto effect = EffectModule->PlayCutToEffect(id, 1, Note('i'), Note('e'));
         Frame::Run(cutIn - 0.1f);
@@ -45,7 +50,7 @@ TEST_F(Effects, CoverTheScreenWhileItChanges) {
     }
     heard.clear();
     HeardLog log;
-    EffectModule->PlayCutToEffect("NoSuchEffect", 1, Note('i'), Note('e'));           // the player goes on all the same
+    EffectModule->PlayCutToEffect("NoSuchEffect", 1, Note('i'), Note('e'));    // the player goes on all the same
     EXPECT_EQ(heard, "ie");
     EXPECT_EQ(log.Count("找不到特效:VFX/CutToEffect/NoSuchEffect"), 1);
 }
@@ -70,7 +75,7 @@ TEST_F(Effects, StandBeforeTheCameraUntilTheyAreRemoved) {
     Frame::Step();
     Frame::Step();
     EXPECT_FALSE(rain);
-    EXPECT_FALSE(EffectModule->AddSceneEffect("snow", "Snow"));                       // without an island
+    EXPECT_FALSE(EffectModule->AddSceneEffect("snow", "Snow"));    // without an island
 
     auto window = New<Entity>("fireflies")->AddComponent<ParticleEffectObject>();
     window->rangeTimeObj = New<Entity>("shown", window->entity);
@@ -127,7 +132,10 @@ TEST(SceneTweens, LeadShaderValuesAndLines) {
     rope->LineRenderers = {New<Entity>()->AddComponent<LineRenderer>()};
     rope->offsetLineRenderers = {New<Entity>()->AddComponent<LineRenderer>()};
     rope->offset = 0.5f;
-    for (float x : {1.0f, 2.0f, 4.0f}) { rope->Transforms.Add(New<Entity>()); rope->Transforms.Last()->Position({x, 1, 0}); }
+    for (float x : {1.0f, 2.0f, 4.0f}) {
+        rope->Transforms.Add(New<Entity>());
+        rope->Transforms.Last()->Position({x, 1, 0});
+    }
     Frame::Step();
     EXPECT_EQ(rope->LineRenderers[0]->points[2], Vector3(4, 1, 0));
     EXPECT_EQ(rope->offsetLineRenderers[0]->points[0], Vector3(1, 1.5f, 0));

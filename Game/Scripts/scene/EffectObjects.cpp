@@ -13,7 +13,8 @@
 #include "ui/RectTransform.h"
 
 DESCRIBE(BaseEffectObject, BaseObject, (linkAmbientAudioId));
-DESCRIBE(ParticleEffectObject, BaseEffectObject, (particleSystems), (ignoredParticleCount), (SetRangeTimeActive), (timeStart), (timeEnd), (rangeTimeObj));
+DESCRIBE(ParticleEffectObject, BaseEffectObject, (particleSystems), (ignoredParticleCount), (SetRangeTimeActive), (timeStart),
+    (timeEnd), (rangeTimeObj));
 DESCRIBE(CameraEffectObject, ParticleEffectObject, (effectVolume), (volumInTIme), (volumOutTIme));
 DESCRIBE(SceneEffectObject, ParticleEffectObject);
 DESCRIBE(BaseCutToEffectObject, BaseEffectObject);
@@ -46,7 +47,9 @@ void BaseEffectObject::CheckInLinkAmbientAudio(float fadeIn) {
     ambientAudio->SetLoop(audioLoop());
     ambientAudio->InVolume(fadeIn);
 }
-void BaseEffectObject::CheckOutLinkAmbientAudio(float fadeOut) { if (ambientAudio) ambientAudio->OutVolume(fadeOut); }
+void BaseEffectObject::CheckOutLinkAmbientAudio(float fadeOut) {
+    if (ambientAudio) ambientAudio->OutVolume(fadeOut);
+}
 
 // ---- particles
 
@@ -57,7 +60,8 @@ void ParticleEffectObject::OnStart() {
 void ParticleEffectObject::OnEnable() {
     BaseEffectObject::OnEnable();
     if (!SetRangeTimeActive) return;
-    Listen(DayNightModule->EventCenter, DayNightEventName::DayNightTimeChange, {this, &ParticleEffectObject::OnDayNightTimeChange});
+    Listen(
+        DayNightModule->EventCenter, DayNightEventName::DayNightTimeChange, {this, &ParticleEffectObject::OnDayNightTimeChange});
     OnDayNightTimeChange();
 }
 void ParticleEffectObject::OnDayNightTimeChange() {
@@ -66,12 +70,18 @@ void ParticleEffectObject::OnDayNightTimeChange() {
 }
 void ParticleEffectObject::LoadAllParticleSystem() { particleSystems = FindComponents<ParticleSystem>(true); }
 void ParticleEffectObject::PtsPlay() {
-    if (particleSystems.IsEmpty()) LoadAllParticleSystem();  // it is shown before its first frame
-    for (auto& system : particleSystems) if (system) system->Play();
+    if (particleSystems.IsEmpty()) LoadAllParticleSystem();    // it is shown before its first frame
+    for (auto& system : particleSystems)
+        if (system) system->Play();
 }
-void ParticleEffectObject::PtsStop() { for (auto& system : particleSystems) if (system) system->Stop(); }
+void ParticleEffectObject::PtsStop() {
+    for (auto& system : particleSystems)
+        if (system) system->Stop();
+}
 void ParticleEffectObject::Update() {
-    if (IsDestroying && (ignoredParticleCount || !particleSystems.Any([](auto& system) { return system && system->LiveCount() > 0; }))) PlayDestroySelfEnd();
+    if (IsDestroying &&
+        (ignoredParticleCount || !particleSystems.Any([](auto& system) { return system && system->LiveCount() > 0; })))
+        PlayDestroySelfEnd();
     OnUpdateHandle();
 }
 
@@ -85,12 +95,15 @@ void CameraEffectObject::OnShowEnd() {
     else PtsStop();
 }
 
-Ref<VokTweener> VolumeTween::TweenWeight(const Ref<Volume>& volume, float duration, float from, float to, bool, Action<> onComplete) {
-    auto tweener = VokTweenPro::To(volume->entity, duration, from, to, {volume, [volume = volume.Get()](float weight) { volume->weight = weight; }}, TweenClassType::floatTween);
+Ref<VokTweener> VolumeTween::TweenWeight(
+    const Ref<Volume>& volume, float duration, float from, float to, bool, Action<> onComplete) {
+    auto tweener = VokTweenPro::To(volume->entity, duration, from, to,
+        {volume, [volume = volume.Get()](float weight) { volume->weight = weight; }}, TweenClassType::floatTween);
     tweener->AddOnFinished(onComplete, true);
     return tweener;
 }
-Ref<VokTweener> VolumeTween::TweenWeightTo(const Ref<Volume>& volume, float duration, float to, bool snapping, Action<> onComplete) {
+Ref<VokTweener> VolumeTween::TweenWeightTo(
+    const Ref<Volume>& volume, float duration, float to, bool snapping, Action<> onComplete) {
     return TweenWeight(volume, duration, volume->weight, to, snapping, std::move(onComplete));
 }
 
@@ -113,7 +126,7 @@ void BaseCutToEffectObject::End() {
 }
 
 void CutToEffectObject::OnShowStart() {
-    tweenShaderValueOut->Stop();                             // tweeners begin by themselves
+    tweenShaderValueOut->Stop();    // tweeners begin by themselves
     tweenShaderValueIn->SetOnFinished({this, &CutToEffectObject::OnCutIn});
     tweenShaderValueIn->PlayForward();
 }
@@ -130,8 +143,10 @@ void EnterGameEffectObject::InitCutToParam(float duration, Action<> onCutIn, Act
     BaseCutToEffectObject::InitCutToParam(duration, std::move(onCutIn), std::move(onEnd));
     const float width = eff->Size().x;
     auto aside = [width](const VokTweener& tweener) { return Vector3(tweener.Name() == "L" ? -width : width, 0, 0); };
-    for (auto& tweener : playTweenIn->GetGroupTweeners()) if (auto move = As<TweenPosition>(tweener)) move->from = aside(*move);
-    for (auto& tweener : playTweenOut->GetGroupTweeners()) if (auto move = As<TweenPosition>(tweener)) move->to = aside(*move);
+    for (auto& tweener : playTweenIn->GetGroupTweeners())
+        if (auto move = As<TweenPosition>(tweener)) move->from = aside(*move);
+    for (auto& tweener : playTweenOut->GetGroupTweeners())
+        if (auto move = As<TweenPosition>(tweener)) move->to = aside(*move);
 }
 void EnterGameEffectObject::OnShowStart() {
     playTweenIn->Stop();
@@ -140,17 +155,18 @@ void EnterGameEffectObject::OnShowStart() {
     if (isInOut) {
         playTweenIn->SetOnFinished({this, &EnterGameEffectObject::OnCutIn});
         playTweenIn->PlayForward();
-    } else BehaviorActionModule::Instance()->WaitRealTimeDelay(0.15f, {Weak(this), [this] {
-        playTweenIn->SetupToEnd();
-        OnCutIn();
-    }});
+    } else
+        BehaviorActionModule::Instance()->WaitRealTimeDelay(0.15f, {Weak(this), [this] {
+            playTweenIn->SetupToEnd();
+            OnCutIn();
+        }});
 }
 void EnterGameEffectObject::OnCutIn() {
     BehaviorActionModule::Instance()->WaitRealTimeDelay(darkDuration, {Weak(this), &EnterGameEffectObject::PlayShowOut});
     OnCutInAction();
 }
 void EnterGameEffectObject::PlayShowOut() {
-    entity->GetOrAdd<CanvasGroup>()->blocksRaycasts = false;  // what shows between them can be tapped
+    entity->GetOrAdd<CanvasGroup>()->blocksRaycasts = false;    // what shows between them can be tapped
     playTweenOut->SetupToBeginning();
     playTweenOut->SetOnFinished({this, &EnterGameEffectObject::OnCutToOut});
     playTweenOut->PlayForward();

@@ -2,7 +2,13 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct ParticleSystem; struct PlayAmbientAudio; struct RectTransform; struct TweenShaderValue; struct VokPlayTween; struct VokTweener; struct Volume;
+struct ParticleSystem;
+struct PlayAmbientAudio;
+struct RectTransform;
+struct TweenShaderValue;
+struct VokPlayTween;
+struct VokTweener;
+struct Volume;
 
 /// An effect that knows how it begins and ends.
 struct BaseEffectObject : BaseObject, ModuleControl {
@@ -11,15 +17,15 @@ struct BaseEffectObject : BaseObject, ModuleControl {
     virtual void OnShowEnd() {}
 
     void Show(const string& id);
-    void DestroyObject();                                    // its end begins
-    void PlayDestroySelfEnd();                               // it goes now
+    void DestroyObject();         // its end begins
+    void PlayDestroySelfEnd();    // it goes now
     void CheckInLinkAmbientAudio(float fadeIn);
     void CheckOutLinkAmbientAudio(float fadeOut);
 
     bool IsDestroying = false;
     string effectId;
     Action<> OnPlayDestroySelfEndAct;
-    string linkAmbientAudioId;                               // empty: it is silent
+    string linkAmbientAudioId;    // empty: it is silent
     Ref<PlayAmbientAudio> ambientAudio;
 };
 
@@ -38,8 +44,8 @@ struct ParticleEffectObject : BaseEffectObject {
     void Update() override;
 
     List<Ref<ParticleSystem>> particleSystems;
-    bool ignoredParticleCount = false;                       // it goes without waiting for them
-    bool SetRangeTimeActive = false;                         // rangeTimeObj is seen from timeStart to timeEnd, in hours
+    bool ignoredParticleCount = false;    // it goes without waiting for them
+    bool SetRangeTimeActive = false;      // rangeTimeObj is seen from timeStart to timeEnd, in hours
     int timeStart = 0, timeEnd = 24;
     Ref<Entity> rangeTimeObj;
 };
@@ -49,7 +55,9 @@ struct CameraEffectObject : ParticleEffectObject {
     bool audioLoop() const override { return true; }
     void OnShowStart() override;
     void OnShowEnd() override;
-    void OnEnterLevelHandle() { if (IsDestroying) PlayDestroySelfEnd(); }
+    void OnEnterLevelHandle() {
+        if (IsDestroying) PlayDestroySelfEnd();
+    }
     Ref<Volume> effectVolume;
     float volumInTIme = 5, volumOutTIme = 5;
 };
@@ -62,7 +70,7 @@ struct SceneEffectObject : ParticleEffectObject {
 /// Covers the screen while what lies behind it changes.
 struct BaseCutToEffectObject : BaseEffectObject {
     virtual void InitCutToParam(float duration, Action<> onCutIn, Action<> onEnd);
-    void OnShowStart() override;                             // without a picture: the change happens at once
+    void OnShowStart() override;    // without a picture: the change happens at once
     void OnShowEnd() override { OnEffectEndAction(); }
     Action<> OnCutInAction, OnEffectEndAction;
     float darkDuration = 0;
@@ -87,5 +95,5 @@ struct EnterGameEffectObject : BaseCutToEffectObject {
     void OnCutToOut() { End(); }
     Ref<RectTransform> eff;
     Ref<VokPlayTween> playTweenIn, playTweenOut;
-    bool isInOut = false;                                    // else it is closed from the beginning
+    bool isInOut = false;    // else it is closed from the beginning
 };

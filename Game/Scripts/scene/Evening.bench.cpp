@@ -28,7 +28,8 @@ void Party(benchmark::State& state) {
     constexpr int Guests = 20;
     for (int i = 0; i < Guests; ++i) {
         const float angle = float(i) * 2 * std::numbers::pi_v<float> / Guests;
-        auto guest = Modules::UnitModule->CreateSceneUnit(everybody[i % everybody.Count()]->SceneUnitId, party, middle + Vector3(4 * cell.x * std::cos(angle), 3 * cell.y * std::sin(angle), 0), false, true);
+        auto guest = Modules::UnitModule->CreateSceneUnit(everybody[i % everybody.Count()]->SceneUnitId, party,
+            middle + Vector3(4 * cell.x * std::cos(angle), 3 * cell.y * std::sin(angle), 0), false, true);
         guest->SetOverwriteAnimation(AvatarActionType::Idle, i % 3 ? "normal_sit" : "normal_dance");
         guest->AnimFinish();
     }
@@ -45,14 +46,18 @@ double Rain() {
     auto frame = [] {
         constexpr int Frames = 20;
         double least = 1000;
-        for (int round = 0; round < 30; ++round) least = std::min(least, WorkOf([] { for (int i = 0; i < Frames; ++i) PlayFrame(); }) / Frames);
+        for (int round = 0; round < 30; ++round)
+            least = std::min(least, WorkOf([] {
+                for (int i = 0; i < Frames; ++i) PlayFrame();
+            }) / Frames);
         return least;
     };
     const double dry = frame();
     ModuleControl::ClimateModule->StartClimateTrigger("Drizzle");
     Frame::Run(10);
     int drops = 0;
-    for (auto& [id, effect] : ModuleControl::EffectModule->cameraEffectObjects) for (auto& some : effect->particleSystems) drops += some->LiveCount();
+    for (auto& [id, effect] : ModuleControl::EffectModule->cameraEffectObjects)
+        for (auto& some : effect->particleSystems) drops += some->LiveCount();
     if (drops < 100) throw Error("only {0} drops fall", drops);
     const double wet = frame();
     ModuleControl::ClimateModule->ClearClimate();
@@ -60,7 +65,8 @@ double Rain() {
     return wet - dry;
 }
 
-const Budget party{"a frame of a party with 20 friends in the town of 3,000 objects, at night", {.work = Party, .seconds = 0.0012}};
+const Budget party{
+    "a frame of a party with 20 friends in the town of 3,000 objects, at night", {.work = Party, .seconds = 0.0012}};
 const Budget rain{"ms that rain adds to a frame of the town of 3,000 objects", {.figure = Rain, .most = 0.3}};
 
-}  // namespace
+}    // namespace

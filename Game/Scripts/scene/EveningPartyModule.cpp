@@ -31,7 +31,9 @@ constexpr float Morning = 10;
 
 // ---- its record
 
-void EveningPartyDiskData::OnUpdateDataVer(int version) { if (version == 1) performanceList = partyPerformanceList; }
+void EveningPartyDiskData::OnUpdateDataVer(int version) {
+    if (version == 1) performanceList = partyPerformanceList;
+}
 void EveningPartyDiskData::AddPerformance(const Ref<EveningPartyValue>& value) {
     if (performanceList.Any([&](auto& known) { return known->performanceId == value->performanceId; })) return;
     performanceList.Add(value);
@@ -59,7 +61,7 @@ void EveningPartyModule::Init() {
     const Action<bool> dawn{this, &EveningPartyModule::OnDayToNight};
     DayNightModule->EventCenter->RemoveListener(DayNightEventName::DayToNight, dawn);
     DayNightModule->EventCenter->AddListener(DayNightEventName::DayToNight, dawn);
-    if (GetIsInEveningPartyState() && !GetIsInRestState()) CallOffParty();       // the game ended in the middle of it
+    if (GetIsInEveningPartyState() && !GetIsInRestState()) CallOffParty();    // the game ended in the middle of it
 }
 void EveningPartyModule::OnPlayerLeft() {
     isPartyRunning = isFallingAsleep = false;
@@ -68,7 +70,7 @@ void EveningPartyModule::OnPlayerLeft() {
     DayNightModule->SetTimeSpeed(0);
 }
 void EveningPartyModule::OnDayToNight(bool isNight) {
-    constexpr float Hurry = 3;                               // through the first nights, when nobody has a bed yet
+    constexpr float Hurry = 3;    // through the first nights, when nobody has a bed yet
     DayNightModule->SetTimeSpeed(0);
     if (isNight && !CanRest()) DayNightModule->SetTimeSpeed(Hurry * DayNightModule->GetTimeSpeed());
     if (!isNight && !isPartyRunning && (GetIsInRestState() || GetIsInEveningPartyState())) ResetRestAndPartyState();
@@ -95,11 +97,15 @@ void EveningPartyModule::ResetRestAndPartyState() {
 
 // ---- until morning
 
-bool EveningPartyModule::IsUnlocked(const string& unlockId) { return ObjectUnlockCfg::Instance()->GetData(unlockId)->IsUnlocked(); }
+bool EveningPartyModule::IsUnlocked(const string& unlockId) {
+    return ObjectUnlockCfg::Instance()->GetData(unlockId)->IsUnlocked();
+}
 bool EveningPartyModule::CanRest() const {
-    static const List<string> places{BuildingObjectId::Tent, BuildingObjectId::Tent_Main, BuildingObjectId::Campfire, BuildingObjectId::Campfire_Main};
+    static const List<string> places{
+        BuildingObjectId::Tent, BuildingObjectId::Tent_Main, BuildingObjectId::Campfire, BuildingObjectId::Campfire_Main};
     return IsUnlocked(UnlockId::RestToDay) && places.Any([](auto& place) {
-        return SceneBuildModule->GetCellObjects(place).Any([](auto& building) { return PlayerModule->IsBuildingComplete(building->GetUId()); });
+        return SceneBuildModule->GetCellObjects(place).Any(
+            [](auto& building) { return PlayerModule->IsBuildingComplete(building->GetUId()); });
     });
 }
 void EveningPartyModule::CheckRestToMorning(const Action<>& success) {
@@ -108,14 +114,18 @@ void EveningPartyModule::CheckRestToMorning(const Action<>& success) {
 }
 void EveningPartyModule::RestToMorning(const Action<>& success) {
     if (std::exchange(isFallingAsleep, true)) return;
-    const Action<> keepMorning{nullptr, [] { DayNightModule->SetDayNightTimeHSaveData(Morning); }};      // who closes the game now wakes up in the morning, too
-    DayNightModule->SetDay(true, Morning, {this, [this, success, keepMorning] {
-        if (!std::exchange(isFallingAsleep, false)) return;      // he has left before he slept
+    const Action<> keepMorning{nullptr,
+        [] { DayNightModule->SetDayNightTimeHSaveData(Morning); }};    // who closes the game now wakes up in the morning, too
+    DayNightModule->SetDay(true, Morning,
+        {this,
+            [this, success, keepMorning] {
+        if (!std::exchange(isFallingAsleep, false)) return;    // he has left before he slept
         ResetRestAndPartyState();
         keepMorning();
         success();
         Log("休息到白天成功");
-    }}, keepMorning);                                            // it struck another hour while the picture played
+    }},
+        keepMorning);    // it struck another hour while the picture played
 }
 
 // ---- the party
@@ -131,7 +141,7 @@ bool EveningPartyModule::HoldEveningParty() {
         VitalityWindow::Instance()->Show(param);
         return false;
     }
-    if (GetIsInRestState()) ExitRestState();         // they get up once more
+    if (GetIsInRestState()) ExitRestState();    // they get up once more
     BuiltInGameModule->ReduceVITPerRound(BuiltInGameId::EveningParty);
     ObjectStateModule->Mark(EveningPartyHoldingState);
     EveningPartyEvent->PostEvent(Name::OnChangePartyState);
@@ -148,7 +158,9 @@ void EveningPartyModule::PlayPerformance() {
         param->resetPoint = fire->entity->Position();
     }
     isPartyRunning = true;
-    SceneActionModule->PlayScenePerformance(id, param, {this, &EveningPartyModule::OnPartyEnd}, {this, [this] { if (std::exchange(isPartyRunning, false)) CallOffParty(); }});
+    SceneActionModule->PlayScenePerformance(id, param, {this, &EveningPartyModule::OnPartyEnd}, {this, [this] {
+        if (std::exchange(isPartyRunning, false)) CallOffParty();
+    }});
 }
 /// All that it brings comes now, in one step: whoever is thrown out before holds it once more, and nobody is paid twice.
 void EveningPartyModule::OnPartyEnd() {
@@ -161,7 +173,8 @@ void EveningPartyModule::OnPartyEnd() {
     ShowRewardWindow(rewardsCache);
 }
 void EveningPartyModule::CallOffParty() {
-    BuiltInGameModule->RecoverVITByConst(BuiltInGameId::EveningParty, BuiltInGameModule::GetReduceVitality(BuiltInGameId::EveningParty));
+    BuiltInGameModule->RecoverVITByConst(
+        BuiltInGameId::EveningParty, BuiltInGameModule::GetReduceVitality(BuiltInGameId::EveningParty));
     ObjectStateModule->UnMark(EveningPartyHoldingState);
     EveningPartyEvent->PostEvent(Name::OnChangePartyState);
 }
@@ -173,12 +186,14 @@ void EveningPartyModule::ExitEveningParty() {
 // ---- what is told at the fire
 
 void EveningPartyModule::AddPerformance(const string& performanceId, const List<Ref<ItemCount>>& rewards) {
-    if (!ScenePerformanceCfg::Instance()->HasData(performanceId)) return LogError("ScenePerformance表中未找到id为{0}的数据", performanceId);
+    if (!ScenePerformanceCfg::Instance()->HasData(performanceId))
+        return LogError("ScenePerformance表中未找到id为{0}的数据", performanceId);
     auto value = New<EveningPartyValue>();
     value->performanceId = performanceId;
     value->rewards = rewards;
     EveningPartyDiskData()->AddPerformance(value);
-    Log("【晚会】新增演出, 演出Id: {0} 奖励count: {1}", performanceId, rewards.IsEmpty() ? string() : Format("{0} {1}", rewards[0]->ItemId, rewards[0]->Count));
+    Log("【晚会】新增演出, 演出Id: {0} 奖励count: {1}", performanceId,
+        rewards.IsEmpty() ? string() : Format("{0} {1}", rewards[0]->ItemId, rewards[0]->Count));
 }
 void EveningPartyModule::RemovePerformance() {
     const string id = EveningPartyDiskData()->GetCurrentPerformanceId();
@@ -196,10 +211,15 @@ string EveningPartyModule::GetCurrentPerformanceId() const {
     Log("【晚会】当前演出Id: {0}", id);
     return id;
 }
-Ref<EveningPartyValue> EveningPartyModule::GetCurrentPerformanceValue() const { return EveningPartyDiskData()->GetCurrentPerformanceValue(); }
-Ref<DialogueVO> EveningPartyModule::GetDialogueVO() const { return DialogueCfg::Instance()->GetData(EveningPartyDiskData()->GetCurrentPerformanceId()); }
+Ref<EveningPartyValue> EveningPartyModule::GetCurrentPerformanceValue() const {
+    return EveningPartyDiskData()->GetCurrentPerformanceValue();
+}
+Ref<DialogueVO> EveningPartyModule::GetDialogueVO() const {
+    return DialogueCfg::Instance()->GetData(EveningPartyDiskData()->GetCurrentPerformanceId());
+}
 Ref<DialogueVO> EveningPartyModule::GetRandomDialogue(const string& npcId) const {
-    return ListEx::GetRandom(DialogueCfg::Instance()->ConfigList().Where([start = Rest_ + npcId](auto& row) { return row->DialogueId.starts_with(start); }));
+    return ListEx::GetRandom(DialogueCfg::Instance()->ConfigList().Where(
+        [start = Rest_ + npcId](auto& row) { return row->DialogueId.starts_with(start); }));
 }
 
 // ---- what it brings
@@ -209,13 +229,15 @@ void EveningPartyModule::GetRewards() {
     Log("【晚会】获得奖励{0}", value->performanceId);
     rewardsCache = value->rewards.IsEmpty() ? GetRewardsByDefault() : value->rewards;
     ItemModule->AddItem(rewardsCache, CurrencySourceType::EveningPartyReward, "");
-    for (auto& item : rewardsCache) Log("【晚会】获得奖励道具:{0}_{1}*{2}", item->ItemId, ItemModule->GetItemName(item->ItemId), item->Count);
+    for (auto& item : rewardsCache)
+        Log("【晚会】获得奖励道具:{0}_{1}*{2}", item->ItemId, ItemModule->GetItemName(item->ItemId), item->Count);
 }
 
 /// The shop or workshop where a friend works. The fields are the player's own.
 static Ref<BuildingObjectSceneInfoVO> WorkshopOf(const string& unitId) {
     return BuildingObjectSceneInfoCfg::Instance()->ConfigList().Find([&](auto& row) {
-        const bool makesSomething = row->BuildingTag == BuildingTagId::ShengChan || row->TagData()->ParentTag == BuildingTagId::ShengChan;
+        const bool makesSomething =
+            row->BuildingTag == BuildingTagId::ShengChan || row->TagData()->ParentTag == BuildingTagId::ShengChan;
         return makesSomething && row->BuildingObjectType != BuildingObjectType::Farm && row->LinkSceneUnit.Contains(unitId);
     });
 }
@@ -229,17 +251,21 @@ List<Ref<ItemCount>> EveningPartyModule::GetRewardsByDefault() const {
             else gift = ListEx::GetRandom(ListEx::GetRandom(products)->Production);
         } else {
             const auto friendsOwn = SceneUnitCfg::Instance()->GetData(unitId)->PartyRewardDefault;
-            gift = ListEx::GetRandom(friendsOwn.IsEmpty() ? GlobalSettingCfg::Instance()->GetGlobalSettingData()->EveningPartyBaseReward : friendsOwn);
+            gift = ListEx::GetRandom(
+                friendsOwn.IsEmpty() ? GlobalSettingCfg::Instance()->GetGlobalSettingData()->EveningPartyBaseReward : friendsOwn);
         }
         if (gift) gifts.Add(gift);
     }
     return gifts;
 }
-void EveningPartyModule::ShowRewardWindow(const List<Ref<ItemCount>>& rewards) const { if (!rewards.IsEmpty()) TreasureRewardWindow::ShowRewards(rewards); }
+void EveningPartyModule::ShowRewardWindow(const List<Ref<ItemCount>>& rewards) const {
+    if (!rewards.IsEmpty()) TreasureRewardWindow::ShowRewards(rewards);
+}
 
 // ---- nobody works
 
 void EveningPartyModule::ShowInRestStateTips_Order() const { TopMiddleMessage::Show("飞鸟下班啦，请在帐篷休息至白天~"); }
 void EveningPartyModule::ShowInRestStateTips_Combine(const string& buildingId) const {
-    TopMiddleMessage::Show(BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingName + Localized("下班啦，请在帐篷休息至白天~"));
+    TopMiddleMessage::Show(
+        BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingName + Localized("下班啦，请在帐篷休息至白天~"));
 }

@@ -17,7 +17,7 @@ struct Evening : testing::Test, ModuleControl {
     Ref<::EveningPartyModule> evening = EveningPartyModule.Get();
     Ref<::EveningPartyDiskData> record = BaseModule::EveningPartyDiskData();
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Evening, StoriesWaitForTheFire) {
     EXPECT_FALSE(evening->HasWaitingPerformance());
@@ -26,7 +26,9 @@ TEST_F(Evening, StoriesWaitForTheFire) {
     Queue("EveningPartyPerformance#EveningParty_MuXu");
     EXPECT_TRUE(evening->HasWaitingPerformance());
     ASSERT_EQ(record->performanceList.Count(), 2);
-    EXPECT_EQ(Join(record->performanceList[0]->rewards.Select([](auto& item) { return item->ItemId + "x" + Text(item->Count); }), " "), "5001x300 5301x0");
+    EXPECT_EQ(
+        Join(record->performanceList[0]->rewards.Select([](auto& item) { return item->ItemId + "x" + Text(item->Count); }), " "),
+        "5001x300 5301x0");
     {
         HeardLog log{"ScenePerformance表中未找到id为Nothing的数据"};
         Queue("EveningPartyPerformance#Nothing#5001#1");
@@ -50,27 +52,28 @@ TEST_F(Evening, FriendsBringWhatTheyHave) {
     const auto gifts = evening->GetRewardsByDefault();
     ASSERT_EQ(gifts.Count(), 4);
     for (int i = 0; i < 2; ++i) EXPECT_EQ(gifts[i]->GetTableStringData(), "5001#50");
-    EXPECT_TRUE(gifts[3]->ItemId.starts_with("13"));         // the baker something that he has baked
+    EXPECT_TRUE(gifts[3]->ItemId.starts_with("13"));    // the baker something that he has baked
 }
 
 /// Every way into the night leads out of it again.
 TEST_F(Evening, MorningCanAlwaysBeHad) {
-    for (bool isOffWork : {false, true}) for (bool hadParty : {false, true}) {
-        DayNightModule->SetDayTimeM(20 * 60);
-        if (hadParty) evening->ExitEveningParty();
-        if (isOffWork) evening->SetToRestState();
-        int slept = 0;
-        for (int tap = 0; tap < 2; ++tap) evening->CheckRestToMorning({nullptr, [&] { ++slept; }});
-        Frame::Run(12);
-        EXPECT_EQ(slept, 1);
-        EXPECT_EQ(DayNightModule->GetDayNightTimeH(), 10);
-        EXPECT_FALSE(evening->GetIsInRestState() || evening->GetIsInEveningPartyState());
-    }
+    for (bool isOffWork : {false, true})
+        for (bool hadParty : {false, true}) {
+            DayNightModule->SetDayTimeM(20 * 60);
+            if (hadParty) evening->ExitEveningParty();
+            if (isOffWork) evening->SetToRestState();
+            int slept = 0;
+            for (int tap = 0; tap < 2; ++tap) evening->CheckRestToMorning({nullptr, [&] { ++slept; }});
+            Frame::Run(12);
+            EXPECT_EQ(slept, 1);
+            EXPECT_EQ(DayNightModule->GetDayNightTimeH(), 10);
+            EXPECT_FALSE(evening->GetIsInRestState() || evening->GetIsInEveningPartyState());
+        }
     evening->Init();
     evening->SetToRestState();
     DayNightModule->SetDayTimeM(5 * 60);
     EXPECT_TRUE(evening->GetIsInRestState());
-    DayNightModule->SetDayTimeM(6 * 60);                     // the sun wakes them, too
+    DayNightModule->SetDayTimeM(6 * 60);    // the sun wakes them, too
     EXPECT_FALSE(evening->GetIsInRestState());
 }
 
@@ -79,7 +82,7 @@ TEST_F(Evening, APartyThatCannotBeTakesNothing) {
     auto lost = New<EveningPartyValue>();
     lost->performanceId = "Lost";
     record->AddPerformance(lost);
-    evening->SetToRestState();                               // off work already: they get up for it
+    evening->SetToRestState();    // off work already: they get up for it
     EXPECT_FALSE(evening->HoldEveningParty());
     EXPECT_FALSE(evening->GetIsInRestState());
     EXPECT_TRUE(evening->CheckIsVITEnough());

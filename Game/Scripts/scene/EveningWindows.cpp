@@ -16,8 +16,8 @@
 #include "ui/TopMiddleMessage.h"
 #include "units/SceneActionModule.h"
 
-DESCRIBE(EveningUIControl, BaseObject, dayPanel, restPanel, (needBuildingPanel), (partyPanel), (restToDayBtns), (lockId), OnClickRestAfterWork, OnClickRestToMorning,
-         OnClickHoldEveningParty, OnClickReset, OnClickBuildCampfire, OnClickClose);
+DESCRIBE(EveningUIControl, BaseObject, dayPanel, restPanel, (needBuildingPanel), (partyPanel), (restToDayBtns), (lockId),
+    OnClickRestAfterWork, OnClickRestToMorning, OnClickHoldEveningParty, OnClickReset, OnClickBuildCampfire, OnClickClose);
 DESCRIBE(ShelterUIControl, EveningUIControl, resting, awake, offWork);
 DESCRIBE(EveningPartyUIControl, EveningUIControl);
 DESCRIBE(RestAndPartyUIControl, BaseWindowController, partyHoldedTip, invite, dayTip, day, night, OnClickRest, OnClickParty);
@@ -27,15 +27,19 @@ DESCRIBE(RestingUI, BaseBubbleUI, marker, OnClick);
 
 static bool IsResting() { return ModuleControl::EveningPartyModule->GetIsInRestState(); }
 
-static bool IsThere(const Ref<CellObject>& building) { return building && ModuleControl::PlayerModule->IsBuildingComplete(building->GetUId()); }
+static bool IsThere(const Ref<CellObject>& building) {
+    return building && ModuleControl::PlayerModule->IsBuildingComplete(building->GetUId());
+}
 
 // ---- what tent and fire share
 
 void EveningUIControl::OnEnable() {
     BaseObject::OnEnable();
-    for (auto& panel : Panels()) if (panel) panels.AddOnce(panel);
+    for (auto& panel : Panels())
+        if (panel) panels.AddOnce(panel);
     Listen(TaskModule->TaskEvent, TaskEventName::MarkCompleteTaskEvent, {this, &EveningUIControl::OnMarkCompleteTaskEvent});
-    Listen(DayNightModule->EventCenter, DayNightEventName::DayToNight, {this, [this](bool) { OnShowing(); }});       // somebody has thought about it for long
+    Listen(DayNightModule->EventCenter, DayNightEventName::DayToNight,
+        {this, [this](bool) { OnShowing(); }});    // somebody has thought about it for long
     UpdateRestToDayBtns();
     OnShowing();
 }
@@ -43,7 +47,9 @@ void EveningUIControl::SetPanelActive(const Ref<Entity>& panel) {
     for (auto& one : panels) one->SetActive(false);
     panel->SetActive(true);
 }
-void EveningUIControl::UpdateRestToDayBtns() { for (auto& button : restToDayBtns) button->SetActive(lockId.empty() || ::EveningPartyModule::IsUnlocked(lockId)); }
+void EveningUIControl::UpdateRestToDayBtns() {
+    for (auto& button : restToDayBtns) button->SetActive(lockId.empty() || ::EveningPartyModule::IsUnlocked(lockId));
+}
 
 void EveningUIControl::OnClickRestAfterWork() {
     EveningPartyModule->SetToRestState();
@@ -61,7 +67,9 @@ void EveningUIControl::OnClickHoldEveningParty() {
 void EveningUIControl::OnClickReset() { EveningPartyModule->ResetPerformance(); }
 void EveningUIControl::OnClickBuildCampfire() {
     if (auto fire = SceneActionModule->GetCampfireCellObject()) JumpTo::Building(fire);
-    else ::BehaviorActionModule::Instance()->WaitForEndOfFrame({nullptr, [] { ModuleControl::InputControlModule->OpenBuildingUIList(BuildingObjectId::Campfire); }});
+    else
+        ::BehaviorActionModule::Instance()->WaitForEndOfFrame(
+            {nullptr, [] { ModuleControl::InputControlModule->OpenBuildingUIList(BuildingObjectId::Campfire); }});
     Close();
 }
 
@@ -76,7 +84,9 @@ void ShelterUIControl::OnShowing() {
 }
 void ShelterUIControl::Close() { ShelterWindow::Instance()->Close(); }
 
-void EveningPartyUIControl::OnShowing() { SetPanelActive(DayNightModule->IsDay() ? dayPanel : IsResting() ? restPanel : partyPanel); }
+void EveningPartyUIControl::OnShowing() {
+    SetPanelActive(DayNightModule->IsDay() ? dayPanel : IsResting() ? restPanel : partyPanel);
+}
 void EveningPartyUIControl::Close() { EveningPartyWindow::Instance()->Close(); }
 
 // ---- the great fire
@@ -100,8 +110,10 @@ void RestAndPartyUIControl::LoadData() {
 void RestAndPartyUIControl::OnClickRest() {
     if (DayNightModule->IsDay()) return TopMiddleMessage::Show("请等到晚上再来休息吧~");
     if (EveningPartyModule->GetIsInEveningPartyState()) return OnRestSuccess();
-    AlertWindow::Show({.content = "今日还没有举办晚会，是否进行休息？", .buttonType = AlertButtonType::confirmAndCancel,
-        .confirmAction = {this, &RestAndPartyUIControl::OnRestSuccess}, .tipKey = Name()});
+    AlertWindow::Show({.content = "今日还没有举办晚会，是否进行休息？",
+        .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {this, &RestAndPartyUIControl::OnRestSuccess},
+        .tipKey = Name()});
 }
 void RestAndPartyUIControl::OnRestSuccess() {
     EveningPartyModule->CheckRestToMorning();
@@ -115,7 +127,9 @@ void RestAndPartyUIControl::OnClickParty() {
 
 // ---- over the town
 
-static bool IsNightToRest() { return EveningPartyModule::IsUnlocked(UnlockId::RestToDay) && !ModuleControl::DayNightModule->IsDay(); }
+static bool IsNightToRest() {
+    return EveningPartyModule::IsUnlocked(UnlockId::RestToDay) && !ModuleControl::DayNightModule->IsDay();
+}
 
 void EveningPartyBubbleTipUI::OnEnable() {
     StaticBubbleTip::OnEnable();
@@ -123,7 +137,8 @@ void EveningPartyBubbleTipUI::OnEnable() {
     Listen(BuiltInGameModule->BuiltInGameEvent, BuiltInGameEventName::VITChanged, {this, [this](string) { UpdateState(); }});
 }
 bool EveningPartyBubbleTipUI::UpdateIsActive() {
-    return IsNightToRest() && BuiltInGameModule->GetCurrentVitality(BuiltInGameId::EveningParty) >= 1 && StaticBubbleTip::UpdateIsActive();
+    return IsNightToRest() && BuiltInGameModule->GetCurrentVitality(BuiltInGameId::EveningParty) >= 1 &&
+           StaticBubbleTip::UpdateIsActive();
 }
 void EveningPartyBubbleTipUI::OnClick() {
     StaticBubbleTip::OnClick();
@@ -140,16 +155,20 @@ void RestingTipsUI::OnClick() {
     JumpTo::Building(ownerCellObject);
 }
 
-static Ref<CellObject> SleepHome() { return ModuleControl::SceneBuildModule->GetCellObject(ModuleControl::SceneActionModule->GetSleepHomeId()); }
+static Ref<CellObject> SleepHome() {
+    return ModuleControl::SceneBuildModule->GetCellObject(ModuleControl::SceneActionModule->GetSleepHomeId());
+}
 void RestingUI::OnEnable() {
     BaseBubbleUI::OnEnable();
     Listen(EveningPartyModule->EveningPartyEvent, EveningPartyEventName::OnChangeRestState, {this, &RestingUI::UpdateIsActive});
 }
 bool RestingUI::OnUpdateIsActive(bool isActive) {
-    return ::EveningPartyModule::IsUnlocked(UnlockId::RestToDay) && BaseBubbleUI::OnUpdateIsActive(isActive) && IsResting() && SleepHome();
+    return ::EveningPartyModule::IsUnlocked(UnlockId::RestToDay) && BaseBubbleUI::OnUpdateIsActive(isActive) && IsResting() &&
+           SleepHome();
 }
 void RestingUI::UpdateIsFollow() {
     BaseBubbleUI::UpdateIsFollow();
-    if (auto home = SleepHome()) marker->Position(CameraModule->WorldToCanvasPoint(home->GetWorldPointAtColliderPoint(0.95f, 0.7f, 0.9f)));
+    if (auto home = SleepHome())
+        marker->Position(CameraModule->WorldToCanvasPoint(home->GetWorldPointAtColliderPoint(0.95f, 0.7f, 0.9f)));
 }
 void RestingUI::OnClick() { JumpTo::Building(SceneActionModule->GetSleepHomeId()); }

@@ -21,7 +21,7 @@ struct EveningUIControl : BaseObject, ModuleControl {
     virtual void Close() = 0;
 
     Ref<Entity> dayPanel, restPanel, needBuildingPanel, partyPanel;
-    List<Ref<Entity>> panels, restToDayBtns;         // of the panels one shows; the buttons need lockId
+    List<Ref<Entity>> panels, restToDayBtns;    // of the panels one shows; the buttons need lockId
     string lockId;
 protected:
     virtual List<Ref<Entity>> Panels() const = 0;
@@ -31,7 +31,7 @@ protected:
 struct ShelterUIControl : EveningUIControl {
     void OnShowing() override;
     void Close() override;
-    Ref<Entity> resting, awake, offWork;             // what it says, and the button that ends the work
+    Ref<Entity> resting, awake, offWork;    // what it says, and the button that ends the work
 protected:
     List<Ref<Entity>> Panels() const override { return {dayPanel, restPanel}; }
 };
@@ -54,8 +54,8 @@ struct RestAndPartyUIControl : BaseWindowController, ModuleControl {
     void OnRestSuccess();
     void OnClickParty();
     Ref<RestAndPartyUIParam> param;
-    Ref<Entity> partyHoldedTip, invite, dayTip;      // one of them
-    Ref<Entity> day, night;                          // the picture
+    Ref<Entity> partyHoldedTip, invite, dayTip;    // one of them
+    Ref<Entity> day, night;                        // the picture
 };
 /// The great fire.
 struct RestAndPartyWindow : WindowOf<RestAndPartyWindow, RestAndPartyUIControl, RestAndPartyUIParam> {

@@ -6,7 +6,8 @@
 #include "util/VokRendererGroup.h"
 
 DESCRIBE(BaseLightControl, BaseObject);
-DESCRIBE(GlobalLightControl, BaseLightControl, lightsIntensity, lightIntensityCurve, dayLightIntensityCurve, lightColor, lights, (shadowLightsRotate));
+DESCRIBE(GlobalLightControl, BaseLightControl, lightsIntensity, lightIntensityCurve, dayLightIntensityCurve, lightColor, lights,
+    (shadowLightsRotate));
 DESCRIBE(SceneLightControl, BaseObject, (materials));
 DESCRIBE(SceneLightRendererControl, SceneLightControl);
 
@@ -22,7 +23,7 @@ void BaseLightControl::OnEnable() {
 void GlobalLightControl::OnAwake() {
     BaseLightControl::OnAwake();
     if (!Visitor::IsReady() || DayNightModule->startCountingDown) return;
-    DayNightModule->Init();                                  // so that the clouds before the island have the colour of its hour
+    DayNightModule->Init();    // so that the clouds before the island have the colour of its hour
     DayNightModule->startCountingDown = true;
 }
 void GlobalLightControl::OnTimeChangeHandle() { UpdateByDayNightTime(DayNightModule->GetDayNightTimeClamp()); }
@@ -34,7 +35,8 @@ static void CastShadows(float degrees, bool isDay) {
     const float turn = glm::radians(degrees), height = std::cos(2 * turn);
     const float strength = isDay ? std::min(1.0f, 14 * height) : 0.75f * std::min(1.0f, 3 * height);
     const float evening = isDay && degrees > 0 ? strength * std::max(0.0f, 1 - 2 * height) : 0;
-    Material::Globals().SetVector("_Sun", {Lerp(0.3f, -0.15f, height) + Longest * evening, -0.22f * std::sin(4 * turn), evening, strength});
+    Material::Globals().SetVector(
+        "_Sun", {Lerp(0.3f, -0.15f, height) + Longest * evening, -0.22f * std::sin(4 * turn), evening, strength});
 }
 
 void GlobalLightControl::UpdateByDayNightTime(float hour) {
@@ -49,7 +51,8 @@ void GlobalLightControl::UpdateByDayNightTime(float hour) {
         light->color = lightColor.Evaluate(share);
     }
     DayNightModule->SetLightIntensity(dayLightIntensityCurve.Evaluate(share), isDay);
-    if (isDay && ObjectStateModule->GetState(PartyFire) == 1) ObjectStateModule->ChangeState(PartyFire, 0);          // it goes out in the morning
+    if (isDay && ObjectStateModule->GetState(PartyFire) == 1)
+        ObjectStateModule->ChangeState(PartyFire, 0);    // it goes out in the morning
 }
 
 void SceneLightControl::OnEnable() {

@@ -2,7 +2,8 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct Light; struct Material;
+struct Light;
+struct Material;
 
 /// Follows the island's clock.
 struct BaseLightControl : BaseObject, ModuleControl {
@@ -19,10 +20,10 @@ struct GlobalLightControl : BaseLightControl {
     void UpdateByDayNightTime(float hour);
 
     float lightsIntensity = 1;
-    Curve lightIntensityCurve, dayLightIntensityCurve;       // over a day, 0 to 1
+    Curve lightIntensityCurve, dayLightIntensityCurve;    // over a day, 0 to 1
     Gradient lightColor;
     List<Ref<Light>> lights;
-    Ref<Entity> shadowLightsRotate;                          // looks where the shadows fall: from -45 degrees to 45, by day and again by night
+    Ref<Entity> shadowLightsRotate;    // looks where the shadows fall: from -45 degrees to 45, by day and again by night
 };
 
 /// Lets windows and lamps glow when it gets dark.
@@ -31,7 +32,7 @@ struct SceneLightControl : BaseObject, ModuleControl {
     virtual void OnUpdateLightIntensity(float alpha) {}
     void UpdateLightIntensity(float value, bool day);
     bool isDay = true;
-    List<Ref<Material>> materials;                           // that have a value "_Alpha" of their own
+    List<Ref<Material>> materials;    // that have a value "_Alpha" of their own
 };
 
 /// Lets all pictures below it come out with the night, and go with it.

@@ -9,7 +9,7 @@ struct BaseGlobalShaderValue : Component {
     void OnDisable() override;
     virtual PropertyName Property() const = 0;
     virtual Color Own() const = 0;
-    virtual Color Usual() const = 0;                         // while there is none
+    virtual Color Usual() const = 0;    // while there is none
     float Weight() const;
     static void Execute(Camera& camera);
 };

@@ -4,7 +4,9 @@
 
 DESCRIBE(RestUIControl, BaseObject, anim, OnAnimationPlayEnd);
 
-void RestWindowUIParam::OnClosed() { if (!PlayerLeft::IsLeaving()) onPlayEnd(); }
+void RestWindowUIParam::OnClosed() {
+    if (!PlayerLeft::IsLeaving()) onPlayEnd();
+}
 
 void RestUIControl::Open(Ref<RestWindowUIParam> param) {
     anim->Enabled(true);

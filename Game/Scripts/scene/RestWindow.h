@@ -1,11 +1,12 @@
 #pragma once
 #include "ui/WindowOf.h"
 
-struct Animator; struct ItemCount;
+struct Animator;
+struct ItemCount;
 
 struct RestWindowUIParam : Object, IUIParam {
     bool WaitsItsTurn() const override { return true; }
-    void OnClosed() override;                                // whatever has closed it: the hours have flown by
+    void OnClosed() override;    // whatever has closed it: the hours have flown by
     List<Ref<ItemCount>> rewards;
     bool isToDay = false;
     Action<> onPlayEnd;
@@ -14,7 +15,7 @@ struct RestWindowUIParam : Object, IUIParam {
 /// Plays the change from night to day, or back.
 struct RestUIControl : BaseObject {
     void Open(Ref<RestWindowUIParam> param);
-    void OnAnimationPlayEnd();                               // its last frame calls it
+    void OnAnimationPlayEnd();    // its last frame calls it
     Ref<Animator> anim;
 };
 

@@ -13,7 +13,8 @@
 #include "units/SceneUnit.h"
 
 DESCRIBE(SpineAnimLoopData, Object, loopTime, loopOnce);
-DESCRIBE(SpineAnimPlayInOrder, BaseObject, skAnim, animNameOrder, playLoopTimes, (linkSkAnim), playLinkAnimByCurrentName, linkAnimName);
+DESCRIBE(SpineAnimPlayInOrder, BaseObject, skAnim, animNameOrder, playLoopTimes, (linkSkAnim), playLinkAnimByCurrentName,
+    linkAnimName);
 DESCRIBE(SetTargetActiveState, BaseObject, target, randomTime, startActiveState, (skAnim), stateType, Toggle);
 DESCRIBE(StaticShadow, BaseObject, (targetRenderer), (shadowRenderer));
 DESCRIBE(ParticleSystemSizeByCellObject, BaseObject, (clenedPlay), particleSystems, hideEffBuildings);
@@ -39,7 +40,8 @@ void SpineAnimPlayInOrder::OnDisable() {
 void SpineAnimPlayInOrder::InitPlayList() {
     playList = animNameOrder;
     loopTimesList.Clear();
-    for (int i = 0; i < animNameOrder.Count(); ++i) loopTimesList.Add(i < playLoopTimes.Count() ? std::max(playLoopTimes[i]->loopTime, 1) : 1);
+    for (int i = 0; i < animNameOrder.Count(); ++i)
+        loopTimesList.Add(i < playLoopTimes.Count() ? std::max(playLoopTimes[i]->loopTime, 1) : 1);
 }
 void SpineAnimPlayInOrder::PlayInOrder() {
     if (playList.IsEmpty()) InitPlayList();
@@ -75,10 +77,11 @@ void SetTargetActiveState::OnEnable() {
         target->SetActive(startActiveState);
         ToggleSoon();
     }
-    if (skAnim && stateType >= SpineTargetActiveState::ActiveOnPlayEnd) skAnim->state->onComplete += {Weak(this), &SetTargetActiveState::OnComplete};
+    if (skAnim && stateType >= SpineTargetActiveState::ActiveOnPlayEnd)
+        skAnim->state->onComplete += {Weak(this), &SetTargetActiveState::OnComplete};
 }
 void SetTargetActiveState::OnDisable() {
-    if (IsInvoking("Toggle")) Toggle();                      // else it would be the wrong way round from now on
+    if (IsInvoking("Toggle")) Toggle();    // else it would be the wrong way round from now on
     CancelInvoke();
     if (skAnim && skAnim->state) skAnim->state->onComplete -= {Weak(this), &SetTargetActiveState::OnComplete};
     BaseObject::OnDisable();
@@ -114,7 +117,9 @@ void StaticShadow::OnEnable() {
     Listen(SettingsModule->SettingsEvent, SettingeEvenName::ShadowModeChange, {this, &StaticShadow::CheckShadowState});
     CheckShadowState(SettingsModule->GetShadowMode());
 }
-void StaticShadow::CheckShadowState(ShadowMode mode) { if (shadowRenderer) shadowRenderer->Enabled(mode != ShadowMode::Off); }
+void StaticShadow::CheckShadowState(ShadowMode mode) {
+    if (shadowRenderer) shadowRenderer->Enabled(mode != ShadowMode::Off);
+}
 void StaticShadow::AdjustShadowSize() {
     if (!targetRenderer) targetRenderer = FindComponentAbove<Renderer>();
     if (!targetRenderer || !shadowRenderer) return;
@@ -123,7 +128,8 @@ void StaticShadow::AdjustShadowSize() {
 }
 
 void ParticleSystemSizeByCellObject::CheckSize(const CellObject& building) {
-    if (particleSystems.IsEmpty()) particleSystems = FindComponents<ParticleSystem>(true).Where([&](auto& one) { return one != clenedPlay; });
+    if (particleSystems.IsEmpty())
+        particleSystems = FindComponents<ParticleSystem>(true).Where([&](auto& one) { return one != clenedPlay; });
     entity->SetActive(!hideEffBuildings.Contains(building.buildingObjectId));
     const auto space = building.ConfigData()->FloorSpace;
     for (auto& particles : particleSystems) particles->shapeScale = {space->X * 5, space->Y * 3, 0};
@@ -151,21 +157,30 @@ void SceneObjCollider2D::OnPointerDown(Ref<PointerEvent>) {
     onClick();
     OnMouseDownHandler();
 }
-void SceneObjCollider2D::OnMouseDownHandler() { if (!windowId.empty()) UIExtensionModule->ShowWindow(windowId); }
+void SceneObjCollider2D::OnMouseDownHandler() {
+    if (!windowId.empty()) UIExtensionModule->ShowWindow(windowId);
+}
 
 // ---- shows
 
 void PVPerformance::OnAwake() {
     BaseObject::OnAwake();
-    for (auto& child : entity->Children()) if (auto unit = child->GetComponent<SceneUnit>(); unit && !unit->notToGoal) sceneUnits.push_back({unit, unit->Position()});
+    for (auto& child : entity->Children())
+        if (auto unit = child->GetComponent<SceneUnit>(); unit && !unit->notToGoal)
+            sceneUnits.push_back({unit, unit->Position()});
     for (auto& unit : otherResetUnits) others.push_back({unit, unit->Position()});
 }
-void PVPerformance::StartPVShow() { for (auto& [unit, place] : sceneUnits) if (unit && unit->goal) unit->AIMoveTo(unit->goal->Position()); }
+void PVPerformance::StartPVShow() {
+    for (auto& [unit, place] : sceneUnits)
+        if (unit && unit->goal) unit->AIMoveTo(unit->goal->Position());
+}
 void PVPerformance::ResetPosition() {
-    for (auto* units : {&sceneUnits, &others}) for (auto& [unit, place] : *units) if (unit) {
-        unit->AIMoveStop();
-        unit->entity->Position(place);
-    }
+    for (auto* units : {&sceneUnits, &others})
+        for (auto& [unit, place] : *units)
+            if (unit) {
+                unit->AIMoveStop();
+                unit->entity->Position(place);
+            }
 }
 void PVPerformance::PlayBehaviorTree() {
     ResetPosition();

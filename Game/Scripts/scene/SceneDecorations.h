@@ -5,14 +5,22 @@
 #include "ui/EventList.h"
 #include "ui/Events.h"
 
-struct BehaviorTree; struct CellObject; struct ParticleSystem; struct Renderer; struct SceneUnit; struct SkeletonAnimation; struct SpriteRenderer; struct TrackEntry; struct TweenAlpha;
+struct BehaviorTree;
+struct CellObject;
+struct ParticleSystem;
+struct Renderer;
+struct SceneUnit;
+struct SkeletonAnimation;
+struct SpriteRenderer;
+struct TrackEntry;
+struct TweenAlpha;
 enum class ShadowMode : int;
 
 // Small things that templates put on objects of the town and of shows
 
 struct SpineAnimLoopData : Object {
-    int loopTime = 1;                                        // so often in a row
-    bool loopOnce = false;                                   // in the first round only
+    int loopTime = 1;         // so often in a row
+    bool loopOnce = false;    // in the first round only
 };
 /// Plays some motions in their order, round and round.
 struct SpineAnimPlayInOrder : BaseObject {
@@ -23,7 +31,7 @@ struct SpineAnimPlayInOrder : BaseObject {
     Ref<SkeletonAnimation> skAnim;
     List<string> animNameOrder;
     List<Ref<SpineAnimLoopData>> playLoopTimes;
-    Ref<SkeletonAnimation> linkSkAnim;                       // answers with one motion
+    Ref<SkeletonAnimation> linkSkAnim;    // answers with one motion
     string playLinkAnimByCurrentName, linkAnimName;
 private:
     void OnComplete(Ref<TrackEntry> entry);
@@ -40,7 +48,7 @@ struct SetTargetActiveState : BaseObject {
     void OnDisable() override;
     void Toggle();
     Ref<Entity> target;
-    Vector2 randomTime{1, 2};                                // seconds, from and to
+    Vector2 randomTime{1, 2};    // seconds, from and to
     bool startActiveState = true;
     Ref<SkeletonAnimation> skAnim;
     SpineTargetActiveState stateType = SpineTargetActiveState::None;
@@ -54,7 +62,7 @@ struct StaticShadow : BaseObject, ModuleControl {
     static constexpr float GoldenRatio = 1.618f;
     void OnEnable() override;
     void CheckShadowState(ShadowMode mode);
-    void AdjustShadowSize();                                 // to what throws it
+    void AdjustShadowSize();    // to what throws it
     Ref<Renderer> targetRenderer;
     Ref<SpriteRenderer> shadowRenderer;
 };
@@ -64,7 +72,7 @@ struct ParticleSystemSizeByCellObject : BaseObject {
     void CheckSize(const CellObject& building);
     void Clened();
     Ref<ParticleSystem> clenedPlay;
-    List<Ref<ParticleSystem>> particleSystems;               // none: all below it
+    List<Ref<ParticleSystem>> particleSystems;    // none: all below it
     List<string> hideEffBuildings;
 };
 
@@ -87,27 +95,41 @@ struct PVPerformance : BaseObject {
     Ref<BehaviorTree> behaviorTree;
     List<Ref<SceneUnit>> otherResetUnits;
 private:
-    struct Mark { Ref<SceneUnit> unit; Vector3 place; };
+    struct Mark {
+        Ref<SceneUnit> unit;
+        Vector3 place;
+    };
     std::vector<Mark> sceneUnits, others;
 };
 
 /// Things along a way. What was left behind stands ahead again: a few are enough for all of it.
 struct PassingRow : BaseObject {
     void LateUpdate() override;
-    float span = 80;                                         // the way from one appearance to the next
+    float span = 80;    // the way from one appearance to the next
 };
 
 ENUM(StartGameActiveTriggerTime, Awake, Enable, Start);
 /// Shows or hides its child at the beginning, whatever it looked like while it was made.
 struct StartGameActive : BaseObject {
-    void OnAwake() override { BaseObject::OnAwake(); Check(StartGameActiveTriggerTime::Awake); }
-    void OnEnable() override { BaseObject::OnEnable(); Check(StartGameActiveTriggerTime::Enable); }
-    void OnStart() override { BaseObject::OnStart(); Check(StartGameActiveTriggerTime::Start); }
+    void OnAwake() override {
+        BaseObject::OnAwake();
+        Check(StartGameActiveTriggerTime::Awake);
+    }
+    void OnEnable() override {
+        BaseObject::OnEnable();
+        Check(StartGameActiveTriggerTime::Enable);
+    }
+    void OnStart() override {
+        BaseObject::OnStart();
+        Check(StartGameActiveTriggerTime::Start);
+    }
     Ref<Entity> child;
     bool startActive = true;
     StartGameActiveTriggerTime triggetTime = StartGameActiveTriggerTime::Start;
 private:
-    void Check(StartGameActiveTriggerTime time) { if (time == triggetTime && child) child->SetActive(startActive); }
+    void Check(StartGameActiveTriggerTime time) {
+        if (time == triggetTime && child) child->SetActive(startActive);
+    }
 };
 
 /// Fades in whenever it is shown.

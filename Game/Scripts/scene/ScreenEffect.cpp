@@ -16,24 +16,30 @@ void ScreenEffect::OnEnable() {
 void ScreenEffect::PlayScreenEffect(Ref<PlayEffectData> data) {
     EffectModule->IsPlayingScreenEffect = true;
     switch (data->screenEffectPlayType) {
-        case ScreenEffectPlayType::Black: lightImage->to = Color(0, 0, 0); break;
-        case ScreenEffectPlayType::White: lightImage->to = Color(1, 1, 1); break;
-        case ScreenEffectPlayType::Teal: lightImage->to = *Color::Parse("#14303C"); break;           // as the dots and rings that close the screen
-        default:
-            EffectModule->IsPlayingScreenEffect = light->entity->IsActive();     // what is shown already goes on
-            return data->ActionFail();
+    case ScreenEffectPlayType::Black: lightImage->to = Color(0, 0, 0); break;
+    case ScreenEffectPlayType::White: lightImage->to = Color(1, 1, 1); break;
+    case ScreenEffectPlayType::Teal:
+        lightImage->to = *Color::Parse("#14303C");
+        break;    // as the dots and rings that close the screen
+    default:
+        EffectModule->IsPlayingScreenEffect = light->entity->IsActive();    // what is shown already goes on
+        return data->ActionFail();
     }
     lightImage->from = lightImage->to.WithAlpha(0);
     Play(data);
 }
 
 const Curve& ScreenEffect::CurveOf(LightCurveFadeType mode) const {
-    return mode == LightCurveFadeType::In ? lightCurveFadeIn : mode == LightCurveFadeType::Out ? lightCurveFadeOut : lightCurveFadeInOut;
+    return mode == LightCurveFadeType::In    ? lightCurveFadeIn
+           : mode == LightCurveFadeType::Out ? lightCurveFadeOut
+                                             : lightCurveFadeInOut;
 }
 
 void ScreenEffect::Play(const Ref<PlayEffectData>& data) {
     const auto earlier = std::exchange(playingEffectData, data);
-    if (earlier) LogError("之前的动效被打断！{0}.{1} => {2}.{3}", earlier->screenEffectPlayType, earlier->lightCurveFadeType, data->screenEffectPlayType, data->lightCurveFadeType);
+    if (earlier)
+        LogError("之前的动效被打断！{0}.{1} => {2}.{3}", earlier->screenEffectPlayType, earlier->lightCurveFadeType,
+            data->screenEffectPlayType, data->lightCurveFadeType);
     Log("CheckPlayValue: {0}", data->lightCurveFadeType);
     lightImage->animationCurve = CurveOf(data->lightCurveFadeType);
     lightImage->duration = data->duration;
@@ -42,7 +48,7 @@ void ScreenEffect::Play(const Ref<PlayEffectData>& data) {
     light->SetupToBeginning();
     light->SetOnFinished({this, &ScreenEffect::OnPlayed});
     light->PlayForward();
-    if (earlier) earlier->ActionSuccess();               // last: it may start the next one
+    if (earlier) earlier->ActionSuccess();    // last: it may start the next one
 }
 
 void ScreenEffect::OnPlayed() {

@@ -3,7 +3,8 @@
 #include "scene/EffectModule.h"
 #include "ui/BaseObject.h"
 
-struct TweenColor; struct VokPlayTween;
+struct TweenColor;
+struct VokPlayTween;
 
 /// Fades the whole picture to a colour, and back. After a fade In the colour stays until a later one opens the picture again.
 struct ScreenEffect : BaseObject, ModuleControl {
@@ -19,7 +20,7 @@ struct ScreenEffect : BaseObject, ModuleControl {
     Ref<TweenColor> lightImage;
     Ref<VokPlayTween> light;
     Curve lightCurveFadeOut, lightCurveFadeIn, lightCurveFadeInOut;
-    Ref<PlayEffectData> playingEffectData;               // none: idle
+    Ref<PlayEffectData> playingEffectData;    // none: idle
 private:
     const Curve& CurveOf(LightCurveFadeType mode) const;
     void Play(const Ref<PlayEffectData>& data);

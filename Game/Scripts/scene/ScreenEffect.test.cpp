@@ -24,7 +24,7 @@ struct ScreenEffects : testing::Test, ModuleControl {
     }
     string heard;
 };
-}  // namespace
+}    // namespace
 
 TEST_F(ScreenEffects, StayDarkBetweenInAndOut) {
     for (int round = 0; round < 2; ++round) {
@@ -37,7 +37,7 @@ TEST_F(ScreenEffects, StayDarkBetweenInAndOut) {
         EXPECT_EQ(Shown(), Color(0, 0, 0));
         EXPECT_TRUE(EffectModule->IsPlayingScreenEffect);
         Play(ScreenEffectPlayType::Black, LightCurveFadeType::Out, 'o');
-        EXPECT_GT(Shown().a, 0.9f);                                      // no flash of the town in between
+        EXPECT_GT(Shown().a, 0.9f);    // no flash of the town in between
         Frame::Run(0.7f);
         EXPECT_EQ(heard, "io");
         EXPECT_EQ(Shown().a, 0);
@@ -54,7 +54,7 @@ TEST_F(ScreenEffects, ASecondOneCompletesTheFirst) {
     EXPECT_EQ(log.Count("之前的动效被打断！Black.None => White.None"), 1);
     Frame::Run(0.25f);
     EXPECT_EQ(Shown().WithAlpha(1), Color(1, 1, 1));
-    Play(ScreenEffectPlayType(7), LightCurveFadeType::None, 'c');        // there is no such colour
+    Play(ScreenEffectPlayType(7), LightCurveFadeType::None, 'c');    // there is no such colour
     EXPECT_EQ(heard, "a-");
     Frame::Run(0.5f);
     EXPECT_EQ(heard, "a-b");

@@ -12,7 +12,8 @@
 static optional<Vector2> OnScreen(const Vector3& place, bool mayMoveCamera) {
     const Vector2 point(ModuleControl::CameraModule->WorldToScreenPoint(place)), screen = Screen::Size();
     // Away from the edges, where buttons lie
-    const bool isSeen = point.x > screen.x * 0.2f && point.x < screen.x * 0.8f && point.y > screen.y * 0.35f && point.y < screen.y * 0.8f;
+    const bool isSeen =
+        point.x > screen.x * 0.2f && point.x < screen.x * 0.8f && point.y > screen.y * 0.35f && point.y < screen.y * 0.8f;
     // A press on what still glides by would be a drag
     static PerGame<Vector2> last;
     const bool isStill = glm::distance(std::exchange(last.Get(), point), point) < 1;
@@ -37,8 +38,9 @@ static const ScriptPlace building("building", [](const string& what, bool mayMov
     const auto all = ModuleControl::SceneBuildModule->GetCellObjects(words[0]);
     if (number < 1 || number > all.Count()) return {};
     const Vector3 middle = all[number - 1]->entity->Position();
-    const auto isFree = [](Vector2 point) {                      // nobody stands before it
-        return !TumbroSceneInput::Instance()->CheckCellObjectInput(point).Any([](auto& unit) { return unit->OptionalUnitType() == OptionalUnitType::Animal; });
+    const auto isFree = [](Vector2 point) {    // nobody stands before it
+        return !TumbroSceneInput::Instance()->CheckCellObjectInput(point).Any(
+            [](auto& unit) { return unit->OptionalUnitType() == OptionalUnitType::Animal; });
     };
     const auto point = OnScreen(middle, mayMoveCamera);
     if (!point || isFree(*point)) return point;
@@ -59,4 +61,5 @@ static const ScriptEye cellUnder("cell", [](const string& what) -> Value {
 });
 
 /// expect zoom < 0.5: 0 is nearest, 1 farthest
-static const ScriptEye zoom("zoom", [](const string&) -> Value { return TumbroSceneInput::Instance()->cameraMoveControl->cameraDistanceLerp(); });
+static const ScriptEye zoom(
+    "zoom", [](const string&) -> Value { return TumbroSceneInput::Instance()->cameraMoveControl->cameraDistanceLerp(); });

@@ -26,7 +26,7 @@
 #include "units/TumbroRole.h"
 #include "units/UnitModule.h"
 
-constexpr float ClickReach = 1000;                           // world units
+constexpr float ClickReach = 1000;    // world units
 constexpr int MostSelected = 20;
 
 List<Ref<IOptionalUnit>> TumbroSceneInput::CheckCellObjectInput(Vector2 point) {
@@ -51,7 +51,10 @@ Ref<CellObject> TumbroSceneInput::GetCellObjectByScreenPosition(BuildingType typ
 }
 
 namespace {
-struct Candidate { Ref<IOptionalUnit> unit; int hits = 0; };
+struct Candidate {
+    Ref<IOptionalUnit> unit;
+    int hits = 0;
+};
 
 /// Whoever gives less comes first: friends before all, ruins before buildings, small before large, the northern one, the one that more ways have found.
 int Order(const Candidate& a, const Candidate& b) {
@@ -59,10 +62,16 @@ int Order(const Candidate& a, const Candidate& b) {
     auto isFriend = [](const Candidate& one) { return one.unit->OptionalUnitType() == OptionalUnitType::Animal; };
     int order = 10000 * (isFriend(b) - isFriend(a));
     if (a.unit->OptionalUnitType() == OptionalUnitType::Building && b.unit->OptionalUnitType() == OptionalUnitType::Building) {
-        auto isRuin = [](const Candidate& one) { auto self = one.unit->CellObjectSelf(); return self && self->buildingType == BuildingType::ObstacleObject; };
+        auto isRuin = [](const Candidate& one) {
+            auto self = one.unit->CellObjectSelf();
+            return self && self->buildingType == BuildingType::ObstacleObject;
+        };
         order += 1000 * (isRuin(b) - isRuin(a));
     }
-    auto area = [](const Candidate& one) { const Point2D size = one.unit->WholeSize(); return size.x * size.y; };
+    auto area = [](const Candidate& one) {
+        const Point2D size = one.unit->WholeSize();
+        return size.x * size.y;
+    };
     order += 100 * sign(area(a), area(b));
     order += 10 * sign(b.unit->Transform()->Position().z, a.unit->Transform()->Position().z);
     return order + sign(b.hits, a.hits);
@@ -77,16 +86,20 @@ Ref<IOptionalUnit> TumbroSceneInput::CheckCellObject(Vector2 point) {
         else if (unit && unit->Transform()) candidates.Add({unit, 1});
     };
     for (auto& unit : CheckCellObjectInput(point)) add(unit);
-    for (auto type : {BuildingType::SceneObject, BuildingType::ObstacleObject}) if (auto object = GetCellObjectByScreenPosition(type)) add(object->GetCellObjectInput());
-    candidates.RemoveWhere([](auto& one) {                   // still under a ruin: the ruin can be tapped
+    for (auto type : {BuildingType::SceneObject, BuildingType::ObstacleObject})
+        if (auto object = GetCellObjectByScreenPosition(type)) add(object->GetCellObjectInput());
+    candidates.RemoveWhere([](auto& one) {    // still under a ruin: the ruin can be tapped
         auto self = one.unit->OptionalUnitType() == OptionalUnitType::Building ? one.unit->CellObjectSelf() : nullptr;
         return self && self->buildingType == BuildingType::SceneObject && self->HasObstacleObject();
     });
     if (candidates.IsEmpty()) return nullptr;
-    for (auto& one : candidates) if (auto animal = As<SceneUnit>(one.unit); animal && TaskModule->HasClickTaskEvent(animal->sceneUnitId)) return one.unit;
+    for (auto& one : candidates)
+        if (auto animal = As<SceneUnit>(one.unit); animal && TaskModule->HasClickTaskEvent(animal->sceneUnitId)) return one.unit;
     const auto isFriend = [](auto& one) { return one.unit->OptionalUnitType() == OptionalUnitType::Animal; };
-    const bool isInvited = candidates.Any([&](auto& one) { return !isFriend(one) && InputControlModule->HasLinkBuildingClickTips(one.unit->CellObjectSelf()); });
-    if (isInvited) candidates.RemoveWhere(isFriend);         // an arrow points there, and whoever stands before it lets the tap through
+    const bool isInvited = candidates.Any(
+        [&](auto& one) { return !isFriend(one) && InputControlModule->HasLinkBuildingClickTips(one.unit->CellObjectSelf()); });
+    if (isInvited)
+        candidates.RemoveWhere(isFriend);    // an arrow points there, and whoever stands before it lets the tap through
     candidates.SortCompare(Order);
     const auto found = candidates.Select([](auto& one) { return one.unit; });
     if (std::exchange(checkCellObjects, found) != found) cellObjectSelectIndex = 0;
@@ -97,25 +110,32 @@ Ref<IOptionalUnit> TumbroSceneInput::CheckCellObject(Vector2 point) {
 
 void TumbroSceneInput::OnClick(Vector2 point) {
     if (InputControlModule->IsQuickPlace() || InputControlModule->IsQuickRecycleMode()) return;
-    for (auto& unit : CheckCellObjectInput(point)) if (auto tip = As<MapUnlockTips>(unit)) tip->ClickMapUnlockTips();
+    for (auto& unit : CheckCellObjectInput(point))
+        if (auto tip = As<MapUnlockTips>(unit)) tip->ClickMapUnlockTips();
 
     if (InputControlModule->IsLandscaping()) return;
     Click click;
     const auto winner = CheckCellObject(point);
-    if (winner && winner->OptionalUnitType() == OptionalUnitType::Animal && !SceneBuildModule->IsFriendMode() && ClickAnimal(winner)) return;
+    if (winner && winner->OptionalUnitType() == OptionalUnitType::Animal && !SceneBuildModule->IsFriendMode() &&
+        ClickAnimal(winner))
+        return;
     if (winner && winner->OptionalUnitType() == OptionalUnitType::Building) {
         if (auto building = winner->CellObjectSelf()) ClickBuilding(building, click);
         else LogError("CellObjectSelf缺失：{0}", winner->Transform()->Path());
         if (click.isOver) return;
     }
-    if (!click.isSelected && HasPickUpBuilding() && !InputControlModule->IsMultipleSelectMode()) {           // what is in the hand comes here
+    if (!click.isSelected && HasPickUpBuilding() &&
+        !InputControlModule->IsMultipleSelectMode()) {    // what is in the hand comes here
         const auto last = InputControlModule->pickUpCellObjects.Last();
         MoveBuilding(point, last, 0);
         SceneBuildModule->AutoMoveToPosition(last);
         click.isHandled = true;
     }
-    if (!click.isSelected && !HasPickUpBuilding() && HasChangSkinCellObject() && (!winner || winner->CellObjectSelf() != InputControlModule->GetChangeSkincCellObject())) CloseCellObjectSkinView();
-    const bool isQuiet = SceneBuildModule->IsFriendMode() || click.isHandled || InputControlModule->IsBuildingMode() || cellViewSystem->HasCellView() || click.isObstacleView || click.hasOpenedView;
+    if (!click.isSelected && !HasPickUpBuilding() && HasChangSkinCellObject() &&
+        (!winner || winner->CellObjectSelf() != InputControlModule->GetChangeSkincCellObject()))
+        CloseCellObjectSkinView();
+    const bool isQuiet = SceneBuildModule->IsFriendMode() || click.isHandled || InputControlModule->IsBuildingMode() ||
+                         cellViewSystem->HasCellView() || click.isObstacleView || click.hasOpenedView;
     if (!isQuiet) WalkHero(point);
     if (!click.hasOpenedView && cellViewSystem->HasCellView()) cellViewSystem->Close();
     UnitModule->ClearSelectedSceneUnit();
@@ -126,17 +146,18 @@ bool TumbroSceneInput::ClickAnimal(const Ref<IOptionalUnit>& unit) {
     if (!animal) return false;
     const string& id = animal->sceneUnitId;
     const auto wishes = BaseModule::WishDiskData();
-    Log("[心愿任务] 点击场景单位：{0}, WishWaitBuildingList={1}, WishBuildingList={2}", id, Join(wishes->wishWaitBuildingList, ","), Join(wishes->wishBuildingList, ","));
+    Log("[心愿任务] 点击场景单位：{0}, WishWaitBuildingList={1}, WishBuildingList={2}", id,
+        Join(wishes->wishWaitBuildingList, ","), Join(wishes->wishBuildingList, ","));
     if (WishModule->HasWishSceneUnit(id)) {
         Log("[心愿任务] 该动物是心愿动物，开始播放心愿表演: {0}", id);
         SceneActionModule->PlayWishPerformance(id);
-        if (TaskModule->HasClickTaskEvent(id)) return true;  // he tells the other thing when he is tapped again
+        if (TaskModule->HasClickTaskEvent(id)) return true;    // he tells the other thing when he is tapped again
     } else if (!TaskModule->HasClickTaskEvent(id)) {
         CloseSelectView();
         UnitModule->SelectSceneUnit(animal);
         animal->ClickSceneUnit();
     }
-    TaskModule->TriggerClickTaskEvent(id);                   // any greeting counts for the calendar, too
+    TaskModule->TriggerClickTaskEvent(id);    // any greeting counts for the calendar, too
     return true;
 }
 
@@ -146,9 +167,8 @@ static Ref<CellObject> TargetOf(Ref<CellObject> building) {
     const string redirect = building->ConfigData()->RedirectBuildingId;
     if (auto other = ModuleControl::SceneBuildModule->GetCellObject(redirect)) building = other;
     const string uid = building->GetUId();
-    const auto isGrowing = [&player = *ModuleControl::PlayerModule](const string& uid) {
-        return !player.IsBuildingComplete(uid) && !player.IsBuildingTimeEnd(uid);
-    };
+    const auto isGrowing = [&player = *ModuleControl::PlayerModule](
+                               const string& uid) { return !player.IsBuildingComplete(uid) && !player.IsBuildingTimeEnd(uid); };
     const auto parent = isGrowing(uid) ? building->ParentCellObject() : nullptr;
     return parent && isGrowing(parent->GetUId()) ? parent : building;
 }
@@ -164,9 +184,10 @@ static bool MayHelpWith(const Ref<CellObject>& building) {
 void TumbroSceneInput::ClickBuilding(Ref<CellObject> building, Click& click) {
     if (PlayerModule->IsNeedRenovate(building->GetUId())) return building->Renovate();
     const auto target = TargetOf(building);
-    if (SceneBuildModule->IsFriendMode() && !MayHelpWith(target)) return PlayClickEffect(target);          // he only looks at it
+    if (SceneBuildModule->IsFriendMode() && !MayHelpWith(target)) return PlayClickEffect(target);    // he only looks at it
     if (InputControlModule->IsCreateMode()) return;
-    const bool isBuilding = InputControlModule->IsBuildingMode(), isPicked = InputControlModule->pickUpCellObjects.Contains(target);
+    const bool isBuilding = InputControlModule->IsBuildingMode(),
+               isPicked = InputControlModule->pickUpCellObjects.Contains(target);
     if (target->IsCanPickUp() && (isBuilding || HasPickUpBuilding())) {
         if (!HasMoveingCellObject() && !isPicked) {
             if (InputControlModule->IsMultipleEditMode() && InputControlModule->pickUpCellObjects.Count() >= MostSelected) {
@@ -177,7 +198,8 @@ void TumbroSceneInput::ClickBuilding(Ref<CellObject> building, Click& click) {
             ChangePick(target);
             OpenCellObjectSkinView(target);
             click.isSelected = true;
-        } else if (!HasMoveingCellObject() && InputControlModule->IsMultipleSelectMode()) InputControlModule->CheckPickDownBuildingInMultipleMode(target, false);
+        } else if (!HasMoveingCellObject() && InputControlModule->IsMultipleSelectMode())
+            InputControlModule->CheckPickDownBuildingInMultipleMode(target, false);
     } else if (isBuilding && !HasPickUpBuilding()) OpenCellObjectSkinView(target);
     else if (!isBuilding && !HasPickUpBuilding() && !HasChangSkinCellObject()) {
         click.hasOpenedView = true;
@@ -185,7 +207,9 @@ void TumbroSceneInput::ClickBuilding(Ref<CellObject> building, Click& click) {
         if (!cellViewSystem->JumpToBuildingObject(target, JumpingType::CheckCloseJump, true, {}, true)) return;
     }
     const auto view = cellViewSystem->GetCellViewType(target);
-    if (view == BuildingViewType::Ships || view == BuildingViewType::Obstacle || view == BuildingViewType::Fountain || click.hasOpenedView) return;
+    if (view == BuildingViewType::Ships || view == BuildingViewType::Obstacle || view == BuildingViewType::Fountain ||
+        click.hasOpenedView)
+        return;
     if (!target->IsObstacle()) PlayClickEffect(target);
     click.isHandled = true;
 }
@@ -202,7 +226,8 @@ void TumbroSceneInput::WalkHero(Vector2 point) {
     const Vector3 place = CameraModule->ScreenToWorldPoint(point);
     tumbroRole->CheckEndPlayAnimation();
     constexpr float TooFarToWalk = 50;
-    if (glm::distance(place, tumbroRole->entity->Position()) > TooFarToWalk && tumbroRole->IsReachable(place)) tumbroRole->FadeTo(place);
+    if (glm::distance(place, tumbroRole->entity->Position()) > TooFarToWalk && tumbroRole->IsReachable(place))
+        tumbroRole->FadeTo(place);
     else tumbroRole->MoveToPoint(place, true);
     EffectModule->CheckTriggerClickEffect({this, [this, place] {
         InjectCreaterUtil::Instance()->ShootInject(InjectId::ClickEffect_Scene, tumbroRole, place, tumbroRole->entity->Parent());

@@ -15,13 +15,17 @@ bool TumbroSceneInput::HasMoveingCellObject() const { return InputControlModule-
 bool TumbroSceneInput::HasChangSkinCellObject() const { return InputControlModule->HasChangeSkinCelleObject(); }
 
 void TumbroSceneInput::SetPickUp(const Ref<CellObject>& object) {
-    if (!InputControlModule->IsMultipleEditMode()) for (auto& picked : List(InputControlModule->pickUpCellObjects)) if (picked) picked->SetActiveOutline(false);
+    if (!InputControlModule->IsMultipleEditMode())
+        for (auto& picked : List(InputControlModule->pickUpCellObjects))
+            if (picked) picked->SetActiveOutline(false);
     InputControlModule->SetPickUpCellObjects(object);
-    for (auto& picked : List(InputControlModule->pickUpCellObjects)) if (!picked->IsActiveOutline()) picked->SetActiveOutline(true);
+    for (auto& picked : List(InputControlModule->pickUpCellObjects))
+        if (!picked->IsActiveOutline()) picked->SetActiveOutline(true);
 }
 
 void TumbroSceneInput::ChangePick(const Ref<CellObject>& object) {
-    if (!InputControlModule->IsMultipleSelectMode() && HasPickUpBuilding()) InputControlModule->CheckPickDownBuildings(InputControlModule->pickUpCellObjects);
+    if (!InputControlModule->IsMultipleSelectMode() && HasPickUpBuilding())
+        InputControlModule->CheckPickDownBuildings(InputControlModule->pickUpCellObjects);
     SetPickUp(object);
     if (auto& ring = InputControlModule->buildPickUpTips) ring->StartLoading(object, 0.3f, false);
     TriggerPickUp();
@@ -62,7 +66,7 @@ void TumbroSceneInput::SetTriggerPickUpAndStartMove(const Ref<CellObject>& objec
     if (!target || target->IsCanPickUp()) {
         SetTriggerPickUp(object);
         MoveBuildStart();
-    } else if (!object) {                                    // held long, but it must stay: its looks may change
+    } else if (!object) {    // held long, but it must stay: its looks may change
         if (!HasPickUpBuilding()) OpenCellObjectSkinView(target);
         ring->StopLoading();
     }
@@ -79,10 +83,14 @@ void TumbroSceneInput::SetMovings(const List<Ref<CellObject>>& objects) { InputC
 void TumbroSceneInput::MoveBuildStart() {
     const auto moving = InputControlModule->pickUpCellObjects;
     if (moving.IsEmpty()) return;
-    isDowning = true;                                        // also when the finger comes from the building menu
+    isDowning = true;    // also when the finger comes from the building menu
     InputControlModule->SetMoveingCellObject(moving);
     auto anchor = moving.Last();
-    for (auto& unit : CheckCellObjectInput(GetScreenInputPosition())) if (moving.Contains(unit->CellObjectSelf())) { anchor = unit->CellObjectSelf(); break; }
+    for (auto& unit : CheckCellObjectInput(GetScreenInputPosition()))
+        if (moving.Contains(unit->CellObjectSelf())) {
+            anchor = unit->CellObjectSelf();
+            break;
+        }
     lastStartMoveCellObjPos = anchor->entity->localPosition;
     moveInputOffset = ScreenPlace(*anchor) - startClickPos;
     startMovingPoses = moving.Select([](auto& object) { return object->entity->localPosition; });
@@ -113,7 +121,8 @@ void TumbroSceneInput::MoveBuildings(Vector2 point, const List<Ref<CellObject>>&
     List<Ref<CellObject>> others;
     for (int i = 0; i < objects.Count(); ++i) {
         SceneBuildModule->UpdatePickUpBuilding(objects[i], DragPlace(point, *objects[i], i), false, true);
-        for (auto& other : layout->GetCellObjectsByPoints(objects[i]->X(), objects[i]->Y(), objects[i]->WholeSize())) others.AddOnce(other);
+        for (auto& other : layout->GetCellObjectsByPoints(objects[i]->X(), objects[i]->Y(), objects[i]->WholeSize()))
+            others.AddOnce(other);
     }
     layout->IsCanPlaceBuildings(objects, others);
     const auto blocking = layout->GetCachedCellObjects(), nearby = layout->GetCacheNearbyObjects();
@@ -121,7 +130,8 @@ void TumbroSceneInput::MoveBuildings(Vector2 point, const List<Ref<CellObject>>&
 }
 
 void TumbroSceneInput::OpenCellObjectSkinView(const Ref<CellObject>& object) {
-    if (!object || object->buildingType == BuildingType::ObstacleObject || !object->HasSkin()) return;       // the town's buttons make room for the choice
+    if (!object || object->buildingType == BuildingType::ObstacleObject || !object->HasSkin())
+        return;    // the town's buttons make room for the choice
     InputControlModule->SetChangeSkincCellObject(object);
     isBuildingDragOut = false;
 }
@@ -145,7 +155,7 @@ void TumbroSceneInput::RecyclePicked() {
 void TumbroSceneInput::CancelPicked() {
     const auto picked = InputControlModule->pickUpCellObjects;
     if (picked.IsEmpty()) return;
-    isDowning = false;                                       // the finger that held it may still be down
+    isDowning = false;    // the finger that held it may still be down
     SetPickUp(nullptr);
     InputControlModule->CancelPickUpBuildings(picked);
 }

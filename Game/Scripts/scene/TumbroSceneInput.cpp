@@ -25,11 +25,12 @@
 #include "units/UnitModule.h"
 #include "views/LevelSceneView.h"
 
-DESCRIBE(TumbroSceneInput, BaseObject, (cameraMoveControl), (groundObjectMap), (tumbroRole), (mainScene), clickAnimationCurve, TriggerPickUpAndStartMove);
+DESCRIBE(TumbroSceneInput, BaseObject, (cameraMoveControl), (groundObjectMap), (tumbroRole), (mainScene), clickAnimationCurve,
+    TriggerPickUpAndStartMove);
 
-constexpr float LongPressDelay = 0.2f, PickUpTime = 0.3f, ClickTime = 0.5f, TwoFingerWindow = 0.1f;     // seconds
-constexpr float Stillness = 1, ClickDistance = 5, EdgeBand = 100;                                       // pixels
-constexpr float EdgeSpeed = 30;                                                                         // world units a second
+constexpr float LongPressDelay = 0.2f, PickUpTime = 0.3f, ClickTime = 0.5f, TwoFingerWindow = 0.1f;    // seconds
+constexpr float Stillness = 1, ClickDistance = 5, EdgeBand = 100;                                      // pixels
+constexpr float EdgeSpeed = 30;                                                                        // world units a second
 
 static PerGame<Ref<TumbroSceneInput>> instance;
 Ref<TumbroSceneInput> TumbroSceneInput::Instance() { return instance ? instance.Get() : nullptr; }
@@ -76,16 +77,21 @@ void TumbroSceneInput::OnApplicationFocus(bool hasFocus) {
 }
 
 void TumbroSceneInput::HideTumbroRole() {
-    if (tumbroRole) tumbroRole->entity->SetActive(!PlayModule->IsPlayCGMode() && !InputControlModule->IsBuildingMode() && !InputControlModule->HasPickUpCellObject());
+    if (tumbroRole)
+        tumbroRole->entity->SetActive(
+            !PlayModule->IsPlayCGMode() && !InputControlModule->IsBuildingMode() && !InputControlModule->HasPickUpCellObject());
 }
 
 // ---- places
 
 Vector2 TumbroSceneInput::GetScreenInputPosition() const {
-    for (auto& presses : {Presses(), Input::Presses()}) if (!presses.IsEmpty()) return presses[0].position;
+    for (auto& presses : {Presses(), Input::Presses()})
+        if (!presses.IsEmpty()) return presses[0].position;
     return Input::MousePosition();
 }
-Vector3 TumbroSceneInput::GetScenePlaceInputPosition() const { return CameraModule->ScreenToWorldPoint(GetScreenInputPosition()); }
+Vector3 TumbroSceneInput::GetScenePlaceInputPosition() const {
+    return CameraModule->ScreenToWorldPoint(GetScreenInputPosition());
+}
 Vector3 TumbroSceneInput::GetWorldPointByPlane(Vector2 screenPoint) const {
     return CameraModule->ScreenToWorldPoint(HasMoveingCellObject() ? screenPoint + moveInputOffset : screenPoint);
 }
@@ -95,26 +101,32 @@ Point2D TumbroSceneInput::GroundCell(Vector2 point) const {
 }
 void TumbroSceneInput::FocusToObject(const Ref<CellObject>& object, Action<> onComplete, bool useScreenEffect) {
     Vector3 place = object->entity->Position();
-    if (BuildingObjectSceneInfoCfg::Instance()->IsFarm(object->buildingObjectId)) place.z -= 1.5f * SceneBuildModule->cellSize.y;      // its neighbours stay above the seeds
+    if (BuildingObjectSceneInfoCfg::Instance()->IsFarm(object->buildingObjectId))
+        place.z -= 1.5f * SceneBuildModule->cellSize.y;    // its neighbours stay above the seeds
     cameraMoveControl->Focus(place, true, onComplete, useScreenEffect);
 }
 void TumbroSceneInput::FocusToPoint(Vector3 point, bool useTween, Action<> onComplete, bool useScreenEffect) {
     cameraMoveControl->Focus(point, useTween, onComplete, useScreenEffect);
 }
-bool TumbroSceneInput::JumpToBuildingObject(const Ref<CellObject>& object, bool isJumpTo, Action<> onJumpComplete, bool useScreenEffect) {
-    return cellViewSystem->JumpToBuildingObject(object, isJumpTo ? JumpingType::CloseAndJumpTo : JumpingType::CheckCloseJump, isJumpTo, onJumpComplete, useScreenEffect);
+bool TumbroSceneInput::JumpToBuildingObject(
+    const Ref<CellObject>& object, bool isJumpTo, Action<> onJumpComplete, bool useScreenEffect) {
+    return cellViewSystem->JumpToBuildingObject(
+        object, isJumpTo ? JumpingType::CloseAndJumpTo : JumpingType::CheckCloseJump, isJumpTo, onJumpComplete, useScreenEffect);
 }
 void TumbroSceneInput::CloseSelectView() {
     if (cellViewSystem->HasCellView()) cellViewSystem->Close();
     UnitModule->ClearSelectedSceneUnit();
 }
-bool TumbroSceneInput::IsInLandscapingArea(Vector2 screenPoint) const { return InputControlModule->IsInLandscapingArea(screenPoint); }
+bool TumbroSceneInput::IsInLandscapingArea(Vector2 screenPoint) const {
+    return InputControlModule->IsInLandscapingArea(screenPoint);
+}
 static const bool isParentOfTrees = (BehaviorTreeUtils::defaultParent = []() -> Ref<Entity> {
     auto town = TumbroSceneInput::Instance();
     return town ? town->DefaultScenUnitBehaviorTreeParent() : nullptr;
 }, true);
 Ref<Entity> TumbroSceneInput::DefaultScenUnitBehaviorTreeParent() {
-    if (!_defaultScenUnitBehaviorTreeParent) _defaultScenUnitBehaviorTreeParent = New<Entity>("DefaultScenUnitBTs", entity->Parent());
+    if (!_defaultScenUnitBehaviorTreeParent)
+        _defaultScenUnitBehaviorTreeParent = New<Entity>("DefaultScenUnitBTs", entity->Parent());
     return _defaultScenUnitBehaviorTreeParent;
 }
 
@@ -125,7 +137,9 @@ static bool HasModalWindow() {
     return top && top->IsModal();
 }
 
-List<Touch> TumbroSceneInput::Presses() { return Input::Presses().Where([](auto& press) { return !EventSystem::OwnsPress(press.fingerId); }); }
+List<Touch> TumbroSceneInput::Presses() {
+    return Input::Presses().Where([](auto& press) { return !EventSystem::OwnsPress(press.fingerId); });
+}
 
 /// Seeds, sickle or can: drawn out of their panel, and swept over the fields.
 static bool HoldsTool() {
@@ -145,7 +159,8 @@ void TumbroSceneInput::Update() {
     const auto presses = Presses();
     if (presses.IsEmpty()) ForgetPress();
     if (!isSceneInputEnabled || PlayModule->NotCanControl()) return;
-    const bool carries = HasMoveingCellObject() || (InputControlModule->HasUseingGroundObject() && isDowning && !isDragGround) || HoldsTool();
+    const bool carries =
+        HasMoveingCellObject() || (InputControlModule->HasUseingGroundObject() && isDowning && !isDragGround) || HoldsTool();
     if (carries && !presses.IsEmpty() && presses[0].phase < TouchPhase::Ended) MoveAtEdge();
     if (HasModalWindow()) return InputControlModule->CheckCancelUseing();
     HandlePresses(presses);
@@ -162,14 +177,15 @@ void TumbroSceneInput::EndCameraActions() {
 void TumbroSceneInput::HandlePresses(const List<Touch>& presses) {
     if (presses.IsEmpty()) return;
     if (presses.Count() > 1) {
-        if (isDowning || HoldsTool()) LetGo();               // one finger alone holds, sweeps, paints and taps
+        if (isDowning || HoldsTool()) LetGo();    // one finger alone holds, sweeps, paints and taps
         HandleTwoFingers(presses);
         lastPointCount = presses.Count();
         return;
     }
     const Touch& press = presses[0];
     if (press.phase == TouchPhase::Began || lastPointCount == 0) PressDown(press.position);
-    if (std::exchange(lastPointCount, 1) > 1) cameraMoveControl->OnPointDown(press.position);       // it may be another finger, elsewhere
+    if (std::exchange(lastPointCount, 1) > 1)
+        cameraMoveControl->OnPointDown(press.position);    // it may be another finger, elsewhere
     switch (press.phase) {
     case TouchPhase::Began: return StartPress(press.position);
     case TouchPhase::Moved: return Move(press.position);
@@ -184,7 +200,7 @@ void TumbroSceneInput::HandleTwoFingers(const List<Touch>& presses) {
     const Vector2 middle = (a.position + b.position) / 2.0f;
     const float distance = glm::distance(a.position, b.position);
     const auto& action = cameraMoveControl->cameraActionType;
-    if (lastPointCount != presses.Count()) {               // one of the two is new
+    if (lastPointCount != presses.Count()) {    // one of the two is new
         lastTouchPoint0 = a.position;
         lastTouchPoint1 = b.position;
         zoomTouchDistance = rotateTouchDistance = 0;
@@ -195,7 +211,7 @@ void TumbroSceneInput::HandleTwoFingers(const List<Touch>& presses) {
     if (a.phase != TouchPhase::Moved && b.phase != TouchPhase::Moved) return;
     if (action == CameraActionType::None || action == CameraActionType::Move) {
         if (zoomTouchDistance == 0 && rotateTouchDistance == 0) startCheckTouchViewTime = Frame::unscaledTime;
-        if (Frame::unscaledTime < startCheckTouchViewTime + TwoFingerWindow) {              // do they part, or travel together?
+        if (Frame::unscaledTime < startCheckTouchViewTime + TwoFingerWindow) {    // do they part, or travel together?
             zoomTouchDistance += distance - glm::distance(lastTouchPoint0, lastTouchPoint1);
             rotateTouchDistance += glm::distance(middle, (lastTouchPoint0 + lastTouchPoint1) / 2.0f);
             lastTouchPoint0 = a.position;
@@ -216,7 +232,8 @@ void TumbroSceneInput::HandleMouse() {
     constexpr int Right = -2;
     const bool isTilting = Input::MouseIsDown(1) && !EventSystem::OwnsPress(Right);
     const auto& action = cameraMoveControl->cameraActionType;
-    const bool isIdle = action == CameraActionType::None || action == CameraActionType::Move;               // the press may have begun behind a window
+    const bool isIdle =
+        action == CameraActionType::None || action == CameraActionType::Move;    // the press may have begun behind a window
     if (isTilting && (Input::MouseWentDown(1) || isIdle)) cameraMoveControl->OnRotatePointDown(mouse);
     if (isTilting) cameraMoveControl->OnRotatePointMove(mouse);
     else cameraMoveControl->EndRotate();
@@ -248,10 +265,15 @@ void TumbroSceneInput::StartPress(Vector2 point) {
     else if (InputControlModule->IsCanPickUp()) {
         if (HasPickUpBuilding()) {
             // What is in the hand can be taken hold of wherever it shows, also among other houses
-            if (CheckCellObjectInput(point).Any([](auto& unit) { return ModuleControl::InputControlModule->pickUpCellObjects.Contains(unit->CellObjectSelf()); })) MoveBuildStart();
+            if (CheckCellObjectInput(point).Any([](auto& unit) {
+                return ModuleControl::InputControlModule->pickUpCellObjects.Contains(unit->CellObjectSelf());
+            }))
+                MoveBuildStart();
         } else if (InputControlModule->HasUseingGroundObject()) {
             const Point2D cell = GroundCell(point);
-            isDragGround = SceneBuildModule->IsMapOutOrObstacle(cell) || InputControlModule->IsTargetGround(groundObjectMap->GetGroundObjectId(), groundObjectMap->GetGroundObjectSaveDataByPoint(cell));
+            isDragGround = SceneBuildModule->IsMapOutOrObstacle(cell) ||
+                           InputControlModule->IsTargetGround(
+                               groundObjectMap->GetGroundObjectId(), groundObjectMap->GetGroundObjectSaveDataByPoint(cell));
         }
     }
     InputControlModule->OnPointDown(point);
@@ -261,7 +283,8 @@ void TumbroSceneInput::StartPress(Vector2 point) {
 void TumbroSceneInput::Stroke(Vector2 point) {
     const auto reach = [this](Vector2 place) {
         const Vector3 ground = GetWorldPointByPlane(place);
-        InputControlModule->IsQuickPlace() ? InputControlModule->TryQuickPlace(ground) : InputControlModule->TryQuickRecycle(ground);
+        InputControlModule->IsQuickPlace() ? InputControlModule->TryQuickPlace(ground)
+                                           : InputControlModule->TryQuickRecycle(ground);
     };
     if (std::exchange(isStrokeWaiting, false)) reach(startClickPos);
     if (point != startClickPos) reach(point);
@@ -282,8 +305,9 @@ void TumbroSceneInput::LetGo() {
 
 void TumbroSceneInput::EndPress(Vector2 point) {
     if (isStrokeWaiting) Stroke(point);
-    const bool isTap = isDowning && Frame::unscaledTime - startClickTime < ClickTime && glm::distance(point, startClickPos) < ClickDistance;
-    const bool isStroke = isDowning && !isDragGround;        // also one that never left its first cell
+    const bool isTap =
+        isDowning && Frame::unscaledTime - startClickTime < ClickTime && glm::distance(point, startClickPos) < ClickDistance;
+    const bool isStroke = isDowning && !isDragGround;    // also one that never left its first cell
     LetGo();
     if (InputControlModule->HasUseingGroundObject()) {
         if (!isTap && !isStroke) return;
@@ -299,7 +323,8 @@ bool TumbroSceneInput::UseMove(Vector2 point) {
     if (!isDowning) return false;
     if (InputControlModule->HasUseingGroundObject() && !isDragGround) PaintTo(point);
     else if (InputControlModule->IsQuickPlace() || InputControlModule->IsQuickRecycleMode()) Stroke(point);
-    else if (InputControlModule->IsLandscaping() && isInLandscapingArea) InputControlModule->CheckLandscapingSelectionMove(Vector3(point, 0));
+    else if (InputControlModule->IsLandscaping() && isInLandscapingArea)
+        InputControlModule->CheckLandscapingSelectionMove(Vector3(point, 0));
     else if (HasMoveingCellObject()) MoveBuilding(point);
     else return false;
     return true;
@@ -315,8 +340,11 @@ void TumbroSceneInput::Move(Vector2 point) {
 
 void TumbroSceneInput::MoveAtEdge() {
     const Vector2 point = GetScreenInputPosition(), screen = Screen::Size();
-    auto along = [](float at, float length) { return at < EdgeBand ? -(EdgeBand - at) : at > length - EdgeBand ? at - (length - EdgeBand) : 0.0f; };
-    const Vector3 way = Vector3(along(point.x, screen.x), 0, along(point.y, screen.y)) * (EdgeSpeed * Frame::deltaTime / EdgeBand);
+    auto along = [](float at, float length) {
+        return at < EdgeBand ? -(EdgeBand - at) : at > length - EdgeBand ? at - (length - EdgeBand) : 0.0f;
+    };
+    const Vector3 way =
+        Vector3(along(point.x, screen.x), 0, along(point.y, screen.y)) * (EdgeSpeed * Frame::deltaTime / EdgeBand);
     if (way == Vector3(0)) return;
     cameraMoveControl->AddMoveOffset(way);
     if (HasMoveingCellObject()) MoveBuilding(point);
@@ -344,11 +372,12 @@ void TumbroSceneInput::CheckLongPress(Vector2 point) {
 }
 
 void TumbroSceneInput::StartLongPress(Vector2 point) {
-    if (!ObjectUnlockCfg::Instance()->GetData(UnlockId::BuildButton)->IsUnlocked()) {          // by the same rule as the button
+    if (!ObjectUnlockCfg::Instance()->GetData(UnlockId::BuildButton)->IsUnlocked()) {    // by the same rule as the button
         ObjectStateModule->ShowUnlockTips(UnlockId::BuildButton, "", "移动建筑物");
         return;
     }
-    if (!InputControlModule->IsCanPickUp() || InputControlModule->HasUseingGroundObject() || InputControlModule->IsLandscaping()) return;
+    if (!InputControlModule->IsCanPickUp() || InputControlModule->HasUseingGroundObject() || InputControlModule->IsLandscaping())
+        return;
     const auto unit = CheckCellObject(point);
     const auto object = unit ? unit->CellObjectSelf() : nullptr;
     if (!object || object->buildingType == BuildingType::ObstacleObject) return;
@@ -360,7 +389,8 @@ void TumbroSceneInput::StartLongPress(Vector2 point) {
 
 /// Meanwhile a window may have opened, or a story or a lesson begun.
 void TumbroSceneInput::TriggerPickUpAndStartMove() {
-    if (!isSceneInputEnabled || PlayModule->NotCanControl() || HasModalWindow() || UIGuideMask::Covers(startClickPos)) OnLongDowningEnd();
+    if (!isSceneInputEnabled || PlayModule->NotCanControl() || HasModalWindow() || UIGuideMask::Covers(startClickPos))
+        OnLongDowningEnd();
     else SetTriggerPickUpAndStartMove(nullptr);
 }
 

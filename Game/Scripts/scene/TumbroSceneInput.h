@@ -3,11 +3,15 @@
 #include "modules/ModuleControl.h"
 #include "town/grid/CellObject.h"
 
-struct CameraMoveControl; struct CellViewSystem; struct GroundObjectMap; struct NavMeshSurface; struct TumbroRole;
+struct CameraMoveControl;
+struct CellViewSystem;
+struct GroundObjectMap;
+struct NavMeshSurface;
+struct TumbroRole;
 
 /// What fingers do on the island: pan, pinch, tilt, tap, hold and drag, paint and place. It decides which; others do it.
 struct TumbroSceneInput : BaseObject, ModuleControl {
-    static Ref<TumbroSceneInput> Instance();                 // none while no town is loaded
+    static Ref<TumbroSceneInput> Instance();    // none while no town is loaded
 
     void SetMainSceneActive(bool isActive, Action<> onEnd = {});
     bool GetMainSceneIsActive() const { return mainScene && mainScene->IsActive(); }
@@ -15,26 +19,28 @@ struct TumbroSceneInput : BaseObject, ModuleControl {
     bool IsDragGround() const { return isDragGround; }
     bool IsInLandscapingArea(Vector2 screenPoint) const;
     Vector2 StartClickPos() const { return startClickPos; }
-    bool OnPointerDown() const { return onPointMoving; }      // a press on the scene is held
+    bool OnPointerDown() const { return onPointMoving; }    // a press on the scene is held
     Vector2 GetScreenInputPosition() const;
-    Vector3 GetScenePlaceInputPosition() const;              // the ground below it
+    Vector3 GetScenePlaceInputPosition() const;    // the ground below it
     Vector3 GetWorldPointByPlane(Vector2 screenPoint) const;
     void FocusToObject(const Ref<CellObject>& object, Action<> onComplete, bool useScreenEffect);
     void FocusToPoint(Vector3 point, bool useTween, Action<> onComplete, bool useScreenEffect);
     bool JumpToBuildingObject(const Ref<CellObject>& object, bool isJumpTo, Action<> onJumpComplete, bool useScreenEffect);
     Ref<CellViewSystem> GetCellViewSystem() const { return cellViewSystem; }
     void CloseSelectView();
-    Ref<Entity> DefaultScenUnitBehaviorTreeParent();         // made on first use
+    Ref<Entity> DefaultScenUnitBehaviorTreeParent();    // made on first use
 
     // Taps: TumbroSceneInput.Clicks.cpp
     void OnClick(Vector2 point);
-    Ref<IOptionalUnit> CheckCellObject(Vector2 point);       // who wins where several overlap
+    Ref<IOptionalUnit> CheckCellObject(Vector2 point);    // who wins where several overlap
     static List<Ref<IOptionalUnit>> CheckCellObjectInput(Vector2 point);
     static Ref<IOptionalUnit> CheckObstacleObject(Vector2 point);
     static List<Ref<NavMeshSurface>> CheckClickNavSurfase(Vector2 point);
     Ref<CellObject> GetCellObjectByScreenPosition(BuildingType type) const;
     void PlayClickEffect(const Ref<CellObject>& object);
-    void PlayClickEffects(const List<Ref<CellObject>>& objects) { for (auto& object : List(objects)) PlayClickEffect(object); }
+    void PlayClickEffects(const List<Ref<CellObject>>& objects) {
+        for (auto& object : List(objects)) PlayClickEffect(object);
+    }
     void RenovateBuilding(const Ref<CellObject>& object) { object->Renovate(); }
     bool HasChangSkinCellObject() const;
     bool HasMoveingCellObject() const;
@@ -45,8 +51,8 @@ struct TumbroSceneInput : BaseObject, ModuleControl {
     void ChangePick(const Ref<CellObject>& object);
     void SetTriggerPickUp(const Ref<CellObject>& object);
     void SetTriggerPickUpAndStartMove(const Ref<CellObject>& object);
-    void TriggerPickUpAndStartMove();                        // a finger has rested on it long enough
-    void SetMoveing(const Ref<CellObject>& object);          // none: the drag has ended
+    void TriggerPickUpAndStartMove();                  // a finger has rested on it long enough
+    void SetMoveing(const Ref<CellObject>& object);    // none: the drag has ended
     void SetMovings(const List<Ref<CellObject>>& objects);
     void MoveBuildStart();
     void MoveBuilding(Vector2 point);
@@ -69,9 +75,9 @@ struct TumbroSceneInput : BaseObject, ModuleControl {
     bool isBuildingDragOut = false;
 
 private:
-    static List<Touch> Presses();                            // those on the town: one that began on the interface belongs to it until its end
+    static List<Touch> Presses();    // those on the town: one that began on the interface belongs to it until its end
     void HandlePresses(const List<Touch>& presses);
-    void HandleMouse();                                      // its other buttons, and the wheel
+    void HandleMouse();    // its other buttons, and the wheel
     void HandleTwoFingers(const List<Touch>& presses);
     void EndCameraActions();
     void PressDown(Vector2 point);
@@ -96,7 +102,9 @@ private:
     Point2D GroundCell(Vector2 point) const;
 
     bool ClickAnimal(const Ref<IOptionalUnit>& unit);
-    struct Click { bool isHandled = false, isSelected = false, hasOpenedView = false, isObstacleView = false, isOver = false; };
+    struct Click {
+        bool isHandled = false, isSelected = false, hasOpenedView = false, isObstacleView = false, isOver = false;
+    };
     void ClickBuilding(Ref<CellObject> building, Click& click);
     void WalkHero(Vector2 point);
     void TriggerPickUp();
@@ -106,18 +114,18 @@ private:
 
     Vector2 startClickPos{0};
     float startClickTime = 0;
-    bool isStrokeWaiting = false;                            // it may still become one of two fingers
+    bool isStrokeWaiting = false;    // it may still become one of two fingers
     bool isDowning = false, isLongDowning = false, isDragGround = false, isInLandscapingArea = false, onPointMoving = false;
     bool _hasFocus = true;
     Action<> onSceneLoadingEnd;
     Ref<Entity> _defaultScenUnitBehaviorTreeParent;
-    Point2D lastMovePoint;                                   // where the brush was last
+    Point2D lastMovePoint;    // where the brush was last
     int lastPointCount = 0;
     Vector2 lastTouchPoint0{0}, lastTouchPoint1{0};
     float startCheckTouchViewTime = 0, zoomTouchDistance = 0, rotateTouchDistance = 0;
-    List<Ref<IOptionalUnit>> checkCellObjects;               // what the last tap has found, the first one in front
-    int cellObjectSelectIndex = 0;                           // repeated taps step through them
-    Vector2 moveInputOffset{0};                              // from the finger to the building's origin
+    List<Ref<IOptionalUnit>> checkCellObjects;    // what the last tap has found, the first one in front
+    int cellObjectSelectIndex = 0;                // repeated taps step through them
+    Vector2 moveInputOffset{0};                   // from the finger to the building's origin
     List<Vector3> startMovingPoses;
     Vector3 lastStartMoveCellObjPos{0};
 };

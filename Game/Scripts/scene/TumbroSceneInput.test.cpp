@@ -35,7 +35,7 @@ TEST(TumbroSceneInput, AFriendBeforeAFenceAnswersFirst) {
     const auto tap = [&] { return TumbroSceneInput::Instance()->CheckCellObject(finger); };
     const auto first = tap(), second = tap();
     EXPECT_EQ(first->Transform(), fox->entity);
-    EXPECT_EQ(second->CellObjectSelf(), fence);              // what lies behind him comes with the next tap
+    EXPECT_EQ(second->CellObjectSelf(), fence);    // what lies behind him comes with the next tap
     fox->entity->Destroy();
     Frame::Step();
     EXPECT_EQ(tap()->CellObjectSelf(), fence);
@@ -45,7 +45,7 @@ namespace {
 struct Fingers : testing::Test, ModuleControl {
     void SetUp() override {
         Screen::SetSize(1920, 1080);
-        ObjectStateModule->Mark(StateMarkId::StartGameBehavior);             // nobody talks
+        ObjectStateModule->Mark(StateMarkId::StartGameBehavior);    // nobody talks
         ObjectStateModule->SetUnlock(UnlockId::BuildButton, true);
         Town::Load();
         fence = SceneBuildModule->GetCellObjects("4401")[0];
@@ -54,7 +54,9 @@ struct Fingers : testing::Test, ModuleControl {
         Frame::Run(2);
         ASSERT_FALSE(PlayModule->NotCanControl());
     }
-    static void Touch(InputKind kind, int finger, Vector2 place) { Input::Feed({.kind = kind, .pointer = finger, .position = place}); }
+    static void Touch(InputKind kind, int finger, Vector2 place) {
+        Input::Feed({.kind = kind, .pointer = finger, .position = place});
+    }
     Vector2 OnFence() const { return Vector2(CameraModule->WorldToScreenPoint(fence->entity->Position())); }
     float ViewMoved() const { return glm::distance(view, input->cameraMoveControl->entity->Position()); }
     void RememberView() { view = input->cameraMoveControl->entity->Position(); }
@@ -62,7 +64,7 @@ struct Fingers : testing::Test, ModuleControl {
     Ref<TumbroSceneInput> input;
     Vector3 view{0};
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Fingers, NeitherHoldNorPaintWhileThereAreTwo) {
     auto ring = New<Entity>("ring")->AddComponent<BuildPickUpTips>();
@@ -77,7 +79,7 @@ TEST_F(Fingers, NeitherHoldNorPaintWhileThereAreTwo) {
     Frame::Run(0.5f);
     Touch(InputKind::PointerDown, 0, OnFence());
     Frame::Run(0.3f);
-    PlayModule->SetIsClipBuilding(true);                     // a show begins while he holds it
+    PlayModule->SetIsClipBuilding(true);    // a show begins while he holds it
     Frame::Run(1);
     EXPECT_FALSE(InputControlModule->HasPickUpCellObject());
     Touch(InputKind::PointerUp, 0, OnFence());
@@ -146,25 +148,31 @@ TEST_F(Fingers, HoldNothingThatTheyLetGoDuringAShow) {
         PlayModule->SetLockPlayScenePerformanceMode(false);
         Frame::Run(0.1f);
     };
-    const struct { const char* name; Action<> take; Func<bool> isHeld; } things[] = {
-        {"sickle", {nullptr, [&] { hand->SetIsHarvest(true); }}, {nullptr, [&] { return hand->IsHarvest(); }}},
+    const struct {
+        const char* name;
+        Action<> take;
+        Func<bool> isHeld;
+    } things[] = {{"sickle", {nullptr, [&] { hand->SetIsHarvest(true); }}, {nullptr, [&] { return hand->IsHarvest(); }}},
         {"can", {nullptr, [&] { hand->SetIsWatering(true); }}, {nullptr, [&] { return hand->IsWatering(); }}},
         {"seeds", {nullptr, [&] { hand->SetUseingFarmItemId("1101"); }}, {nullptr, [&] { return hand->HasUseingFarmItem(); }}},
-        {"what is ready", {nullptr, [&] { hand->SetIsHarvestSequence(true); }}, {nullptr, [&] { return hand->IsHarvestSequence(); }}},
-        {"house", {nullptr, [&] { SceneBuildModule->TriggerPickUpCellObjectAndStartMove(fence); }}, {nullptr, [&] { return hand->IsMoveingBuilding(); }}}};
-    for (auto& [name, take, isHeld] : things) for (const bool isFromPanel : {true, false}) {
-        const Vector2 place = OnFence() + Vector2(0, 200);
-        if (!isFromPanel) Touch(InputKind::PointerDown, 0, place);
-        Frame::Step();
-        take();
-        EXPECT_TRUE(isHeld()) << name;
-        liftDuringAShow(place);
-        EXPECT_FALSE(isHeld()) << name;
-    }
+        {"what is ready", {nullptr, [&] { hand->SetIsHarvestSequence(true); }},
+            {nullptr, [&] { return hand->IsHarvestSequence(); }}},
+        {"house", {nullptr, [&] { SceneBuildModule->TriggerPickUpCellObjectAndStartMove(fence); }},
+            {nullptr, [&] { return hand->IsMoveingBuilding(); }}}};
+    for (auto& [name, take, isHeld] : things)
+        for (const bool isFromPanel : {true, false}) {
+            const Vector2 place = OnFence() + Vector2(0, 200);
+            if (!isFromPanel) Touch(InputKind::PointerDown, 0, place);
+            Frame::Step();
+            take();
+            EXPECT_TRUE(isHeld()) << name;
+            liftDuringAShow(place);
+            EXPECT_FALSE(isHeld()) << name;
+        }
     hand->CancelPickUpBuilding();
 
     hand->IsQuickRecycleMode(true);
-    for (const float side : {-150.0f, 150.0f}) {             // two strokes, not one through the fence
+    for (const float side : {-150.0f, 150.0f}) {    // two strokes, not one through the fence
         Touch(InputKind::PointerDown, 0, OnFence() + Vector2(side, 0));
         Frame::Run(0.2f);
         liftDuringAShow(OnFence() + Vector2(side, 0));
@@ -182,7 +190,7 @@ TEST_F(Fingers, LeadTheViewInTurns) {
     Frame::Step();
     Touch(InputKind::PointerUp, 0, middle + Vector2(20, 0));
     Frame::Step();
-    Frame::Run(0.5f);                                        // it glides to a stop
+    Frame::Run(0.5f);    // it glides to a stop
     RememberView();
     Touch(InputKind::PointerMove, 1, middle + Vector2(601, 0));
     Frame::Step();
@@ -209,7 +217,7 @@ TEST_F(Fingers, ZoomInTurns) {
     part(1, 100);
     const float nearer = zoom();
     EXPECT_LT(nearer, before);
-    Touch(InputKind::PointerDown, 2, middle + Vector2(0, 100));      // a third makes no difference, until it is one of two
+    Touch(InputKind::PointerDown, 2, middle + Vector2(0, 100));    // a third makes no difference, until it is one of two
     Frame::Step();
     Touch(InputKind::PointerUp, 1, middle + Vector2(400, 0));
     Frame::Run(0.1f);
@@ -236,7 +244,7 @@ TEST_F(Fingers, LetGoOfAHouseThatGoesHome) {
         Touch(InputKind::PointerMove, 0, place + Vector2(0, -150));
         Frame::Step();
         EXPECT_NE(held->LeftDownPos(), home);
-        InputControlModule->CancelPickUpBuilding();          // Escape
+        InputControlModule->CancelPickUpBuilding();    // Escape
         EXPECT_FALSE(InputControlModule->IsMoveingBuilding());
         RememberView();
         for (int i = 0; i < 10; ++i) {
@@ -268,7 +276,7 @@ TEST_F(Fingers, TurnTheWheelTheSameWayAfterBuilding) {
     Frame::Run(0.5f);
     const float after = camera.GetCameraDistance();
     EXPECT_LT(after, farthest);
-    camera.ZoomCamera(-0.01f);                               // away
+    camera.ZoomCamera(-0.01f);    // away
     EXPECT_NEAR(camera.GetCameraDistance(), after, 0.2f);
 }
 
@@ -277,7 +285,7 @@ struct Sweep : FarmToolUI {
     void OnMeet(const Ref<CellObject>& field) override { met.AddOnce(field->GetUId()); }
     List<string> met;
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Fingers, MeetFieldsThatTheyPassBetweenTwoFrames) {
     const auto fields = SceneBuildModule->GetCellObjects(BuildingObjectId::Farm);
@@ -287,13 +295,17 @@ TEST_F(Fingers, MeetFieldsThatTheyPassBetweenTwoFrames) {
     auto tool = object->AddComponent<Sweep>();
     tool->showActive = New<Entity>("picture", object);
     tool->itemImage = tool->showActive->AddComponent<Image>();
-    const auto at = [](const Ref<CellObject>& field) { return Vector2(CameraModule->WorldToScreenPoint(field->entity->Position())); };
+    const auto at = [](const Ref<CellObject>& field) {
+        return Vector2(CameraModule->WorldToScreenPoint(field->entity->Position()));
+    };
     const auto move = [](Vector2 place) {
         Input::Feed({.kind = InputKind::PointerMove, .position = place});
         Frame::Run(0.1f);
     };
     Frame::Run(1);
-    const auto row = fields.Where([&](auto& field) { return std::abs(at(field).y - at(fields[0]).y) < 20; }).SortBy([&](auto& field) { return at(field).x; });
+    const auto row = fields.Where([&](auto& field) {
+        return std::abs(at(field).y - at(fields[0]).y) < 20;
+    }).SortBy([&](auto& field) { return at(field).x; });
     ASSERT_GE(row.Count(), 2);
     move(at(row.First()) - Vector2(300, 0));
     object->SetActive(true);

@@ -4,7 +4,7 @@
 
 DESCRIBE(TumbroTreeEffect, BaseObject, (shakeGroup));
 
-constexpr float Angle = 3, Swing = 0.3f;                     // degrees to each side; seconds from one to the other
+constexpr float Angle = 3, Swing = 0.3f;    // degrees to each side; seconds from one to the other
 
 void TumbroTreeEffect::SetShakeTween() {
     shakeTween = GetOrAdd<VokPlayTween>();

@@ -9,5 +9,5 @@ struct TumbroTreeEffect : BaseObject {
     List<Ref<Entity>> shakeGroup;
 private:
     void SetShakeTween();
-    Ref<VokPlayTween> shakeTween;                            // made when the first one is cleared
+    Ref<VokPlayTween> shakeTween;    // made when the first one is cleared
 };

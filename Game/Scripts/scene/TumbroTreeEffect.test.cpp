@@ -6,10 +6,13 @@ TEST(TumbroTreeEffect, RocksTheTreesWhileTheyAreCleared) {
     auto pine = New<Entity>("pine", trees->entity);
     pine->localRotation = {-60, 0, 0};
     trees->shakeGroup.Add(pine);
-    trees->ShakeOnCleanning(false);                          // nobody is at work
+    trees->ShakeOnCleanning(false);    // nobody is at work
     const auto swing = [&] {
         float most = 0;
-        for (int i = 0; i < 60; ++i) { Frame::Step(); most = std::max(most, std::abs(pine->localRotation.z)); }
+        for (int i = 0; i < 60; ++i) {
+            Frame::Step();
+            most = std::max(most, std::abs(pine->localRotation.z));
+        }
         return most;
     };
     EXPECT_EQ(swing(), 0);

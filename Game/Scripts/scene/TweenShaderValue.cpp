@@ -32,6 +32,7 @@ void TweenShaderColor::OnUpdate(float factor, bool) {
 void TweenShaderValue::OnUpdate(float factor, bool) {
     const float value = Lerp(fromValue, toValue, Clamp01(factor));
     if (Renderer()) {
-        for (auto& material : Renderer()->OwnMaterials()) if (material) material->SetFloat(shaderName, value);
+        for (auto& material : Renderer()->OwnMaterials())
+            if (material) material->SetFloat(shaderName, value);
     } else if (Image() && Image()->material) Image()->material->SetFloat(shaderName, value);
 }

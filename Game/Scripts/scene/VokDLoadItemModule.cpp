@@ -25,7 +25,7 @@ void VokDLoadItemModule::MarkNeedLoader(const Ref<VokDLoadItem>& item) {
 }
 void VokDLoadItemModule::CheckStartLoad() {
     if (isLoading) return;
-    while (!_NeedLoaders.IsEmpty() && !_NeedLoaders[0]) _NeedLoaders.TakeAt(0);      // its scene has gone
+    while (!_NeedLoaders.IsEmpty() && !_NeedLoaders[0]) _NeedLoaders.TakeAt(0);    // its scene has gone
     if (_NeedLoaders.IsEmpty()) return;
     isLoading = true;
     BehaviorActionModule::Instance()->NextFrame({this, [this] {

@@ -15,5 +15,5 @@ struct VokDLoadItemModule : BaseObject {
     void CheckStartLoad();
 private:
     List<Ref<VokDLoadItem>> _NeedLoaders;
-    bool isLoading = false;                                  // one has come in this frame
+    bool isLoading = false;    // one has come in this frame
 };

@@ -5,7 +5,9 @@
 
 DESCRIBE(VokPostOutline, BaseObject);
 
-static bool ContainsAny(const string& text, const List<string>& words) { return words.Any([&](auto& word) { return Contains(text, word); }); }
+static bool ContainsAny(const string& text, const List<string>& words) {
+    return words.Any([&](auto& word) { return Contains(text, word); });
+}
 
 void VokPostOutline::OnEnable() {
     BaseObject::OnEnable();
@@ -23,10 +25,13 @@ void VokPostOutline::SetOutlineActive(bool isActive) {
 
 bool VokPostOutline::HasRim(const Ref<Renderer>& renderer) const {
     static const List<string> filterRules{"阴影", "光", "投影", "提示", "Tips"};
-    if (As<ParticleSystem>(renderer) || renderer->Name().starts_with("_") || ContainsAny(renderer->Name(), filterRules)) return false;
-    if (renderer->sortingLayer == SortingLayer::Flat) return false;          // it would hide the footprint, which says whether the place will do
+    if (As<ParticleSystem>(renderer) || renderer->Name().starts_with("_") || ContainsAny(renderer->Name(), filterRules))
+        return false;
+    if (renderer->sortingLayer == SortingLayer::Flat)
+        return false;    // it would hide the footprint, which says whether the place will do
     const string material = renderer->material ? renderer->material->Name() : string();
-    return !ContainsAny(material, SceneBuildModule->ShadowFilterRules) && !ContainsAny(material, SceneBuildModule->LightFilterRules);
+    return !ContainsAny(material, SceneBuildModule->ShadowFilterRules) &&
+           !ContainsAny(material, SceneBuildModule->LightFilterRules);
 }
 void VokPostOutline::UpdateRenderList() {
     renderers.Clear();
@@ -43,7 +48,8 @@ void VokPostOutlineControl::Remove(const Ref<VokPostOutline>& outline) {
 }
 void VokPostOutlineControl::UpdateRenderList() {
     renderers.Clear();
-    for (auto& outline : vokPostOutlines) if (outline->IsActiveOutline()) renderers.AddRange(outline->GetRenderList());
+    for (auto& outline : vokPostOutlines)
+        if (outline->IsActiveOutline()) renderers.AddRange(outline->GetRenderList());
 }
 const List<Ref<Renderer>>& VokPostOutlineControl::GetRenderList() {
     if (renderers.IsEmpty()) UpdateRenderList();
@@ -63,8 +69,10 @@ void VokPostOutlineControl::Draw(Camera& camera) {
     // White copies on all sides, fainter further out, then the thing itself
     constexpr float Width = 5, DesignHeight = 1080;
     const Matrix4 turn = TurnOf(camera.entity->Rotation());
-    const float seenHeight = camera.isOrthographic ? 2 * camera.orthographicSize
-        : 2 * std::tan(glm::radians(camera.fieldOfView / 2)) * glm::distance(camera.entity->Position(), things.quads[0].corners[0].position);
+    const float seenHeight = camera.isOrthographic
+                                 ? 2 * camera.orthographicSize
+                                 : 2 * std::tan(glm::radians(camera.fieldOfView / 2)) *
+                                       glm::distance(camera.entity->Position(), things.quads[0].corners[0].position);
     const float unit = seenHeight / DesignHeight;
     DrawList rims;
     for (float width : {Width, Width * 0.6f}) {

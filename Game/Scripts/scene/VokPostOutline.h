@@ -2,14 +2,15 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct Camera; struct Renderer;
+struct Camera;
+struct Renderer;
 
 /// Marks a building that the player has in hand: it is drawn once more over all others, with a soft rim of light.
 struct VokPostOutline : BaseObject, ModuleControl {
     void SetOutlineActive(bool isActive);
     bool IsActiveOutline() const { return isActiveOutline; }
     const List<Ref<Renderer>>& GetRenderList() const { return renderers; }
-    void UpdateRenderList();                                 // neither shadows nor lights nor tips
+    void UpdateRenderList();    // neither shadows nor lights nor tips
 
     void OnEnable() override;
     void OnDisable() override;

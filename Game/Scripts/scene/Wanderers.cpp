@@ -22,8 +22,9 @@ void AroundTheView::OnEnable() {
     Update();
 }
 void AroundTheView::Update() {
-    if (Outing::IsAway()) {                                  // there one looks from the side, not down on the ground
-        if (auto camera = isInTheAir ? Camera::Main() : nullptr) entity->Position({Vector2(camera->entity->Position()), entity->Parent()->Position().z});
+    if (Outing::IsAway()) {    // there one looks from the side, not down on the ground
+        if (auto camera = isInTheAir ? Camera::Main() : nullptr)
+            entity->Position({Vector2(camera->entity->Position()), entity->Parent()->Position().z});
     } else if (auto rig = CameraModule->MoveControl()) entity->Position(rig->entity->Position());
 }
 
@@ -42,8 +43,8 @@ void OnDryLand::OnAwake() {
     };
 }
 
-constexpr float Cell = 5.12f;                                // below the island's objects
-constexpr float ComingTime = 3;                              // seconds until all are there, or gone
+constexpr float Cell = 5.12f;      // below the island's objects
+constexpr float ComingTime = 3;    // seconds until all are there, or gone
 
 void Wanderers::OnAwake() {
     BaseObject::OnAwake();
@@ -80,7 +81,8 @@ bool Wanderers::IsHome(Vector2 place) const {
 }
 
 void Wanderers::Update() {
-    const bool isTime = DayNightModule->IsDay() == (hours == WandererHours::Day) && !(home == WandererHome::Land && ClimateModule->IsOn("Drizzle"));
+    const bool isTime = DayNightModule->IsDay() == (hours == WandererHours::Day) &&
+                        !(home == WandererHome::Land && ClimateModule->IsOn("Drizzle"));
     presence = std::clamp(presence + (isTime ? 1 : -1) * Frame::deltaTime / ComingTime, 0.0f, 1.0f);
 }
 void Wanderers::Wander() {
@@ -100,8 +102,9 @@ void Wanderers::Move(One& one, Vector2 view) {
     one.entity->SetActive(one.isAtHome && presence > 0);
     if (!one.entity->IsActive()) return;
     const float turn = Frame::time * pace + one.phase;
-    const Vector2 now = place + reach * Vector2(std::sin(turn) + 0.4f * std::sin(turn * 2.3f), 0.6f * std::cos(turn * 0.8f) + 0.3f * std::sin(turn * 1.7f));
-    if (std::abs(now.x - one.last.x) > 1e-4f) one.side = now.x < one.last.x ? 1 : -1;        // pictures look to the left
+    const Vector2 now = place + reach * Vector2(std::sin(turn) + 0.4f * std::sin(turn * 2.3f),
+                                            0.6f * std::cos(turn * 0.8f) + 0.3f * std::sin(turn * 1.7f));
+    if (std::abs(now.x - one.last.x) > 1e-4f) one.side = now.x < one.last.x ? 1 : -1;    // pictures look to the left
     one.last = now;
     one.entity->localPosition = Vector3(now, -height - 0.15f * std::sin(turn * 3.1f)) * Cell;
     if (!one.body) return;

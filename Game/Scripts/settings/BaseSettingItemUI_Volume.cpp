@@ -17,7 +17,9 @@ void BaseSettingItemUI_Volume::OnEnable() {
     if (isOffVolume) Listen(isOffVolume->onChange, {this, &BaseSettingItemUI_Volume::ChangeBgmMuteState});
     if (volumeSlider) Listen(volumeSlider->onChange, {this, &BaseSettingItemUI_Volume::OnSliderValueChanged});
 }
-void BaseSettingItemUI_Volume::CheckValueText() { volumeLabel->ChangeText(Format("{0}%", ToInt(volumeSlider->Value() * 100 + 0.01f))); }
+void BaseSettingItemUI_Volume::CheckValueText() {
+    volumeLabel->ChangeText(Format("{0}%", ToInt(volumeSlider->Value() * 100 + 0.01f)));
+}
 void BaseSettingItemUI_Volume::Click() { AudioModule->PlayEffect(AudioKey::TodoList_SwitchTags); }
 
 void SettingItemUI_AnyVolume::CheckStateInfo() {
@@ -62,7 +64,8 @@ static void ShowRange(const Ref<Slider>& slider, const Ref<SensitivityData>& ran
     slider->Value(float(level));
 }
 void SettingItemUI_MoveSensitivity::CheckStateInfo() {
-    ShowRange(volumeSlider, GlobalSettingCfg::Instance()->GetGlobalSettingData()->MoveSensitivity, SettingsModule->GetMoveSensitivityLevel());
+    ShowRange(volumeSlider, GlobalSettingCfg::Instance()->GetGlobalSettingData()->MoveSensitivity,
+        SettingsModule->GetMoveSensitivityLevel());
     CheckValueText();
 }
 void SettingItemUI_MoveSensitivity::OnSliderValueChanged(float value) {
@@ -71,7 +74,8 @@ void SettingItemUI_MoveSensitivity::OnSliderValueChanged(float value) {
 }
 void SettingItemUI_MoveSensitivity::CheckValueText() { volumeLabel->ChangeText(ToInt(volumeSlider->Value())); }
 void SettingItemUI_ZoomSensitivity::CheckStateInfo() {
-    ShowRange(volumeSlider, GlobalSettingCfg::Instance()->GetGlobalSettingData()->ZoomSensitivity, SettingsModule->GetZoomSensitivityLevel());
+    ShowRange(volumeSlider, GlobalSettingCfg::Instance()->GetGlobalSettingData()->ZoomSensitivity,
+        SettingsModule->GetZoomSensitivityLevel());
     CheckValueText();
 }
 void SettingItemUI_ZoomSensitivity::OnSliderValueChanged(float value) {

@@ -10,13 +10,13 @@ struct BaseSettingItemUI_Volume : BaseObject, ModuleControl {
     virtual void CheckStateInfo() {}
     virtual void ChangeBgmMuteState(bool isOff) {}
     virtual void OnSliderValueChanged(float value) {}
-    virtual void CheckValueText();                           // in percent
+    virtual void CheckValueText();    // in percent
     Ref<Toggle> isOffVolume;
     Ref<Slider> volumeSlider;
     Ref<LocalizationLabel> volumeLabel;
 protected:
     void Click();
-    bool UnCheckValueCache = false;                          // the slider moves because of the switch
+    bool UnCheckValueCache = false;    // the slider moves because of the switch
 };
 
 /// A volume: what it is while muted, and what it will be again.
@@ -37,7 +37,7 @@ struct SettingItemUI_AllVolume : SettingItemUI_AnyVolume {
     float Cache() override;
     void Volume(float value, bool setCache) override;
 };
-struct SettingItemUI_AudioVolume : SettingItemUI_AnyVolume {             // the music's
+struct SettingItemUI_AudioVolume : SettingItemUI_AnyVolume {    // the music's
     bool IsMute() override;
     void IsMute(bool isMute) override;
     float Volume() override;

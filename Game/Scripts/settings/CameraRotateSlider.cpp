@@ -6,7 +6,7 @@
 
 DESCRIBE(CameraRotateSlider, BaseObject, (rotateSlider), (resetButton));
 
-constexpr float Step = 0.01f;                                // smaller ones nobody sees
+constexpr float Step = 0.01f;    // smaller ones nobody sees
 
 void CameraRotateSlider::OnAwake() {
     BaseObject::OnAwake();
@@ -16,7 +16,7 @@ void CameraRotateSlider::OnAwake() {
 void CameraRotateSlider::OnEnable() {
     BaseObject::OnEnable();
     cameraControl = CameraModule->MoveControl();
-    const auto group = GetOrAdd<Group>();                    // at the menu there is nothing to tilt
+    const auto group = GetOrAdd<Group>();    // at the menu there is nothing to tilt
     group->interactable = bool(cameraControl);
     group->alpha = cameraControl ? 1 : 0.4f;
     if (!cameraControl) return;
@@ -27,13 +27,18 @@ void CameraRotateSlider::OnEnable() {
 }
 void CameraRotateSlider::SyncFromCamera() {
     if (!cameraControl) return;
-    if (const float now = cameraControl->CameraRotateLerp(); std::abs(rotateSlider->Value() - now) > Step) rotateSlider->Value(now);
+    if (const float now = cameraControl->CameraRotateLerp(); std::abs(rotateSlider->Value() - now) > Step)
+        rotateSlider->Value(now);
 }
-void CameraRotateSlider::OnSliderValueChanged(float value) { if (cameraControl) cameraControl->CameraRotateLerp(value); }
+void CameraRotateSlider::OnSliderValueChanged(float value) {
+    if (cameraControl) cameraControl->CameraRotateLerp(value);
+}
 void CameraRotateSlider::OnResetButtonClicked() {
     if (!cameraControl) return;
     cameraControl->ResetCameraParam(true);
     SyncFromCamera();
 }
-void CameraRotateSlider::SetValue(float value) { if (rotateSlider) rotateSlider->Value(Clamp01(value)); }
+void CameraRotateSlider::SetValue(float value) {
+    if (rotateSlider) rotateSlider->Value(Clamp01(value));
+}
 float CameraRotateSlider::GetValue() const { return rotateSlider ? rotateSlider->Value() : 0; }

@@ -2,7 +2,9 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct Button; struct CameraMoveControl; struct Slider;
+struct Button;
+struct CameraMoveControl;
+struct Slider;
 
 /// Tilts the town's camera; its button puts the camera back as it was at first. Fingers that tilt it move the slider, too.
 struct CameraRotateSlider : BaseObject, ModuleControl {
@@ -16,7 +18,7 @@ struct CameraRotateSlider : BaseObject, ModuleControl {
     void SetValue(float value);
     float GetValue() const;
 
-    Ref<Slider> rotateSlider;                                // none: the first below it
+    Ref<Slider> rotateSlider;    // none: the first below it
     Ref<Button> resetButton;
-    Ref<CameraMoveControl> cameraControl;                    // none at the menu
+    Ref<CameraMoveControl> cameraControl;    // none at the menu
 };

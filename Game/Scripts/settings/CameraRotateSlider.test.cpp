@@ -15,7 +15,7 @@ TEST(CameraRotateSlider, KeepsStepWithFingersAndPutsTheCameraBack) {
     GameSettingWindow::Instance()->Asset()->FindComponent<GameSettingControl>()->tagSelect->LoopIndex(2);
     auto tilt = GameSettingWindow::Instance()->Asset()->FindComponent<CameraRotateSlider>();
     ASSERT_TRUE(tilt);
-    tilt->SetValue(1);                                       // at the menu there is nothing to tilt
+    tilt->SetValue(1);    // at the menu there is nothing to tilt
     tilt->OnResetButtonClicked();
     GameSettingWindow::Instance()->Close();
 

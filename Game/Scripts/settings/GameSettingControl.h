@@ -9,7 +9,7 @@ struct GameSettingControl : BaseObject, ModuleControl {
     void InitShow();
     void OnChangedSelectHandle(int tagIndex);
     Ref<GameSelectUI> tagSelect;
-    List<Ref<Entity>> preferenceSettingViews;                // in the order of the tabs
+    List<Ref<Entity>> preferenceSettingViews;    // in the order of the tabs
 private:
     Ref<Entity> activePreferenceSettingView;
 };
@@ -17,6 +17,6 @@ private:
 /// A tab, or a choice among several.
 struct GameSettingTag : PlaySelectItemUI {
     void OnChangeSelectState(bool isSelected) override;
-    Ref<Entity> selectShow;                                  // while it is the chosen one
+    Ref<Entity> selectShow;    // while it is the chosen one
 };
 struct GameSettingSelect : GameSettingTag {};

@@ -8,7 +8,8 @@ DESCRIBE(FPSModeSelectItemUI, PlaySelectItemUI, fPSMode);
 DESCRIBE(FPSModeSelectUI, BaseGameSelectUIAT);
 DESCRIBE(PerspectiveSelectItemUI, PlaySelectItemUI, cameraDistanceMode);
 DESCRIBE(PerspectiveSelectUI, BaseGameSelectUIAT);
-DESCRIBE(GameSettingUI, BaseObject, audio_BGMState, audio_EffectState, postProcessing, shadow, blockSocialRequests, blockUnknownVisitors, fPSModeSelectUI, perspectiveSelectUI);
+DESCRIBE(GameSettingUI, BaseObject, audio_BGMState, audio_EffectState, postProcessing, shadow, blockSocialRequests,
+    blockUnknownVisitors, fPSModeSelectUI, perspectiveSelectUI);
 DESCRIBE(AudioSettingUI, BaseObject, musicSlider, effectSlider);
 DESCRIBE(ResolutionSettingsUI, BaseObject, slider, UpdateResolution);
 

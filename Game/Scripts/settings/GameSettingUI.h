@@ -8,10 +8,14 @@
 // Small panels with settings, for any window
 
 struct FPSModeSelectData : SelectItemData {};
-struct FPSModeSelectItemUI : PlaySelectItemUI { FPSMode fPSMode = FPSMode::F_30; };
+struct FPSModeSelectItemUI : PlaySelectItemUI {
+    FPSMode fPSMode = FPSMode::F_30;
+};
 struct FPSModeSelectUI : GameSelectUIAT<FPSModeSelectItemUI, FPSModeSelectData> {};
 struct PerspectiveSelectData : SelectItemData {};
-struct PerspectiveSelectItemUI : PlaySelectItemUI { CameraDistanceMode cameraDistanceMode = CameraDistanceMode::CameraDistanceMode_Far; };
+struct PerspectiveSelectItemUI : PlaySelectItemUI {
+    CameraDistanceMode cameraDistanceMode = CameraDistanceMode::CameraDistanceMode_Far;
+};
 struct PerspectiveSelectUI : GameSelectUIAT<PerspectiveSelectItemUI, PerspectiveSelectData> {};
 
 /// Switches, and two lists.
@@ -47,5 +51,5 @@ struct ResolutionSettingsUI : BaseObject {
     void UpdateResolution();
     Ref<Slider> slider;
 private:
-    Vector2 whole{0};                                        // each change starts from there
+    Vector2 whole{0};    // each change starts from there
 };

@@ -14,7 +14,7 @@ void GameSettingWindow::OnClosed() {
 }
 void GotoMainMenuButton::OnEnable() {
     BaseObject::OnEnable();
-    if (Visitor::View->IsCurrentView<MainMenuView>()) entity->SetActive(false);       // he is there
+    if (Visitor::View->IsCurrentView<MainMenuView>()) entity->SetActive(false);    // he is there
 }
 void GotoMainMenuButton::OnClickReturnMainMenu() {
     AudioModule->PlayEffect(AudioKey::TodoList_SwitchTags);

@@ -25,13 +25,14 @@ struct SettingWindow : testing::Test, ModuleControl {
         Frame::Step();
     }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(SettingWindow, ShowsOnePageAtATime) {
     auto control = Content<GameSettingControl>();
     for (int i = 0; i < control->preferenceSettingViews.Count(); ++i) {
         Page(i);
-        for (int other = 0; other < control->preferenceSettingViews.Count(); ++other) EXPECT_EQ(control->preferenceSettingViews[other]->IsActive(), other == i);
+        for (int other = 0; other < control->preferenceSettingViews.Count(); ++other)
+            EXPECT_EQ(control->preferenceSettingViews[other]->IsActive(), other == i);
         Shots::KeepSizes(Format("settings_{0}", i));
     }
 }
@@ -45,13 +46,13 @@ TEST_F(SettingWindow, ASwitchSilencesAndTheSliderWakes) {
     EXPECT_FLOAT_EQ(music->volumeSlider->Value(), 0);
     EXPECT_FLOAT_EQ(SettingsModule->GetAudioVolume_BGM(), 0);
     music->isOffVolume->IsOn(false);
-    EXPECT_FLOAT_EQ(music->volumeSlider->Value(), 0.4f);             // as loud as before
+    EXPECT_FLOAT_EQ(music->volumeSlider->Value(), 0.4f);    // as loud as before
     music->isOffVolume->IsOn(true);
     music->volumeSlider->Value(0.7f);
     EXPECT_FALSE(music->isOffVolume->IsOn());
     Visitor::Window->CloseAll(false);
     Frame::Run(0.5f);
-    EXPECT_FLOAT_EQ(New<struct SettingsModule>()->GetAudioVolume_BGM(), 0.7f);         // kept with the window's end
+    EXPECT_FLOAT_EQ(New<struct SettingsModule>()->GetAudioVolume_BGM(), 0.7f);    // kept with the window's end
 }
 
 TEST_F(SettingWindow, QualityAndItsItemsFollowEachOther) {
@@ -61,5 +62,5 @@ TEST_F(SettingWindow, QualityAndItsItemsFollowEachOther) {
     Choose<SettingItemUI_FrameRate>(int(FPSMode::F_30));
     EXPECT_EQ(Content<SettingItemUI_Quality>()->selectUI->SelectIndex(), int(QualityMode::SelfDefined));
     EXPECT_EQ(SettingsModule->GetFPSMode(), FPSMode::F_30);
-    EXPECT_EQ(SettingsModule->GetShadowMode(), ShadowMode::Dynamic); // the others stay
+    EXPECT_EQ(SettingsModule->GetShadowMode(), ShadowMode::Dynamic);    // the others stay
 }

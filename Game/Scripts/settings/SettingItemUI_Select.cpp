@@ -43,7 +43,8 @@ void SettingItemUI_Select::OnChangedSelectHandle(int index) {
 
 void SettingItemUI_Graphics::OnEnable() {
     SettingItemUI_Select::OnEnable();
-    Listen(SettingsModule->SettingsEvent, SettingeEvenName::QualityModeChange, {this, &SettingItemUI_Graphics::OnQualityModeChange});
+    Listen(
+        SettingsModule->SettingsEvent, SettingeEvenName::QualityModeChange, {this, &SettingItemUI_Graphics::OnQualityModeChange});
 }
 void SettingItemUI_Graphics::OnQualityModeChange() {
     changedBy = true;
@@ -63,7 +64,9 @@ void SettingItemUI_FrameRate::Store(int index) { SettingsModule->SetFPSMode(FPSM
 int SettingItemUI_Resolution::Stored() { return int(SettingsModule->GetResolutionMode()); }
 void SettingItemUI_Resolution::Store(int index) { SettingsModule->SetResolutionMode(ResolutionMode(index)); }
 int SettingItemUI_VerticalSynchronization::Stored() { return int(SettingsModule->GetVerticalSynchronizationMode()); }
-void SettingItemUI_VerticalSynchronization::Store(int index) { SettingsModule->SetVerticalSynchronizationMode(VerticalSynchronizationMode(index > 0)); }
+void SettingItemUI_VerticalSynchronization::Store(int index) {
+    SettingsModule->SetVerticalSynchronizationMode(VerticalSynchronizationMode(index > 0));
+}
 int SettingItemUI_AnimationDetail::Stored() { return SettingsModule->GetFarAnimationDetailState(); }
 void SettingItemUI_AnimationDetail::Store(int index) { SettingsModule->SetFarAnimationDetailState(index > 0); }
 int SettingItemUI_SettingItemUI_PlotDetails::Stored() { return int(SettingsModule->GetPlotDetailMode()); }
@@ -88,18 +91,21 @@ static Task<> TellOthers(Ref<SettingItemUI_Select> choice, string column, bool i
 }
 int SettingItemUI_FriendApplication::Stored() { return SettingsModule->GetBlockSocialRequests(); }
 void SettingItemUI_FriendApplication::Store(int index) {
-    TellSilence(TellOthers(this, UserDataKey::RefusesRequests, index > 0, {SettingsModule.Get(), &::SettingsModule::SetBlockSocialRequests}));
+    TellSilence(TellOthers(
+        this, UserDataKey::RefusesRequests, index > 0, {SettingsModule.Get(), &::SettingsModule::SetBlockSocialRequests}));
 }
 int SettingItemUI_UnknownVisitors::Stored() { return SettingsModule->GetBlockUnknownVisitors(); }
 void SettingItemUI_UnknownVisitors::Store(int index) {
-    TellSilence(TellOthers(this, UserDataKey::RefusesVisitors, index > 0, {SettingsModule.Get(), &::SettingsModule::SetBlockUnknownVisitors}));
+    TellSilence(TellOthers(
+        this, UserDataKey::RefusesVisitors, index > 0, {SettingsModule.Get(), &::SettingsModule::SetBlockUnknownVisitors}));
 }
 int SettingItemUI_Language::Stored() { return int(SettingsModule->GetLanguage()); }
 void SettingItemUI_Language::Store(int index) { SettingsModule->SetLanguage(GameLanguageId(index)); }
 
 void SettingItemUI_Quality::OnEnable() {
     SettingItemUI_Select::OnEnable();
-    Listen(SettingsModule->SettingsEvent, SettingeEvenName::QualityItemChange, {this, &SettingItemUI_Quality::OnQualityItemChange});
+    Listen(
+        SettingsModule->SettingsEvent, SettingeEvenName::QualityItemChange, {this, &SettingItemUI_Quality::OnQualityItemChange});
 }
 int SettingItemUI_Quality::Stored() { return int(SettingsModule->GetQualityMode()); }
 void SettingItemUI_Quality::OnQualityItemChange() {
@@ -116,5 +122,7 @@ void SettingItemUI_ToLink::OnAwake() {
     SettingItemUI_Select::OnAwake();
     if (URL.empty()) entity->SetActive(false);
 }
-void SettingItemUI_ToLink::OnClickToLink() { if (!URL.empty()) Device::OpenUrl(URL); }
+void SettingItemUI_ToLink::OnClickToLink() {
+    if (!URL.empty()) Device::OpenUrl(URL);
+}
 void SettingItemUI_BlacklistShow::OpenWindow() { BlacklistWindow::Instance()->Show(); }

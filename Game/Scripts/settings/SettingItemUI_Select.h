@@ -10,7 +10,7 @@ struct SettingItemUI_Select : BaseObject, ModuleControl {
     virtual int Stored() { return 0; }
     virtual void Store(int index) {}
     Ref<GameSelectUI> selectUI;
-    void ShowStored();                                       // that is no change
+    void ShowStored();    // that is no change
 protected:
     void Click();
 };
@@ -21,13 +21,13 @@ struct SettingItemUI_Graphics : SettingItemUI_Select {
     void OnChangedSelectHandle(int index) override;
 private:
     void OnQualityModeChange();
-    bool changedBy = false;                                  // the list follows the setting, not the player
+    bool changedBy = false;    // the list follows the setting, not the player
 };
 
-#define SETTING_ITEM(Name, Base) \
-    struct Name : Base {         \
-        int Stored() override;   \
-        void Store(int index) override; \
+#define SETTING_ITEM(Name, Base)                                                                                                 \
+    struct Name : Base {                                                                                                         \
+        int Stored() override;                                                                                                   \
+        void Store(int index) override;                                                                                          \
     }
 SETTING_ITEM(SettingItemUI_Shadow, SettingItemUI_Graphics);
 SETTING_ITEM(SettingItemUI_FrameRate, SettingItemUI_Graphics);

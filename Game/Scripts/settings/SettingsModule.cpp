@@ -10,16 +10,18 @@
 #include "sound/AudioModule.h"
 
 DESCRIBE(ResolutionPair, void, x, y);
-DESCRIBE(SettingSaveData, Object, ResolutionSize, GameScreenMode, muteOnBack, MoveSensitivityLevel, ZoomSensitivityLevel, isAllVolumeMuteState, AllVolumeSize,
-         AllVolumeSize_UnMuteValueCache, AudioVolume_Effect, AudioVolume_Effect_UnMuteValueCache, AudioVolume_BGM, AudioVolume_BGM_UnMuteValueCache, isBgmMuteState,
-         isEffectMuteState, isEnableFarAnimationDetail, isEnablePostProcessing, ShadowMode, isBlockSocialRequests, isBlockUnknownVisitors, QualityMode, FPSMode,
-         resolutionMode, cameraDistanceMode, VerticalSynchronizationMode, LoadQuickMode, PlotDetailMode, GameLanguageId, MarkList, Version);
-DESCRIBE(QualityModeSettingsVO, Object, QualityMode, ShadowMode, FPSMode, ResolutionMode, IsEnableFarAnimationDetail, VSYNC, LoadQuickMode, PlotDetailMode);
+DESCRIBE(SettingSaveData, Object, ResolutionSize, GameScreenMode, muteOnBack, MoveSensitivityLevel, ZoomSensitivityLevel,
+    isAllVolumeMuteState, AllVolumeSize, AllVolumeSize_UnMuteValueCache, AudioVolume_Effect, AudioVolume_Effect_UnMuteValueCache,
+    AudioVolume_BGM, AudioVolume_BGM_UnMuteValueCache, isBgmMuteState, isEffectMuteState, isEnableFarAnimationDetail,
+    isEnablePostProcessing, ShadowMode, isBlockSocialRequests, isBlockUnknownVisitors, QualityMode, FPSMode, resolutionMode,
+    cameraDistanceMode, VerticalSynchronizationMode, LoadQuickMode, PlotDetailMode, GameLanguageId, MarkList, Version);
+DESCRIBE(QualityModeSettingsVO, Object, QualityMode, ShadowMode, FPSMode, ResolutionMode, IsEnableFarAnimationDetail, VSYNC,
+    LoadQuickMode, PlotDetailMode);
 DESCRIBE(QualityModeSettingsCfg, BaseConfig);
 
 Ref<QualityModeSettingsVO> QualityModeSettingsCfg::OnDecodeCSVHandle(const CSVLine& line, string& key) {
     auto row = CSVConfig::OnDecodeCSVHandle(line, key);
-    key = NameOf(row->QualityMode);                      // the cell may have its number
+    key = NameOf(row->QualityMode);    // the cell may have its number
     return row;
 }
 
@@ -27,8 +29,9 @@ SUPPLY(SettingsModule);
 
 Ref<SettingSaveData> SettingsModule::SettingSaveData() {
     if (!settingSaveData) {
-        if (HasGameSettings()) Guard([&] { settingSaveData = FromJson<Ref<::SettingSaveData>>(Preferences::Get(SettingSaveKey)); });
-        if (!settingSaveData) ReCreateGameSettings();        // a first start, or a text that does not read
+        if (HasGameSettings())
+            Guard([&] { settingSaveData = FromJson<Ref<::SettingSaveData>>(Preferences::Get(SettingSaveKey)); });
+        if (!settingSaveData) ReCreateGameSettings();    // a first start, or a text that does not read
         Log("加载设置存档：{0}", ToJson(settingSaveData));
     }
     if (settingSaveData->Version < GameSettingsVersion) {
@@ -102,7 +105,9 @@ void SettingsModule::CheckEnMute() {
     muteStateChange = true;
     SetAllVolumeMuteState(true);
 }
-void SettingsModule::CheckExMute() { if (std::exchange(muteStateChange, false)) SetAllVolumeMuteState(false); }
+void SettingsModule::CheckExMute() {
+    if (std::exchange(muteStateChange, false)) SetAllVolumeMuteState(false);
+}
 
 // ---- picture
 
@@ -115,7 +120,8 @@ void SettingsModule::SetQualityMode(QualityMode qualityMode, bool initSet) {
     else {
         if (lastQM == QualityMode::SelfDefined) selfDefined = CurrentItems();
         auto row = QualityModeSettingsCfg::Instance()->GetData(NameOf(qualityMode));
-        Apply({row->ShadowMode, row->FPSMode, row->ResolutionMode, row->IsEnableFarAnimationDetail, row->VSYNC, row->PlotDetailMode});
+        Apply({row->ShadowMode, row->FPSMode, row->ResolutionMode, row->IsEnableFarAnimationDetail, row->VSYNC,
+            row->PlotDetailMode});
     }
     SettingsEvent->PostEvent(SettingeEvenName::QualityModeChange);
 }
@@ -135,7 +141,8 @@ void SettingsModule::Apply(const QualityItems& items) {
 }
 SettingsModule::QualityItems SettingsModule::CurrentItems() {
     auto data = SettingSaveData();
-    return {data->ShadowMode, data->FPSMode, data->resolutionMode, data->isEnableFarAnimationDetail, data->VerticalSynchronizationMode, data->PlotDetailMode};
+    return {data->ShadowMode, data->FPSMode, data->resolutionMode, data->isEnableFarAnimationDetail,
+        data->VerticalSynchronizationMode, data->PlotDetailMode};
 }
 void SettingsModule::SetShadowMode(ShadowMode mode) {
     SettingSaveData()->ShadowMode = mode;
@@ -174,15 +181,21 @@ float SettingsModule::GetCameraDistanceValue() {
     Log("cameraDistanceLerpSS: {0}", mode);
     auto values = GlobalSettingCfg::Instance()->GetGlobalSettingData();
     switch (mode) {
-        case CameraDistanceMode::CameraDistanceMode_Far: return values->CameraDistanceLerp_Far;
-        case CameraDistanceMode::CameraDistanceMode_Medium: return values->CameraDistanceLerp_Medium;
-        case CameraDistanceMode::CameraDistanceMode_Close: return values->CameraDistanceLerp_Close;
+    case CameraDistanceMode::CameraDistanceMode_Far: return values->CameraDistanceLerp_Far;
+    case CameraDistanceMode::CameraDistanceMode_Medium: return values->CameraDistanceLerp_Medium;
+    case CameraDistanceMode::CameraDistanceMode_Close: return values->CameraDistanceLerp_Close;
     }
     return 0;
 }
-static float Sensitivity(const Ref<SensitivityData>& data, int level) { return !data || data->values.IsEmpty() ? 0 : data->GetRangeValue(level); }
-float SettingsModule::GetMoveSensitivity() { return Sensitivity(GlobalSettingCfg::Instance()->GetGlobalSettingData()->MoveSensitivity, GetMoveSensitivityLevel()); }
-float SettingsModule::GetZoomSensitivity() { return Sensitivity(GlobalSettingCfg::Instance()->GetGlobalSettingData()->ZoomSensitivity, GetZoomSensitivityLevel()); }
+static float Sensitivity(const Ref<SensitivityData>& data, int level) {
+    return !data || data->values.IsEmpty() ? 0 : data->GetRangeValue(level);
+}
+float SettingsModule::GetMoveSensitivity() {
+    return Sensitivity(GlobalSettingCfg::Instance()->GetGlobalSettingData()->MoveSensitivity, GetMoveSensitivityLevel());
+}
+float SettingsModule::GetZoomSensitivity() {
+    return Sensitivity(GlobalSettingCfg::Instance()->GetGlobalSettingData()->ZoomSensitivity, GetZoomSensitivityLevel());
+}
 
 // ---- language
 
@@ -191,13 +204,14 @@ void SettingsModule::SetLanguage(GameLanguageId language) {
     UpdateLanguage();
 }
 void SettingsModule::SetLanguage(LanguageId defaultLanguage) {
-    if (defaultLanguage != LanguageId::Chinese && defaultLanguage != LanguageId::English) throw Error("out of range: defaultLanguage");
+    if (defaultLanguage != LanguageId::Chinese && defaultLanguage != LanguageId::English)
+        throw Error("out of range: defaultLanguage");
     SetLanguage(defaultLanguage == LanguageId::Chinese ? GameLanguageId::Chinese : GameLanguageId::English);
 }
 void SettingsModule::UpdateLanguage() {
     switch (GetLanguage()) {
-        case GameLanguageId::Chinese: return Visitor::Localization()->ChangeLanguage(LanguageId::Chinese);
-        case GameLanguageId::English: return Visitor::Localization()->ChangeLanguage(LanguageId::English);
+    case GameLanguageId::Chinese: return Visitor::Localization()->ChangeLanguage(LanguageId::Chinese);
+    case GameLanguageId::English: return Visitor::Localization()->ChangeLanguage(LanguageId::English);
     }
     throw Error("out of range: GameLanguageId");
 }
@@ -208,7 +222,8 @@ void SettingsModule::LastLanguage() { SetLanguage(WindowSettingsControl::Step(Ge
 
 void SettingsModule::OnFullScreenModeChanged() {
     SettingSaveData()->GameScreenMode = WindowSettingsControl::GetFullType();
-    if (GetGameScreenMode() != GameScreenMode::Window) WindowSettingsControl::SetResolution(ResolutionSizeValue::DefaultSizeValue());
+    if (GetGameScreenMode() != GameScreenMode::Window)
+        WindowSettingsControl::SetResolution(ResolutionSizeValue::DefaultSizeValue());
 }
 void SettingsModule::NextFullScreenMode() {
     WindowSettingsControl::NextFullScreenMode();

@@ -19,7 +19,7 @@ struct SettingsModule : BaseModule {
     static bool HasGameSettings();
     void ReCreateGameSettings();
     void SaveSettings();
-    void Init();                                             // at each sign-in: all of it takes effect
+    void Init();    // at each sign-in: all of it takes effect
 
     // Volumes: 0 while muted
     bool GetBgmMuteState() { return SettingSaveData()->isBgmMuteState; }
@@ -28,10 +28,16 @@ struct SettingsModule : BaseModule {
     void SetEffectMuteState(bool isMute);
     bool GetAllVolumeMuteState() { return SettingSaveData()->isAllVolumeMuteState; }
     void SetAllVolumeMuteState(bool isMute);
-    float GetAudioVolume_BGM(bool ignoreMuteState = false) { return GetBgmMuteState() && !ignoreMuteState ? 0 : SettingSaveData()->AudioVolume_BGM; }
-    float GetAudioVolume_Effect(bool ignoreMuteState = false) { return GetEffectMuteState() && !ignoreMuteState ? 0 : SettingSaveData()->AudioVolume_Effect; }
-    float GetAllVolume(bool ignoreMuteState = false) { return GetAllVolumeMuteState() && !ignoreMuteState ? 0 : SettingSaveData()->AllVolumeSize; }
-    void SetAudioVolume_BGM(float value, bool setCache);     // the cache comes back when the sound does
+    float GetAudioVolume_BGM(bool ignoreMuteState = false) {
+        return GetBgmMuteState() && !ignoreMuteState ? 0 : SettingSaveData()->AudioVolume_BGM;
+    }
+    float GetAudioVolume_Effect(bool ignoreMuteState = false) {
+        return GetEffectMuteState() && !ignoreMuteState ? 0 : SettingSaveData()->AudioVolume_Effect;
+    }
+    float GetAllVolume(bool ignoreMuteState = false) {
+        return GetAllVolumeMuteState() && !ignoreMuteState ? 0 : SettingSaveData()->AllVolumeSize;
+    }
+    void SetAudioVolume_BGM(float value, bool setCache);    // the cache comes back when the sound does
     void SetAudioVolume_Effect(float value, bool setCache);
     void SetAllVolume(float value, bool setCache);
     float GetAudioVolume_BGM_UnMuteValueCache() { return SettingSaveData()->AudioVolume_BGM_UnMuteValueCache; }
@@ -45,7 +51,7 @@ struct SettingsModule : BaseModule {
     // Picture: a quality, or each item by itself
     QualityMode GetQualityMode() { return SettingSaveData()->QualityMode; }
     void SetQualityMode(QualityMode qualityMode, bool initSet);
-    void PostQualityItemChange();                            // after the player has changed one item
+    void PostQualityItemChange();    // after the player has changed one item
     ShadowMode GetShadowMode() { return SettingSaveData()->ShadowMode; }
     bool GetShadowState() { return GetShadowMode() == ShadowMode::Dynamic; }
     void SetShadowMode(ShadowMode mode);
@@ -60,7 +66,7 @@ struct SettingsModule : BaseModule {
     PlotDetailMode GetPlotDetailMode() { return SettingSaveData()->PlotDetailMode; }
     void SetPlotDetailMode(PlotDetailMode mode);
     LoadQuickMode GetLoadQuickMode() const { return LoadQuickMode::Open; }
-    void SetLoadQuickMode(LoadQuickMode) {}                  // the island always comes step by step
+    void SetLoadQuickMode(LoadQuickMode) {}    // the island always comes step by step
     bool GetPostProcessingState() const { return true; }
     void SetPostProcessingState(bool isOn) { SettingSaveData()->isEnablePostProcessing = isOn; }
 
@@ -116,7 +122,7 @@ private:
     void OnFullScreenModeChanged();
 
     Ref<::SettingSaveData> settingSaveData;
-    bool muteStateChange = false;                            // CheckEnMute has muted all
+    bool muteStateChange = false;    // CheckEnMute has muted all
     QualityMode lastQM = QualityMode::Low;
-    QualityItems selfDefined;                                // what the player had put together
+    QualityItems selfDefined;    // what the player had put together
 };

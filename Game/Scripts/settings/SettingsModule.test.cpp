@@ -31,7 +31,7 @@ TEST(Settings, OldAndBrokenTextsGiveFreshOnes) {
         EXPECT_EQ(module->SettingSaveData()->Version, 7);
     }
     Preferences::Set(SettingsModule::SettingSaveKey, string("{\"Version\":7}"));
-    EXPECT_EQ(New<SettingsModule>()->GetQualityMode(), QualityMode::SelfDefined);      // what lacks is as in a plain record
+    EXPECT_EQ(New<SettingsModule>()->GetQualityMode(), QualityMode::SelfDefined);    // what lacks is as in a plain record
 }
 
 TEST(Settings, MutedVolumesComeBack) {
@@ -51,11 +51,11 @@ TEST(Settings, AQualityIsMadeOfItsItems) {
     string heard;
     settings->SettingsEvent->AddListener(SettingeEvenName::QualityModeChange, {nullptr, [&heard] { heard += "mode "; }});
     settings->SettingsEvent->AddListener(SettingeEvenName::QualityItemChange, {nullptr, [&heard] { heard += "item "; }});
-    settings->SetQualityMode(QualityMode::Medium, false);            // as it is
+    settings->SetQualityMode(QualityMode::Medium, false);    // as it is
     settings->SetQualityMode(QualityMode::High, false);
     EXPECT_EQ(settings->GetShadowMode(), ShadowMode::Dynamic);
     EXPECT_FLOAT_EQ(Screen::SceneScale(), 1);
-    settings->SetFPSMode(FPSMode::F_120);                            // the player's own, from here on
+    settings->SetFPSMode(FPSMode::F_120);    // the player's own, from here on
     settings->PostQualityItemChange();
     settings->PostQualityItemChange();
     EXPECT_EQ(settings->GetQualityMode(), QualityMode::SelfDefined);
@@ -69,14 +69,17 @@ TEST(Settings, AQualityIsMadeOfItsItems) {
 
 TEST(Settings, QualitiesAreFoundByNameOrNumber) {
     for (const char* high : {"High", "2"}) {
-        FillTable<QualityModeSettingsCfg>(string("QualityMode,ShadowMode,FPSMode,ResolutionMode,IsEnableFarAnimationDetail,VSYNC,LoadQuickMode,PlotDetailMode\n") + high + ",2,F_120,High,1,Open,Open,High\n");
+        FillTable<QualityModeSettingsCfg>(
+            string(
+                "QualityMode,ShadowMode,FPSMode,ResolutionMode,IsEnableFarAnimationDetail,VSYNC,LoadQuickMode,PlotDetailMode\n") +
+            high + ",2,F_120,High,1,Open,Open,High\n");
         Settings()->SetQualityMode(QualityMode::High, true);
         EXPECT_EQ(Settings()->GetFPSMode(), FPSMode::F_120) << high;
     }
 }
 
 TEST(Settings, ChangeTheLanguage) {
-    Visitor::Logic.Get();                                            // the launcher starts
+    Visitor::Logic.Get();    // the launcher starts
     Settings()->SetLanguage(GameLanguageId::English);
     EXPECT_EQ(Visitor::Localization()->CheckLocalization("开始游戏", "UI_MainMenu_Start"), "Play");
     Settings()->NextLanguage();

@@ -29,7 +29,8 @@ const List<ResolutionPair>& ResolutionSizeValue::Sizes() {
     return sizes.Get();
 }
 
-void WindowSettingsControl::InitGameWindow(ResolutionPair size, GameScreenMode fullScreenMode, FPSMode fpsMode, VerticalSynchronizationMode synchronizationMode) {
+void WindowSettingsControl::InitGameWindow(
+    ResolutionPair size, GameScreenMode fullScreenMode, FPSMode fpsMode, VerticalSynchronizationMode synchronizationMode) {
     state = {size, fullScreenMode, fpsMode, synchronizationMode};
     SetResolution(size);
     SetFullScreenMode(fullScreenMode);
@@ -52,7 +53,8 @@ void WindowSettingsControl::SetFPSMode(FPSMode fpsMode) {
     Screen::FrameCap(30 << int(GetFPSMode()));
 }
 void WindowSettingsControl::SetVerticalSynchronizationMode(VerticalSynchronizationMode synchronizationMode) {
-    if (synchronizationMode != VerticalSynchronizationMode::Close && synchronizationMode != VerticalSynchronizationMode::Open) throw Error("out of range: synchronizationMode");
+    if (synchronizationMode != VerticalSynchronizationMode::Close && synchronizationMode != VerticalSynchronizationMode::Open)
+        throw Error("out of range: synchronizationMode");
     state->synchronizationMode = synchronizationMode;
     Device::VerticalSync(synchronizationMode == VerticalSynchronizationMode::Open ? 1 : -1);
 }
@@ -64,5 +66,6 @@ GameScreenMode WindowSettingsControl::GetFullType() { return state->fullScreenMo
 FPSMode WindowSettingsControl::GetFPSMode() { return state->fpsMode; }
 VerticalSynchronizationMode WindowSettingsControl::GetVerticalSynchronizationMode() { return state->synchronizationMode; }
 void WindowSettingsControl::StepResolution(int step) {
-    SetResolution(ResolutionSizeValue::GetSizeByIndex(GameUtils::LoopIndex(ResolutionSizeValue::GetSizeByIndex(GetResolutionSize()) + step, ResolutionSizeValue::MaxCount())));
+    SetResolution(ResolutionSizeValue::GetSizeByIndex(
+        GameUtils::LoopIndex(ResolutionSizeValue::GetSizeByIndex(GetResolutionSize()) + step, ResolutionSizeValue::MaxCount())));
 }

@@ -5,7 +5,7 @@
 struct ResolutionSizeValue {
     static ResolutionPair DefaultSizeValue();
     static ResolutionPair GetSizeByIndex(int index) { return Sizes()[index]; }
-    static int GetSizeByIndex(ResolutionPair size) { return Sizes().IndexOf(size); }     // -1: none of them
+    static int GetSizeByIndex(ResolutionPair size) { return Sizes().IndexOf(size); }    // -1: none of them
     static int MaxCount() { return Sizes().Count(); }
 private:
     static const List<ResolutionPair>& Sizes();
@@ -13,7 +13,8 @@ private:
 
 /// The window of the game itself.
 struct WindowSettingsControl {
-    static void InitGameWindow(ResolutionPair size, GameScreenMode fullScreenMode, FPSMode fpsMode, VerticalSynchronizationMode synchronizationMode);
+    static void InitGameWindow(
+        ResolutionPair size, GameScreenMode fullScreenMode, FPSMode fpsMode, VerticalSynchronizationMode synchronizationMode);
     static void SetFullScreenMode(GameScreenMode fullScreenMode);
     static void SetResolution(ResolutionPair size);
     static void SetFPSMode(FPSMode fpsMode);

@@ -4,7 +4,8 @@
 #include "ui/TopMiddleMessage.h"
 
 DESCRIBE(FeedbackContact, SettingsAsset, (group), (group2), (url));
-DESCRIBE(FeedbackWindowUIControl, BaseObject, copyButton, copyButton2, urlButton, groupLabel, groupLabel2, OnCopyButtonClick, OnCopyButtonClick2, OnClickURL);
+DESCRIBE(FeedbackWindowUIControl, BaseObject, copyButton, copyButton2, urlButton, groupLabel, groupLabel2, OnCopyButtonClick,
+    OnCopyButtonClick2, OnClickURL);
 
 bool FeedbackContact::IsThere() {
     const auto contact = Instance();

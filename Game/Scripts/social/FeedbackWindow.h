@@ -5,8 +5,8 @@
 struct FeedbackContact : SettingsAsset {
     static Ref<FeedbackContact> Instance() { return SettingsOf<FeedbackContact>("Config/FeedbackContact"); }
     static bool IsThere();
-    string group, group2;                                    // numbers of the players' groups
-    string url;                                              // a page that leads there
+    string group, group2;    // numbers of the players' groups
+    string url;              // a page that leads there
 };
 
 struct FeedbackWindowUIControl : BaseObject {

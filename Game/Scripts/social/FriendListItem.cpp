@@ -17,8 +17,9 @@
 #include "ui/ShortLoadWindow.h"
 #include "ui/TopMiddleMessage.h"
 
-DESCRIBE(FriendUIViewSelectItemUI, PlaySelectItemUI, avatarHeadUI, child, (listButton), (requestButton), (findButton), (findedShow), (hereDot), (uidNumberText), levelText, (stateText),
-         (redPoint), (hasWaterRewardTip), ClickAcceptFriendRequest, ClickRefuseFriendRequest, ClickDeleteFriend, ClickAddFriend, ClickCopyNumberId, ClickWaterReward);
+DESCRIBE(FriendUIViewSelectItemUI, PlaySelectItemUI, avatarHeadUI, child, (listButton), (requestButton), (findButton),
+    (findedShow), (hereDot), (uidNumberText), levelText, (stateText), (redPoint), (hasWaterRewardTip), ClickAcceptFriendRequest,
+    ClickRefuseFriendRequest, ClickDeleteFriend, ClickAddFriend, ClickCopyNumberId, ClickWaterReward);
 DESCRIBE(FriendUIViewSelectUI, BaseScrollSelectUIAT);
 
 string FriendUIViewSelectData::WendleGameSystemId() const { return UserData ? UserData->WendleGameSystemId() : string(); }
@@ -49,14 +50,16 @@ Task<> FriendUIViewSelectItemUI::Load(Ref<FriendUIViewSelectData> data) {
     ShowReward(false);
     if (redPoint) {
         redPoint->SetRedPointPath(tag == FriendUITagType::Request ? CheckPath() : string());
-        if (tag == FriendUITagType::Request) FriendModule->MarkViewedFriendRequest(CheckPath());     // it goes out when he leaves the tab
+        if (tag == FriendUITagType::Request)
+            FriendModule->MarkViewedFriendRequest(CheckPath());    // it goes out when he leaves the tab
     }
     if (uidNumberText) uidNumberText->ChangeText("");
     if (stateText) stateText->ChangeText("");
     child->SetActive(false);
-    try { co_await Ask(data); }
-    catch (const WendleGameService::NoAnswer&) {
-        if (data == IData) child->SetActive(true);       // his name and face are known
+    try {
+        co_await Ask(data);
+    } catch (const WendleGameService::NoAnswer&) {
+        if (data == IData) child->SetActive(true);    // his name and face are known
         throw;
     }
     if (data == IData) child->SetActive(true);
@@ -68,7 +71,8 @@ void FriendUIViewSelectItemUI::ShowGone() {
     levelText->ChangeText(Localized("等级", "UI_Friend_Level") + " " + Localized("未知", "UI_Friend_UnknownLevel"));
     if (uidNumberText) uidNumberText->ChangeText("");
     if (stateText) stateText->ChangeText(Localized("未知", "UI_Friend_UnknownLevel"));
-    for (auto& buttons : {listButton, requestButton, findButton, findedShow, hereDot}) if (buttons) buttons->SetActive(false);
+    for (auto& buttons : {listButton, requestButton, findButton, findedShow, hereDot})
+        if (buttons) buttons->SetActive(false);
     ShowReward(false);
 }
 /// What only the services know. The entry may show somebody else by then.
@@ -76,12 +80,13 @@ Task<> FriendUIViewSelectItemUI::Ask(Ref<FriendUIViewSelectData> data) {
     const auto user = data->UserData;
     const string number = co_await user->GetUIDNumber();
     const auto state = co_await NetModule->GetUserOnLineState(user);
-    const auto own = co_await NetModule->GetPlayerLC();                      // the list has just asked for it
+    const auto own = co_await NetModule->GetPlayerLC();    // the list has just asked for it
     if (data != IData) co_return;
     uidNumber = number;
     if (uidNumberText) uidNumberText->ChangeText(Localized("编号：", "UI_Friend_UIDNumber") + number);
     const bool isHere = state.stateIndex == 1;
-    if (stateText) stateText->ChangeText(isHere ? "<color=#5DCF3E>" + Localized(state.stateDesc) + "</color>" : Localized(state.stateDesc));
+    if (stateText)
+        stateText->ChangeText(isHere ? "<color=#5DCF3E>" + Localized(state.stateDesc) + "</color>" : Localized(state.stateDesc));
     if (hereDot) hereDot->SetActive(isHere);
     ShowReward(data->friendUITagType == FriendUITagType::List && own && own->HasWaterRewardFromUser(data->WendleGameSystemId()));
     if (data->friendUITagType != FriendUITagType::Find) co_return;
@@ -103,12 +108,19 @@ void FriendUIViewSelectItemUI::OnClick() {
     if (IData->friendUITagType == FriendUITagType::Request) RedPointModule::Instance()->SetRedPointActive(CheckPath(), false);
 }
 
-void FriendUIViewSelectItemUI::Begin(Func<Task<>> deed) { if (busy.IsDone()) busy = TellSilence(deed()); }
-void FriendUIViewSelectItemUI::ClickAcceptFriendRequest() { Begin({this, [this] { return FriendModule->AcceptFriendRequest(IData->WendleGameSystemId()); }}); }
-void FriendUIViewSelectItemUI::ClickRefuseFriendRequest() { Begin({this, [this] { return FriendModule->RefuseFriendRequest(IData->WendleGameSystemId()); }}); }
+void FriendUIViewSelectItemUI::Begin(Func<Task<>> deed) {
+    if (busy.IsDone()) busy = TellSilence(deed());
+}
+void FriendUIViewSelectItemUI::ClickAcceptFriendRequest() {
+    Begin({this, [this] { return FriendModule->AcceptFriendRequest(IData->WendleGameSystemId()); }});
+}
+void FriendUIViewSelectItemUI::ClickRefuseFriendRequest() {
+    Begin({this, [this] { return FriendModule->RefuseFriendRequest(IData->WendleGameSystemId()); }});
+}
 void FriendUIViewSelectItemUI::ClickDeleteFriend() {
     const string id = IData->WendleGameSystemId();
-    AlertWindow::Show({.content = Format(Localized("要和{0}告别吗？"), IData->UserData->PlayerName()), .buttonType = AlertButtonType::confirmAndCancel,
+    AlertWindow::Show({.content = Format(Localized("要和{0}告别吗？"), IData->UserData->PlayerName()),
+        .buttonType = AlertButtonType::confirmAndCancel,
         .confirmAction = {nullptr, [id] { TellSilence(ModuleControl::FriendModule->DeleteFriend(id)); }}});
 }
 void FriendUIViewSelectItemUI::ClickAddFriend() {
@@ -116,7 +128,7 @@ void FriendUIViewSelectItemUI::ClickAddFriend() {
 }
 Task<> FriendUIViewSelectItemUI::AddFriend(Ref<FriendUIViewSelectData> data) {
     co_await FriendModule->RequestAddFriend(data->WendleGameSystemId());
-    if (data == IData) co_await Ask(data);               // now it says that he was asked
+    if (data == IData) co_await Ask(data);    // now it says that he was asked
 }
 void FriendUIViewSelectItemUI::ClickCopyNumberId() { FriendModule->CopyNumberId(uidNumber); }
 
@@ -126,6 +138,6 @@ void FriendUIViewSelectItemUI::ClickWaterReward() {
 }
 Task<> FriendUIViewSelectItemUI::CollectReward(string friendId) {
     co_await FriendModule->TakeWaterRewards({friendId});
-    const auto own = co_await NetModule->GetPlayerLC();                      // a full storehouse leaves it there
+    const auto own = co_await NetModule->GetPlayerLC();    // a full storehouse leaves it there
     if (friendId == IData->WendleGameSystemId() && !(own && own->HasWaterRewardFromUser(friendId))) RecivedReward();
 }

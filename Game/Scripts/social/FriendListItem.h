@@ -3,13 +3,16 @@
 #include "ui/lists/BaseDragPlaySelectItemUI.h"
 #include "ui/lists/ScrollSelectUIAT.h"
 
-struct AvatarHeadUI; struct LCUserData; struct LocalizationLabel; struct RedPointItem;
+struct AvatarHeadUI;
+struct LCUserData;
+struct LocalizationLabel;
+struct RedPointItem;
 
 ENUM(FriendUITagType, List = 0, Request = 1, Find = 2);
 
 struct FriendUIViewSelectData : SelectItemData {
     string WendleGameSystemId() const;
-    bool isQuiet = false;                                // no curtain: he is about to answer the next one
+    bool isQuiet = false;    // no curtain: he is about to answer the next one
     FriendUITagType friendUITagType = FriendUITagType::List;
     Ref<LCUserData> UserData;
 };
@@ -24,9 +27,9 @@ struct FriendUIViewSelectItemUI : BaseDragPlaySelectItemUIAT<FriendUIViewSelectD
     void ClickAddFriend();
     void ClickCopyNumberId();
     void ClickWaterReward();
-    void RecivedReward() { ShowReward(false); }          // it has been taken
-    bool HasReward() const { return hasReward; }         // what he watered is ripe
-    string CheckPath() const;                            // of his request's red mark
+    void RecivedReward() { ShowReward(false); }     // it has been taken
+    bool HasReward() const { return hasReward; }    // what he watered is ripe
+    string CheckPath() const;                       // of his request's red mark
 
     Ref<AvatarHeadUI> avatarHeadUI;
     Ref<Entity> child, listButton, requestButton, findButton, findedShow;
@@ -43,7 +46,7 @@ private:
     Task<> AddFriend(Ref<FriendUIViewSelectData> data);
     Task<> CollectReward(string friendId);
     void ShowReward(bool isThere);
-    void Begin(Func<Task<>> deed);                       // one at a time
+    void Begin(Func<Task<>> deed);    // one at a time
     string uidNumber;
     bool hasReward = false;
     Task<> busy;

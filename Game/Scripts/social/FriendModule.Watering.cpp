@@ -29,7 +29,8 @@ static const LCRow<LCWateringData> waterings(LCClassName::FriendShipWateringData
 
 /// One for each friend who has watered there.
 static Ref<VokLCQuery<LCWateringData>> WateringsOf(const string& hostId) {
-    return New<VokLCQuery<LCWateringData>>(LCClassName::FriendShipWateringData)->WhereEqualTo(WateringDataKey::WateredUserUId, hostId);
+    return New<VokLCQuery<LCWateringData>>(LCClassName::FriendShipWateringData)
+        ->WhereEqualTo(WateringDataKey::WateredUserUId, hostId);
 }
 static List<string> FieldsIn(const LCWateringData& row) {
     const auto fields = row.farmUId();
@@ -52,7 +53,8 @@ int FriendModule::CurWateringStrength() const { return BuiltInGameModule->GetCur
 int FriendModule::MaxWateringStrength() const { return BuiltInGameModule->GetMaxVIT(BuiltInGameId::Watering); }
 
 bool FriendModule::IsThirsty(const string& farmUid) const {
-    return SceneBuildModule->IsVisitorFriend() && visitFriendData == knownHost && SLGModule->HasFarmItem(farmUid) && !MarkWateringCache.Contains(farmUid);
+    return SceneBuildModule->IsVisitorFriend() && visitFriendData == knownHost && SLGModule->HasFarmItem(farmUid) &&
+           !MarkWateringCache.Contains(farmUid);
 }
 
 bool FriendModule::DepletionPhysicalStrengthAsync(const string& farmUid) {
@@ -86,7 +88,9 @@ Task<> FriendModule::SettleWatering() {
         rest.RemoveWhere([&](auto& farm) { return poured.Contains(farm); });
         if (rest.IsEmpty()) record->markWateringFarmItems.Remove(hostId);
         record->SetDirty();
-        if (const int refused = poured.Count() - watered) BuiltInGameModule->RecoverVITByConst(BuiltInGameId::Watering, refused * BuiltInGameModule->GetReduceVitality(BuiltInGameId::Watering));
+        if (const int refused = poured.Count() - watered)
+            BuiltInGameModule->RecoverVITByConst(
+                BuiltInGameId::Watering, refused * BuiltInGameModule->GetReduceVitality(BuiltInGameId::Watering));
         if (watered > 0) ThankForWater(watered);
     }
 }
@@ -122,13 +126,14 @@ Task<int> FriendModule::MarkWatering(string hostId, List<string> farmUids) {
         co_return 0;
     }
     if (IsVisiting(hostId)) SocialModule->SendHideOperation(HideOperationType::Watered, "", HeadChannelType::Island);
-    const auto held = FieldsIn(*row);                    // somebody else may have been faster
+    const auto held = FieldsIn(*row);    // somebody else may have been faster
     co_return farmUids.Where([&](auto& farm) { return held.Contains(farm); }).Count();
 }
 
 Task<List<string>> FriendModule::GetFriendWateredFarm(string hostId) {
     List<string> farms;
-    for (auto& row : co_await WateringsOf(hostId)->Find()) for (auto& farm : FieldsIn(*row)) farms.AddOnce(farm);
+    for (auto& row : co_await WateringsOf(hostId)->Find())
+        for (auto& farm : FieldsIn(*row)) farms.AddOnce(farm);
     co_return farms;
 }
 Task<> FriendModule::CheckFriendWateredFarm() {
@@ -148,25 +153,29 @@ Task<> FriendModule::CheckFriendWateredFarm() {
 Task<> FriendModule::LoadIsWateredFarm() {
     const string own = NetModule->SystemId();
     List<Ref<LCWateringData>> rows;
-    try { rows = co_await WateringsOf(own)->Find(); }
-    catch (const NoAnswer& silence) { co_return LogWarning("{0}", silence.what()); }
+    try {
+        rows = co_await WateringsOf(own)->Find();
+    } catch (const NoAnswer& silence) { co_return LogWarning("{0}", silence.what()); }
     if (own != NetModule->SystemId()) co_return;
     WateredFarm.Clear();
     UserWateredFarmCache.Clear();
-    for (auto& row : rows) for (auto& farm : FieldsIn(*row)) {
-        WateredFarm.AddOnce(farm);
-        UserWateredFarmCache[row->userUId()].AddOnce(farm);
-    }
+    for (auto& row : rows)
+        for (auto& farm : FieldsIn(*row)) {
+            WateredFarm.AddOnce(farm);
+            UserWateredFarmCache[row->userUId()].AddOnce(farm);
+        }
     CheckWateredState();
 }
 string FriendModule::GetWateredUserByFarmId(const string& farmUId) const {
-    for (auto& [user, farms] : UserWateredFarmCache) if (farms.Contains(farmUId)) return user;
+    for (auto& [user, farms] : UserWateredFarmCache)
+        if (farms.Contains(farmUId)) return user;
     return {};
 }
 Task<Ref<LCUserData>> FriendModule::GetWateredByFriendHeadSpritAsync(string farmUId) {
     const string user = GetWateredUserByFarmId(farmUId);
-    try { if (!user.empty()) co_return co_await NetModule->FindUserDataBySystemId(user); }
-    catch (const NoAnswer& silence) { LogWarning("{0}", silence.what()); }
+    try {
+        if (!user.empty()) co_return co_await NetModule->FindUserDataBySystemId(user);
+    } catch (const NoAnswer& silence) { LogWarning("{0}", silence.what()); }
     co_return nullptr;
 }
 
@@ -178,10 +187,11 @@ Task<> FriendModule::RemoveMarkWatering(List<string> farmUIds) {
     if (hasWatered) CheckWateredState();
     if (!hasWatered && !farmUIds.IsEmpty()) co_return;
     const auto record = BuiltInGameDiskData();
-    while (!sharing.IsDone()) {                          // one harvest after the other
+    while (!sharing.IsDone()) {    // one harvest after the other
         const auto other = sharing;
-        try { co_await other; }
-        catch (...) {}
+        try {
+            co_await other;
+        } catch (...) {}
     }
     if (record != BuiltInGameDiskData()) co_return;
     sharing = ShareHarvest(farmUIds, crops);
@@ -193,14 +203,17 @@ Task<> FriendModule::ShareHarvest(List<string> farmUIds, Dictionary<string, stri
     const auto record = BuiltInGameDiskData();
     const auto isReaped = [farmUIds](auto& farm) { return farmUIds.Contains(farm); };
     try {
-        if (!farmUIds.IsEmpty()) for (auto& row : co_await WateringsOf(NetModule->SystemId())->Find()) {
-            const auto freed = FieldsIn(*row).Where(isReaped);
-            for (auto& farm : freed) if (auto* crop = crops.Find(farm)) record->owedShares[row->userUId()].AddRange(BuildingObject_CombineCfg::RowOf(*crop)->Production);
-            if (freed.IsEmpty()) continue;
-            record->SetDirty();
-            if (!co_await ChangeFields(row, {nullptr, [isReaped](auto& fields) { return fields.RemoveWhere(isReaped) > 0; }}))
-                throw NoAnswer("the water of {0} is still there", row->userUId());
-        }
+        if (!farmUIds.IsEmpty())
+            for (auto& row : co_await WateringsOf(NetModule->SystemId())->Find()) {
+                const auto freed = FieldsIn(*row).Where(isReaped);
+                for (auto& farm : freed)
+                    if (auto* crop = crops.Find(farm))
+                        record->owedShares[row->userUId()].AddRange(BuildingObject_CombineCfg::RowOf(*crop)->Production);
+                if (freed.IsEmpty()) continue;
+                record->SetDirty();
+                if (!co_await ChangeFields(row, {nullptr, [isReaped](auto& fields) { return fields.RemoveWhere(isReaped) > 0; }}))
+                    throw NoAnswer("the water of {0} is still there", row->userUId());
+            }
         for (auto& [id, share] : Dictionary(record->owedShares)) {
             const string friendId = id;
             if (record != BuiltInGameDiskData()) co_return;
@@ -212,10 +225,11 @@ Task<> FriendModule::ShareHarvest(List<string> farmUIds, Dictionary<string, stri
 }
 
 Task<bool> FriendModule::TakeWaterRewards(List<string> friendIds) {
-    while (!fetching.IsDone()) {                         // one after the other: both may want the same
+    while (!fetching.IsDone()) {    // one after the other: both may want the same
         const auto other = fetching;
-        try { co_await other; }
-        catch (const NoAnswer&) {}                       // whoever began it has heard of it
+        try {
+            co_await other;
+        } catch (const NoAnswer&) {}    // whoever began it has heard of it
     }
     fetching = FetchWaterRewards(friendIds);
     co_return co_await fetching;
@@ -237,9 +251,12 @@ Task<bool> FriendModule::FetchWaterRewards(List<string> friendIds) {
     record->SetDirty();
     co_await NetModule->UploadPlayerSaveData(true);
     if (record != BuiltInGameDiskData()) co_return false;
-    const auto taken = std::make_shared<Dictionary<string, List<Ref<ItemCount>>>>();           // a friend may have added something meanwhile
-    const bool isTaken = co_await own->Change<List<WaterRewardData>>(UserDataKey::WaterRewardItems, {nullptr, [friendIds, taken](auto& rewards) {
-        for (auto& reward : rewards) if (friendIds.Contains(reward.fromUserId)) (*taken)[reward.fromUserId] = reward.itemCounts;
+    const auto taken =
+        std::make_shared<Dictionary<string, List<Ref<ItemCount>>>>();    // a friend may have added something meanwhile
+    const bool isTaken =
+        co_await own->Change<List<WaterRewardData>>(UserDataKey::WaterRewardItems, {nullptr, [friendIds, taken](auto& rewards) {
+        for (auto& reward : rewards)
+            if (friendIds.Contains(reward.fromUserId)) (*taken)[reward.fromUserId] = reward.itemCounts;
         return rewards.RemoveWhere([&](auto& reward) { return friendIds.Contains(reward.fromUserId); }) > 0;
     }});
     if (!isTaken) throw NoAnswer("what friends have left could not be taken");

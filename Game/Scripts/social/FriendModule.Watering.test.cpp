@@ -42,14 +42,15 @@ struct Watering : Online {
         SLGModule->LoadFriendSLGData(nullptr);
     }
     static void Pour(const List<string>& fields) {
-        for (auto& field : fields) if (FriendModule->IsThirsty(field)) FriendModule->DepletionPhysicalStrengthAsync(field);
+        for (auto& field : fields)
+            if (FriendModule->IsThirsty(field)) FriendModule->DepletionPhysicalStrengthAsync(field);
         FriendModule->CheckWateringFarmItems();
         Play(2);
     }
     static int Coins() { return ItemModule->GetItemCount(ItemId::FriendShipCoin); }
     string russet, slate;
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Watering, IsPaidOnceAndSharedAtTheHarvest) {
     const HeardLog log{"保存数据失败", "JSON解析失败"};
@@ -59,7 +60,7 @@ TEST_F(Watering, IsPaidOnceAndSharedAtTheHarvest) {
     Pour({"1", "2", "3", "4"});
     EXPECT_EQ(Coins(), coins + 15) << "nothing grows in the fourth";
     EXPECT_EQ(FriendModule->CurWateringStrength(), water - 3);
-    Visit();                                             // on the next day
+    Visit();    // on the next day
     Pour({"1", "2", "3"});
     EXPECT_EQ(Coins(), coins + 15);
     GoHome();
@@ -85,9 +86,10 @@ TEST_F(Watering, IsPaidOnceAndSharedAtTheHarvest) {
 
     Change(Russet);
     const int before = ItemModule->GetItemCount("1101");
-    Fault("garble", "insert");                           // it is done, and nobody hears of it
+    Fault("garble", "insert");    // it is done, and nobody hears of it
     EXPECT_THROW(OwnServices::Get(FriendModule->TakeWaterRewards({slate})), NoAnswer);
-    EXPECT_TRUE(Contains(Stored(Russet, "GameSaveData", "DataFactory_BuiltInGameDiskData"), "\"fetchedWater\":{\"" + slate)) << "if the game ends here, the next one goes on";
+    EXPECT_TRUE(Contains(Stored(Russet, "GameSaveData", "DataFactory_BuiltInGameDiskData"), "\"fetchedWater\":{\"" + slate))
+        << "if the game ends here, the next one goes on";
     EXPECT_EQ(ItemModule->GetItemCount("1101"), before);
     EXPECT_TRUE(OwnServices::Get(FriendModule->TakeWaterRewards({slate})));
     EXPECT_FALSE(OwnServices::Get(FriendModule->TakeWaterRewards({slate})));
@@ -107,7 +109,7 @@ TEST_F(Watering, IsSharedOnceThoughAnswersWereLost) {
     const auto owed = BaseModule::BuiltInGameDiskData();
     ASSERT_TRUE(IsSaved());
     FriendModule->RewardWatering("1", "1101");
-    for (int answers = 0; answers < 2; ++answers) {      // that the field is free again, and that the friend has his share
+    for (int answers = 0; answers < 2; ++answers) {    // that the field is free again, and that the friend has his share
         Fault("garble", "insert");
         if (answers == 0) OwnServices::Get(FriendModule->RemoveMarkWatering({"1"}));
         else FriendModule->CheckWateringFarmItems();
@@ -147,12 +149,12 @@ TEST_F(Watering, IsPaidOnceThoughTheAnswerWasLost) {
     Visit();
     const int coins = Coins();
     Pour({"1"});
-    Fault("garble", "insert", 9);                        // it is done, and nobody hears of it
+    Fault("garble", "insert", 9);    // it is done, and nobody hears of it
     Pour({"2", "3"});
     EXPECT_EQ(Coins(), coins + 5);
     Fault("garble", "insert", 0);
     GoHome();
-    Change(Russet);                                      // the game was started again
+    Change(Russet);    // the game was started again
     FriendModule->CheckWateringFarmItems();
     Play(2);
     EXPECT_EQ(Coins(), coins + 15);

@@ -30,11 +30,17 @@ constexpr const char* Helper = "GM001";
 constexpr const char *From = "WendleGameSystemUserId", *To = "WendleGameSystemUserId_Friend";
 
 using FriendRows = Ref<VokLCQuery<LCFriendData>>;
-static FriendRows Rows(FriendState state) { return New<VokLCQuery<LCFriendData>>(LCClassName::FriendData)->WhereEqualTo("FriendState", NameOf(state)); }
+static FriendRows Rows(FriendState state) {
+    return New<VokLCQuery<LCFriendData>>(LCClassName::FriendData)->WhereEqualTo("FriendState", NameOf(state));
+}
 /// The open request of one player to another; none when there is none.
-static Task<Ref<LCFriendData>> Request(string from, string to) { return Rows(FriendState::Pending)->WhereEqualTo(From, from)->WhereEqualTo(To, to)->First(); }
+static Task<Ref<LCFriendData>> Request(string from, string to) {
+    return Rows(FriendState::Pending)->WhereEqualTo(From, from)->WhereEqualTo(To, to)->First();
+}
 /// Everything later waits until the services have it.
-static void Need(bool isSaved) { if (!isSaved) throw NoAnswer("the player's friends could not be saved"); }
+static void Need(bool isSaved) {
+    if (!isSaved) throw NoAnswer("the player's friends could not be saved");
+}
 
 void FriendModule::OnPlayerLeft() {
     visitFriendData = knownHost = nullptr;
@@ -49,7 +55,7 @@ void FriendModule::OnPlayerLeft() {
     WateredFarm.Clear();
     UserWateredFarmCache.Clear();
     reaped.Clear();
-    settling = sharing = {};                             // the next player doesn't wait for them
+    settling = sharing = {};    // the next player doesn't wait for them
     fetching = {};
     RedPointModule::Instance()->ClearRedPointActive(RedPath::Friend_FriendApplication);
 }
@@ -59,7 +65,8 @@ void FriendModule::OnPlayerLeft() {
 /// The most he has ever had at once. Ripple is everybody's friend.
 static void CountFriends(const LCUserData& own) {
     auto& statistics = ModuleControl::GameStatisticsModule;
-    const int more = own.Friends().Where([](auto& id) { return id != Helper; }).Count() - statistics->GetNumber(GameStatisticsKey::Friends);
+    const int more =
+        own.Friends().Where([](auto& id) { return id != Helper; }).Count() - statistics->GetNumber(GameStatisticsKey::Friends);
     if (more < 1) return;
     statistics->AddNumber(GameStatisticsKey::Friends, more);
     ModuleControl::TaskModule->TriggerTaskEvent(TaskEventType::Friend, {EventActionType::Statistics});
@@ -75,7 +82,8 @@ Task<> FriendModule::CatchUp(Ref<LCUserData> own) {
         }
         Need(co_await own->Follow(other));
         const auto crossed = co_await Request(other->WendleGameSystemId(), id);
-        if (crossed && crossed->createdAt() < request->updatedAt()) co_await crossed->Delete();      // both had asked, and one answer is enough
+        if (crossed && crossed->createdAt() < request->updatedAt())
+            co_await crossed->Delete();    // both had asked, and one answer is enough
         TopMiddleMessage::Show(other->PlayerName() + Localized("已成为好友"));
         request->FriendState(FriendState::None);
         co_await request->Save();
@@ -95,7 +103,9 @@ Task<Users> FriendModule::GetFriendDataList(bool ContainsBlackList) {
     co_return co_await own->GetFriends(ContainsBlackList);
 }
 
-static bool Has(const Users& users, const string& id) { return users.Any([&](auto& user) { return user->WendleGameSystemId() == id; }); }
+static bool Has(const Users& users, const string& id) {
+    return users.Any([&](auto& user) { return user->WendleGameSystemId() == id; });
+}
 
 Task<bool> FriendModule::IsFriend(string playerId, bool reCache) {
     if (!reCache && friendList) co_return Has(*friendList, playerId);
@@ -119,18 +129,28 @@ bool FriendModule::CheckBlockState(const Ref<LCUserData>& userData, const Ref<LC
 static Task<Users> Askers(FriendRows requests, string column) {
     if (ModuleControl::NetModule->GetUserWendleGameSystemId().empty()) co_return Users();
     const auto rows = co_await requests->Find();
-    const auto users = co_await ModuleControl::NetModule->FindUsers(rows.Select([&](auto& request) { return request->GetString(column); }));
-    for (auto& request : rows) if (!Has(users, request->GetString(column))) LogError("好友请求数据异常：{0}", request->GetString(column));
+    const auto users =
+        co_await ModuleControl::NetModule->FindUsers(rows.Select([&](auto& request) { return request->GetString(column); }));
+    for (auto& request : rows)
+        if (!Has(users, request->GetString(column))) LogError("好友请求数据异常：{0}", request->GetString(column));
     co_return users;
 }
-Task<Users> FriendModule::GetFriendRequestDataList() { return Askers(Rows(FriendState::Pending)->WhereEqualTo(To, PlayerModule->GetWendleGameUserId()), From); }
-Task<Users> FriendModule::GetUserRequestDataList() { return Askers(Rows(FriendState::Pending)->WhereEqualTo(From, PlayerModule->GetWendleGameUserId()), To); }
+Task<Users> FriendModule::GetFriendRequestDataList() {
+    return Askers(Rows(FriendState::Pending)->WhereEqualTo(To, PlayerModule->GetWendleGameUserId()), From);
+}
+Task<Users> FriendModule::GetUserRequestDataList() {
+    return Askers(Rows(FriendState::Pending)->WhereEqualTo(From, PlayerModule->GetWendleGameUserId()), To);
+}
 Task<List<string>> FriendModule::GetFriendRequestList() {
     if (!friendRequestList) friendRequestList = co_await GetFriendRequestDataList();
     co_return friendRequestList->Select([](auto& user) { return user->UserName(); });
 }
-Task<bool> FriendModule::IsInRequestList(string playerId) { co_return bool(co_await Request(playerId, PlayerModule->GetWendleGameUserId())); }
-Task<bool> FriendModule::IsRequesting(string playerId) { co_return bool(co_await Request(PlayerModule->GetWendleGameUserId(), playerId)); }
+Task<bool> FriendModule::IsInRequestList(string playerId) {
+    co_return bool(co_await Request(playerId, PlayerModule->GetWendleGameUserId()));
+}
+Task<bool> FriendModule::IsRequesting(string playerId) {
+    co_return bool(co_await Request(PlayerModule->GetWendleGameUserId(), playerId));
+}
 
 void FriendModule::MarkNeedReloadFriendRequestList() {
     friendList = friendRequestList = std::nullopt;
@@ -140,8 +160,9 @@ Task<> FriendModule::CheckFriendRequestRedPoint() {
     try {
         const int check = ++requestChecks;
         const auto ids = (co_await GetFriendRequestDataList()).Select([](auto& user) { return user->WendleGameSystemId(); });
-        if (check != requestChecks) co_return;           // he has answered meanwhile, or left
-        RedPointModule::Instance()->SetRedPointsBelow(RedPath::Friend_FriendApplication, ids.Where([this](auto& id) { return !HasViewedFriendRequest(RedPath::Friend_FriendApplication + id); }));
+        if (check != requestChecks) co_return;    // he has answered meanwhile, or left
+        RedPointModule::Instance()->SetRedPointsBelow(RedPath::Friend_FriendApplication,
+            ids.Where([this](auto& id) { return !HasViewedFriendRequest(RedPath::Friend_FriendApplication + id); }));
     } catch (const NoAnswer& silence) { LogWarning("{0}", silence.what()); }
 }
 
@@ -175,11 +196,12 @@ Task<bool> FriendModule::RequestAddFriend(string playerId) {
 Task<> FriendModule::AcceptFriendRequest(string playerId) {
     const auto own = co_await NetModule->GetReCachePlayerLC();
     if (!own) co_return;
-    co_await CatchUp(own);                               // an older friendship may have ended: not to be taken for this one
+    co_await CatchUp(own);    // an older friendship may have ended: not to be taken for this one
     if (const auto request = co_await Request(playerId, own->WendleGameSystemId())) {
-        if (own->Friends().Count() >= GlobalSettingCfg::Instance()->GetGlobalSettingData()->FriendMaxCount) co_return TopMiddleMessage::Show("好友人数已达到上限");
+        if (own->Friends().Count() >= GlobalSettingCfg::Instance()->GetGlobalSettingData()->FriendMaxCount)
+            co_return TopMiddleMessage::Show("好友人数已达到上限");
         if (!co_await own->Follow(playerId)) {
-            own->Unfollow(playerId);                     // he hears that it has failed, so it must not go with a later save
+            own->Unfollow(playerId);    // he hears that it has failed, so it must not go with a later save
             Need(false);
         }
         request->FriendState(FriendState::Accept);
@@ -193,7 +215,7 @@ Task<> FriendModule::AcceptFriendRequest(string playerId) {
 }
 Task<> FriendModule::RefuseFriendRequest(string playerId) {
     if (const auto request = co_await Request(playerId, PlayerModule->GetWendleGameUserId())) co_await request->Delete();
-    if (unsure.Contains(playerId)) co_await DeleteFriend(playerId);          // it may have arrived
+    if (unsure.Contains(playerId)) co_await DeleteFriend(playerId);    // it may have arrived
     unsure.Remove(playerId);
     ForgetRequest(playerId);
 }
@@ -211,7 +233,10 @@ Task<> FriendModule::DeleteFriend(string playerId) {
         const auto own = co_await NetModule->GetReCachePlayerLC();
         if (!own) co_return;
         const string id = own->WendleGameSystemId();
-        auto removal = co_await New<VokLCQuery<LCFriendData>>(LCClassName::FriendData)->WhereEqualTo("UserName_Friend", id)->WhereEqualTo("UserName", playerId)->First();
+        auto removal = co_await New<VokLCQuery<LCFriendData>>(LCClassName::FriendData)
+                           ->WhereEqualTo("UserName_Friend", id)
+                           ->WhereEqualTo("UserName", playerId)
+                           ->First();
         if (!removal) {
             removal = New<LCFriendData>();
             removal->UserName_Friend(id);
@@ -220,7 +245,7 @@ Task<> FriendModule::DeleteFriend(string playerId) {
             removal->WendleGameSystemUserId_Friend(playerId);
         }
         removal->FriendState(FriendState::Delete);
-        Need(co_await removal->TrySave());               // first: his own list is mended by the next save
+        Need(co_await removal->TrySave());    // first: his own list is mended by the next save
         Need(co_await own->Unfollow(playerId));
         ChatModule->ForgetFriend(playerId);
         MarkNeedReloadFriendRequestList();
@@ -237,27 +262,35 @@ void FriendModule::CopyNumberId(const string& uidNumber) {
 // ---- whom he might like
 
 Users FriendModule::PickNew(const Users& candidates, int count, const DateTime& now) {
-    struct Pool { double from, to; };
+    struct Pool {
+        double from, to;
+    };
     const auto pick = [&](int& seenLately) {
         Users picked;
         seenLately = 0;
         for (auto [from, to] : {Pool{-1e9, 24}, Pool{24, 24 * 7}, Pool{24 * 7, 24 * 30}}) {
-            const auto pool = candidates.Where([&](auto& user) { const double age = now.HoursSince(user->updatedAt()); return age > from && age <= to; });
+            const auto pool = candidates.Where([&](auto& user) {
+                const double age = now.HoursSince(user->updatedAt());
+                return age > from && age <= to;
+            });
             seenLately += pool.Count();
-            picked.AddRange(ListEx::GetRandoms(pool.Where([&](auto& user) { return !randomFriendRecommendCache.Contains(user->WendleGameSystemId()); }), count - picked.Count()));
+            picked.AddRange(ListEx::GetRandoms(
+                pool.Where([&](auto& user) { return !randomFriendRecommendCache.Contains(user->WendleGameSystemId()); }),
+                count - picked.Count()));
         }
         return picked;
     };
     int seenLately = 0;
     auto picked = pick(seenLately);
     if (picked.Count() < count && seenLately + randomFriendRecommendCache.Count() >= count) {
-        randomFriendRecommendCache.Clear();              // he has met them all: once more from the beginning
+        randomFriendRecommendCache.Clear();    // he has met them all: once more from the beginning
         picked = pick(seenLately);
     }
-    if (picked.Count() >= count) for (auto& user : picked) randomFriendRecommendCache.AddOnce(user->WendleGameSystemId());
+    if (picked.Count() >= count)
+        for (auto& user : picked) randomFriendRecommendCache.AddOnce(user->WendleGameSystemId());
     return picked;
 }
-constexpr int Enough = 100;                              // strangers to choose from
+constexpr int Enough = 100;    // strangers to choose from
 using UserQuery = VokLCQuery<LCUserData>;
 static Ref<UserQuery> AllUsers() { return New<UserQuery>(LCClassName::UserData); }
 /// In a large town a few of each time, and all of today if they are not too many.
@@ -266,7 +299,8 @@ static Task<Users> WhoCameLately(Func<Ref<UserQuery>> strangers, DateTime now) {
     for (int days : {30, 7, 1}) {
         const auto since = now.AddDays(-days).ToUtc().ToIso();
         const auto users = co_await strangers()->WhereGreaterThanOrEqualTo("updatedAt", since)->Random()->Limit(Enough)->Find();
-        for (auto& user : users) if (!Has(found, user->WendleGameSystemId())) found.Add(user);
+        for (auto& user : users)
+            if (!Has(found, user->WendleGameSystemId())) found.Add(user);
         if (users.Count() < Enough) break;
     }
     co_return found;
@@ -288,21 +322,29 @@ Task<Users> FriendModule::GetRandomFriendRecommendObject(int count, string findT
     List<string> ids;
     for (auto& user : known) ids.AddOnce(user->objectId());
     const Func<Ref<UserQuery>> strangers{nullptr, [ids] {
-        return AllUsers()->WhereNotContainedIn(VokLCObjectKey::objectId, ids)->WhereNotEqualTo(UserDataKey::UserName, "")->WhereGreaterThanOrEqualTo(UserDataKey::Level, LeastLevel);
+        return AllUsers()
+            ->WhereNotContainedIn(VokLCObjectKey::objectId, ids)
+            ->WhereNotEqualTo(UserDataKey::UserName, "")
+            ->WhereGreaterThanOrEqualTo(UserDataKey::Level, LeastLevel);
     }};
     Users found;
     if (findText.empty()) {
         const DateTime now = co_await NetModule->GetNetWorkTime();
         found = PickNew(co_await WhoCameLately(strangers, now), count, now);
     } else {
-        const auto named = UserQuery::Or({AllUsers()->WhereEqualTo(UserDataKey::PlayerName, findText), AllUsers()->WhereEqualTo(UserDataKey::UIDNum, findText)});
+        const auto named = UserQuery::Or({AllUsers()->WhereEqualTo(UserDataKey::PlayerName, findText),
+            AllUsers()->WhereEqualTo(UserDataKey::UIDNum, findText)});
         found = co_await UserQuery::AND({strangers(), named})->Limit(Enough)->Find();
-        if (found.IsEmpty()) for (auto* column : {UserDataKey::PlayerName, UserDataKey::UIDNum})
-            for (auto& user : co_await AllUsers()->WhereContainsFind(column, findText, count / 2))
-                if (user->objectId() != own->objectId() && !found.Any([&](auto& other) { return other->objectId() == user->objectId(); })) found.Add(user);
+        if (found.IsEmpty())
+            for (auto* column : {UserDataKey::PlayerName, UserDataKey::UIDNum})
+                for (auto& user : co_await AllUsers()->WhereContainsFind(column, findText, count / 2))
+                    if (user->objectId() != own->objectId() &&
+                        !found.Any([&](auto& other) { return other->objectId() == user->objectId(); }))
+                        found.Add(user);
     }
     if (helper) {
-        found.RemoveWhere([&](auto& user) { return user->objectId() == helper->objectId(); });       // a part of her name finds her, too
+        found.RemoveWhere(
+            [&](auto& user) { return user->objectId() == helper->objectId(); });    // a part of her name finds her, too
         found.Insert(0, helper);
     }
     co_return found;

@@ -24,7 +24,7 @@ struct Friendship : Online {
     static int Count() { return OwnServices::Get(FriendModule->GetFriendDataList()).Count(); }
     string russet, slate;
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Friendship, WhoPartsAndMeetsAgainIsFriendsOnBothSides) {
     Meet();
@@ -39,13 +39,14 @@ TEST_F(Friendship, WhoPartsAndMeetsAgainIsFriendsOnBothSides) {
     EXPECT_EQ(Count(), 0);
     EXPECT_TRUE(OwnServices::Get(FriendModule->RequestAddFriend(russet)));
 
-    Change(Russet);                                      // he has not heard yet that she was his friend, nor that she no longer is
+    Change(Russet);    // he has not heard yet that she was his friend, nor that she no longer is
     OwnServices::Get(FriendModule->AcceptFriendRequest(slate));
     EXPECT_EQ(Count(), 1);
     Change(Slate);
     EXPECT_EQ(Count(), 1);
     OwnServices::Get(FriendModule->DeleteFriend(russet));
-    const auto rows = OwnServices::Get(New<VokLCQuery<LCFriendData>>(LCClassName::FriendData)->WhereEqualTo("UserName", russet)->Find());
+    const auto rows =
+        OwnServices::Get(New<VokLCQuery<LCFriendData>>(LCClassName::FriendData)->WhereEqualTo("UserName", russet)->Find());
     EXPECT_EQ(rows.Count(), 1) << "a second goodbye is written over the first";
     Change(Russet);
     EXPECT_EQ(Count(), 0);
@@ -81,7 +82,7 @@ TEST_F(Friendship, WhoAskEachOtherInTheSameMomentNeedOneAnswer) {
     Meet();
     EXPECT_TRUE(OwnServices::Get(FriendModule->RequestAddFriend(slate)));
     Change(Slate);
-    auto crossing = New<LCFriendData>();                 // sent before his had arrived
+    auto crossing = New<LCFriendData>();    // sent before his had arrived
     crossing->WendleGameSystemUserId(slate);
     crossing->WendleGameSystemUserId_Friend(russet);
     crossing->FriendState(FriendState::Pending);
@@ -119,8 +120,10 @@ TEST_F(Friendship, AFarewellThatIsCutShortHoldsForBoth) {
     EXPECT_EQ(Count(), 1);
     const string friends = Stored(Russet, "UserData", "Friends");
     const auto farewell = FriendModule->DeleteFriend(slate);
-    Wait([&] { return Stored(Russet, "UserData", "Friends") != friends || Stored(Russet, "FriendData", "FriendState") == "Delete"; });
-    Fault("refuse", "insert");                           // the first half has arrived
+    Wait([&] {
+        return Stored(Russet, "UserData", "Friends") != friends || Stored(Russet, "FriendData", "FriendState") == "Delete";
+    });
+    Fault("refuse", "insert");    // the first half has arrived
     EXPECT_THROW(OwnServices::Get(farewell), WendleGameService::NoAnswer);
     for (auto* name : {Slate, Russet}) {
         Change(name);
@@ -182,18 +185,21 @@ TEST(Recommendations, ShowEverybodyBeforeAnybodyTwice) {
     const DateTime now(2026, 5, 1, 10, 0, 0, TimeZone::Utc);
     const auto strangers = [&](int count, double days) {
         List<Ref<LCUserData>> users;
-        for (int i = 0; i < count; ++i) users.Add(New<LCUserData>())->Load({{"WendleGameSystemUserId", Format("{0}_{1}", days, i)}, {"updatedAt", now.AddDays(-days)}});
+        for (int i = 0; i < count; ++i)
+            users.Add(New<LCUserData>())
+                ->Load({{"WendleGameSystemUserId", Format("{0}_{1}", days, i)}, {"updatedAt", now.AddDays(-days)}});
         return users;
     };
     auto module = New<FriendModule>();
     const auto all = strangers(25, 0.5);
     std::set<string> seen;
-    for (int i = 0; i < 2; ++i) for (auto& user : module->PickNew(all, 10, now)) seen.insert(user->WendleGameSystemId());
+    for (int i = 0; i < 2; ++i)
+        for (auto& user : module->PickNew(all, 10, now)) seen.insert(user->WendleGameSystemId());
     EXPECT_EQ(seen.size(), 20u);
     EXPECT_EQ(module->PickNew(all, 10, now).Count(), 10) << "from the beginning again";
 
     module = New<FriendModule>();
-    auto few = strangers(3, 40);                         // too long ago
+    auto few = strangers(3, 40);    // too long ago
     few.AddRange(strangers(2, 20));
     few.AddRange(strangers(4, 3));
     few.AddRange(strangers(1, 0.1));

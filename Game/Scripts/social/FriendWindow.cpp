@@ -16,14 +16,17 @@
 
 DESCRIBE(FriendUITagSelectItemUI, PlaySelectItemUI, redPoint);
 DESCRIBE(FriendUITagSelectUI, BaseGameSelectUIAT);
-DESCRIBE(FriendUIControl, BaseObject, friendUITagSelectUI, friendUIViewSelectUI, findInputField, friendCountLabel, countDownLaber, nullTip1, nullTip2, notFoundTip, noAnswer, FindActive, countDownObj,
-         waterRewardClickBtn, OnClickFind, OnClickRefresh, GetWaterRewardTipClick);
+DESCRIBE(FriendUIControl, BaseObject, friendUITagSelectUI, friendUIViewSelectUI, findInputField, friendCountLabel, countDownLaber,
+    nullTip1, nullTip2, notFoundTip, noAnswer, FindActive, countDownObj, waterRewardClickBtn, OnClickFind, OnClickRefresh,
+    GetWaterRewardTipClick);
 
 constexpr int PlayersAtOnce = 10, SecondsBetweenOthers = 10;
 
 void FriendUITagSelectItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();
-    struct Tab { const char *name, *key; };
+    struct Tab {
+        const char *name, *key;
+    };
     static constexpr Tab tabs[]{{"列表", "UI_Friend_List"}, {"申请", "UI_Friend_Request"}, {"查找", "UI_Friend_Find"}};
     const auto tag = IData->friendUITagType;
     SetData(Localized(tabs[int(tag)].name, tabs[int(tag)].key));
@@ -33,25 +36,33 @@ void FriendUITagSelectItemUI::OnLoadData() {
 // ---- opening
 
 void FriendUIControl::ShowFriends() {
-    if (const auto window = FriendWindow::Instance(); window->IsOpen()) window->Control()->friendUITagSelectUI->SetSelectIndex(int(FriendUITagType::List));
+    if (const auto window = FriendWindow::Instance(); window->IsOpen())
+        window->Control()->friendUITagSelectUI->SetSelectIndex(int(FriendUITagType::List));
 }
-void FriendUIControl::OnStart() { TimeModule->TimeEvent->AddListener(TimeEventName::TimeCountdown, {Weak(this), &FriendUIControl::OnTimeCountdown}); }
+void FriendUIControl::OnStart() {
+    TimeModule->TimeEvent->AddListener(TimeEventName::TimeCountdown, {Weak(this), &FriendUIControl::OnTimeCountdown});
+}
 void FriendUIControl::OnEnable() {
     BaseObject::OnEnable();
-    Listen(FriendModule->FriendEventCenter, FriendEventName::NeedReloadFriendRequestList, {this, &FriendUIControl::OnNeedReloadFriendRequestList});
-    Listen(VokIMSystem::Intance()->OnLinkedAgain, {this, [this] { if (noAnswer->IsActive()) ReloadShowList(); }});
+    Listen(FriendModule->FriendEventCenter, FriendEventName::NeedReloadFriendRequestList,
+        {this, &FriendUIControl::OnNeedReloadFriendRequestList});
+    Listen(VokIMSystem::Intance()->OnLinkedAgain, {this, [this] {
+        if (noAnswer->IsActive()) ReloadShowList();
+    }});
     Listen(findInputField->onSubmit, {this, [this](const string&) { OnClickFind(); }});
 }
 void FriendUIControl::Open(Ref<FriendWindowData> param) {
     FriendModule->MarkNeedReloadFriendRequestList();
     friendUITagSelectUI->OnChangedIndex = {Weak(this), &FriendUIControl::OnChangedTagIndex};
-    friendUITagSelectUI->OpenEach(List{FriendUITagType::List, FriendUITagType::Request, FriendUITagType::Find}, [](auto& tag, auto& entry) { entry->friendUITagType = tag; });
+    friendUITagSelectUI->OpenEach(List{FriendUITagType::List, FriendUITagType::Request, FriendUITagType::Find},
+        [](auto& tag, auto& entry) { entry->friendUITagType = tag; });
     CheckCountDown();
     friendUITagSelectUI->SetSelectIndex(int(param->FriendUITagType));
     FriendModule->CheckFriendRequestRedPoint();
 }
 void FriendUIControl::OnNeedReloadFriendRequestList() {
-    if (FriendWindow::Instance()->IsShowed() && friendUITagType != FriendUITagType::Find) ReloadShowList(true);      // while it opens its list is on the way
+    if (FriendWindow::Instance()->IsShowed() && friendUITagType != FriendUITagType::Find)
+        ReloadShowList(true);    // while it opens its list is on the way
 }
 
 Task<> FriendUIControl::ChangeTag(Ref<FriendUITagSelectItemUI> item) {
@@ -62,7 +73,8 @@ Task<> FriendUIControl::ChangeTag(Ref<FriendUITagSelectItemUI> item) {
     Clear();
     FindActive->SetActive(friendUITagType == FriendUITagType::Find);
     waterRewardClickBtn->SetActive(false);
-    if (left == FriendUITagType::Request && friendUITagType != left) FriendModule->CheckFriendRequestRedPoint();     // he has seen them
+    if (left == FriendUITagType::Request && friendUITagType != left)
+        FriendModule->CheckFriendRequestRedPoint();    // he has seen them
     if (friendUITagType == FriendUITagType::Find) co_await Refresh();
     else co_await ReloadShowList();
 }
@@ -96,10 +108,11 @@ Task<bool> FriendUIControl::ReloadShowList(bool isQuiet) {
         LogWarning("ReloadShowList Exception:{0}", problem.what());
         if (asked != showIndex) co_return false;
         TopMiddleMessage::Show("暂时联系不上，请稍后再试。");
-        if (friendUIViewSelectUI->Count() > 0 && findText.empty()) co_return false;        // found ones would answer an older question
+        if (friendUIViewSelectUI->Count() > 0 && findText.empty())
+            co_return false;    // found ones would answer an older question
         friendCountLabel->entity->SetActive(false);
         Clear();
-        noAnswer->SetActive(true);                       // nobody says that there is nobody
+        noAnswer->SetActive(true);    // nobody says that there is nobody
     }
     co_return false;
 }
@@ -115,7 +128,8 @@ void FriendUIControl::Show(const List<Ref<LCUserData>>& users, bool isQuiet) {
     });
     const bool isList = friendUITagType == FriendUITagType::List, isNobody = users.IsEmpty();
     friendCountLabel->entity->SetActive(isList);
-    friendCountLabel->ChangeText(Format(Localized("好友：{0}/{1}"), users.Count(), GlobalSettingCfg::Instance()->GetGlobalSettingData()->FriendMaxCount));
+    friendCountLabel->ChangeText(
+        Format(Localized("好友：{0}/{1}"), users.Count(), GlobalSettingCfg::Instance()->GetGlobalSettingData()->FriendMaxCount));
     noAnswer->SetActive(false);
     nullTip1->SetActive(isNobody && isList);
     nullTip2->SetActive(isNobody && friendUITagType == FriendUITagType::Request);
@@ -156,12 +170,16 @@ void FriendUIControl::OnTimeCountdown() {
 
 // ---- what friends have left
 
-void FriendUIControl::GetWaterRewardTipClick() { if (collecting.IsDone()) collecting = TellSilence(CollectAll()); }
+void FriendUIControl::GetWaterRewardTipClick() {
+    if (collecting.IsDone()) collecting = TellSilence(CollectAll());
+}
 Task<> FriendUIControl::CollectAll() {
     List<string> givers;
-    for (auto& item : friendUIViewSelectUI->GetListAT()) if (item->HasReward()) givers.Add(item->GetIData()->WendleGameSystemId());
+    for (auto& item : friendUIViewSelectUI->GetListAT())
+        if (item->HasReward()) givers.Add(item->GetIData()->WendleGameSystemId());
     // Who is no friend any more isn't in the list, but what he has left is there
-    if (const auto own = co_await NetModule->GetReCachePlayerLC()) for (auto& reward : own->WaterRewardItems()) givers.AddOnce(reward.fromUserId);
+    if (const auto own = co_await NetModule->GetReCachePlayerLC())
+        for (auto& reward : own->WaterRewardItems()) givers.AddOnce(reward.fromUserId);
     if (givers.IsEmpty()) co_return TopMiddleMessage::Show("快去帮助好友浇水来获取作物吧！");
     if (co_await FriendModule->TakeWaterRewards(givers)) co_await ReloadShowList();
 }

@@ -2,11 +2,16 @@
 #include "social/FriendListItem.h"
 #include "ui/WindowOf.h"
 
-struct InputField; struct RedPointItem;
+struct InputField;
+struct RedPointItem;
 
-struct FriendWindowData : Object, IUIParam { ::FriendUITagType FriendUITagType = ::FriendUITagType::List; };
+struct FriendWindowData : Object, IUIParam {
+    ::FriendUITagType FriendUITagType = ::FriendUITagType::List;
+};
 
-struct FriendUITagSelectData : SelectItemData { FriendUITagType friendUITagType = FriendUITagType::List; };
+struct FriendUITagSelectData : SelectItemData {
+    FriendUITagType friendUITagType = FriendUITagType::List;
+};
 struct FriendUITagSelectItemUI : PlaySelectItemUIAT<FriendUITagSelectData> {
     void OnLoadData() override;
     Ref<RedPointItem> redPoint;
@@ -15,12 +20,12 @@ struct FriendUITagSelectUI : GameSelectUIAT<FriendUITagSelectItemUI, FriendUITag
 
 /// The player's friends, who would like to be one, and whom he might like.
 struct FriendUIControl : BaseObject, ModuleControl {
-    static void ShowFriends();                           // if the window is open
+    static void ShowFriends();    // if the window is open
     void OnStart() override;
     void OnEnable() override;
     void Open(Ref<FriendWindowData> param);
     void OnChangedTagIndex(Ref<FriendUITagSelectItemUI> item) { ChangeTag(item); }
-    Task<bool> ReloadShowList(bool isQuiet = false);     // true: he sees it
+    Task<bool> ReloadShowList(bool isQuiet = false);    // true: he sees it
     void OnClickFind();
     void OnClickRefresh() { Refresh(); }
     void GetWaterRewardTipClick();
@@ -42,11 +47,13 @@ private:
     void ShowCountDown();
     void OnTimeCountdown();
     void OnNeedReloadFriendRequestList();
-    bool clickRefRefreshList = false;                    // others can be asked for again in a moment
+    bool clickRefRefreshList = false;    // others can be asked for again in a moment
     int refSecount = 0;
-    int showIndex = 0;                                   // only the last list that was asked for is shown
+    int showIndex = 0;    // only the last list that was asked for is shown
     string findText;
-    List<Ref<LCUserData>> findCacheData;                 // whom he was shown last
+    List<Ref<LCUserData>> findCacheData;    // whom he was shown last
     Task<> collecting;
 };
-struct FriendWindow : WindowOf<FriendWindow, FriendUIControl, FriendWindowData> { bool PlayNormalOpenClick() const override { return false; } };
+struct FriendWindow : WindowOf<FriendWindow, FriendUIControl, FriendWindowData> {
+    bool PlayNormalOpenClick() const override { return false; }
+};

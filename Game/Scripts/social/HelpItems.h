@@ -2,19 +2,20 @@
 #include "online/BaseVokLCObject.h"
 
 /// The columns of a request for help.
-NAMES(HelpItemsKey, HelpId, UserUId, ItemId, ItemCount, HelpCount, ReceiveCount, ShipIndex, PropIndex, IsComplete, IsReceived, HelpUserItems);
+NAMES(HelpItemsKey, HelpId, UserUId, ItemId, ItemCount, HelpCount, ReceiveCount, ShipIndex, PropIndex, IsComplete, IsReceived,
+    HelpUserItems);
 
 /// Who has given something.
 struct HelpUserItemCount : Object {
     string userUId, itemId;
     int count = 0;
-    List<string> helpUserUIdList;                        // in the order in which they gave
+    List<string> helpUserUIdList;    // in the order in which they gave
 };
 
 /// A player asks his guild for goods.
 struct HelpItems : Object {
     string helpId, userUId, itemId;
-    int itemCount = 0, helpCount = 0, receiveCount = 0;  // asked for, given, taken
+    int itemCount = 0, helpCount = 0, receiveCount = 0;    // asked for, given, taken
     bool isComplete = false, isReceived = false;
     Ref<HelpUserItemCount> helpUserItems = New<HelpUserItemCount>();
 };

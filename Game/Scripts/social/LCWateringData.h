@@ -3,7 +3,9 @@
 
 NAMES(WateringDataKey, (UserName, "UserUId"), WateredUserUId, (FarmUId, "FarmUId"));
 
-struct FarmUIdData : Object { List<string> UIds; };
+struct FarmUIdData : Object {
+    List<string> UIds;
+};
 
 /// Which fields of a player somebody has watered, and nobody has reaped since.
 struct LCWateringData : BaseVokLCObject {

@@ -87,7 +87,8 @@ Ref<VokLCIMConversation> OpenChat(int lines) {
     for (int i = 0; i < lines; ++i) Say(channel, i);
     Frame::Run(2);
     const auto list = ChatWindow::Instance()->Control()->chatMessageSelectUI;
-    if (list->Count() != lines || !list->GetListAT().Last()->entity->IsActive()) throw Error("{0} of {1} lines stand there", list->Count(), lines);
+    if (list->Count() != lines || !list->GetListAT().Last()->entity->IsActive())
+        throw Error("{0} of {1} lines stand there", list->Count(), lines);
     return channel;
 }
 void ScrollChat(benchmark::State& state, int lines) {
@@ -144,7 +145,8 @@ void ScrollSmallGuild(benchmark::State& state) { ScrollGuild(state, 20); }
 /// Services that take every row, and have none.
 struct EmptyWorld : WendleGameService::NetDataModule {
     Task<WendleGameService::RequestOverData> Send(string apiKey, Ref<WendleGameService::JsonRequest>) override {
-        const string body = apiKey == NetAPIKey::SQLCreate ? R"({"code":"200","data":[{"objectId":"n1"}]})" : R"({"code":"200","data":[]})";
+        const string body =
+            apiKey == NetAPIKey::SQLCreate ? R"({"code":"200","data":[{"objectId":"n1"}]})" : R"({"code":"200","data":[]})";
         co_return WendleGameService::RequestOverData{.message = WebReply{.status = 200, .body = body}, .responseText = body};
     }
 };
@@ -161,7 +163,10 @@ double TypeAboveFriends() {
     Frame::Run(2);
     const auto control = FriendWindow::Instance()->Control();
     List<Ref<LCUserData>> users;
-    for (int i = 0; i < most; ++i) users.Add(New<LCUserData>())->Load({{"WendleGameSystemUserId", ::Text(i)}, {"UserName", ::Text(i)}, {"PlayerName", Format("第{0}位邻居", i)}, {"UIDNum", ::Text(i)}});
+    for (int i = 0; i < most; ++i)
+        users.Add(New<LCUserData>())
+            ->Load({{"WendleGameSystemUserId", ::Text(i)}, {"UserName", ::Text(i)}, {"PlayerName", Format("第{0}位邻居", i)},
+                {"UIDNum", ::Text(i)}});
     control->friendUIViewSelectUI->OpenEach(users, [](auto& user, auto& entry) { entry->UserData = user; });
     Frame::Run(1);
     control->findInputField->Activate();
@@ -175,14 +180,17 @@ double TypeAboveFriends() {
         }
         frame.EndRound();
     }
-    if (control->friendUIViewSelectUI->Count() != most || control->findInputField->Text() != "第7位new🐱%") throw Error("nobody types above the list");
+    if (control->friendUIViewSelectUI->Count() != most || control->findInputField->Text() != "第7位new🐱%")
+        throw Error("nobody types above the list");
     Core::BeginFreshGame();
     return frame.calmest;
 }
 
-const Budget typing{"ms of the longest frame when somebody types above a full list of friends", {.figure = TypeAboveFriends, .most = 4}};
+const Budget typing{
+    "ms of the longest frame when somebody types above a full list of friends", {.figure = TypeAboveFriends, .most = 4}};
 const Budget chat{"a chat of 1,000 lines scrolls as one of 20", {.work = ScrollLongChat, .rival = ScrollShortChat, .times = 0.7}};
 const Budget line{"ms of the longest frame when a line comes into a chat of 1,000", {.figure = HearLine, .most = 2}};
-const Budget guild{"a guild of 100 members scrolls as one of 20", {.work = ScrollLargeGuild, .rival = ScrollSmallGuild, .times = 0.7}};
+const Budget guild{
+    "a guild of 100 members scrolls as one of 20", {.work = ScrollLargeGuild, .rival = ScrollSmallGuild, .times = 0.7}};
 
-}  // namespace
+}    // namespace

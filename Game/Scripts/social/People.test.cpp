@@ -24,16 +24,20 @@
 namespace {
 /// A village in which nobody asks the services.
 struct Village : NetModule {
-    static constexpr const char* Names[] = {"栗子", "Marshmallow", "爱吃南瓜的熊", "Butterworths", "青豆", "W", "蜂蜜柚子茶哦", "MMMMMMMMMMMM"};
+    static constexpr const char* Names[] = {
+        "栗子", "Marshmallow", "爱吃南瓜的熊", "Butterworths", "青豆", "W", "蜂蜜柚子茶哦", "MMMMMMMMMMMM"};
     Village() {
         for (int i = 0; i < 50; ++i) {
             auto& user = users.Add(New<LCUserData>());
-            user->Load({{"objectId", ::Text(i)}, {"WendleGameSystemUserId", ::Text(i)}, {"PlayerName", Names[size_t(i) % std::size(Names)]}, {"Level", 3 + i * 7 % 60},
-                        {"UIDNum", ::Text(100370 + i * 97)}, {"updatedAt", DateTime::Now().AddMinutes(-i * i * i)}});
+            user->Load({{"objectId", ::Text(i)}, {"WendleGameSystemUserId", ::Text(i)},
+                {"PlayerName", Names[size_t(i) % std::size(Names)]}, {"Level", 3 + i * 7 % 60},
+                {"UIDNum", ::Text(100370 + i * 97)}, {"updatedAt", DateTime::Now().AddMinutes(-i * i * i)}});
         }
     }
     Task<DateTime> GetNetWorkTime() override { co_return DateTime::Now(); }
-    Task<Ref<LCUserData>> FindUserDataBySystemId(string id, bool) override { co_return users.Find([&](auto& user) { return user->WendleGameSystemId() == id; }); }
+    Task<Ref<LCUserData>> FindUserDataBySystemId(string id, bool) override {
+        co_return users.Find([&](auto& user) { return user->WendleGameSystemId() == id; });
+    }
     Task<Ref<LCUserData>> GetPlayerLC() override { co_return users[0]; }
     List<Ref<LCUserData>> users;
 };
@@ -50,23 +54,27 @@ struct People : testing::TestWithParam<LanguageId>, ModuleControl {
     static void ExpectTidy(const Ref<Entity>& row) {
         const Rect room = row->rect->WorldRect();
         List<Ref<SdfText>> labels;
-        for (auto& label : row->FindComponents<SdfText>()) if (label->entity->IsActiveInScene() && !label->text.empty()) labels.Add(label);
+        for (auto& label : row->FindComponents<SdfText>())
+            if (label->entity->IsActiveInScene() && !label->text.empty()) labels.Add(label);
         for (auto& label : labels) {
             const Rect own = label->entity->rect->WorldRect();
             EXPECT_TRUE(own.x >= room.x - 1 && own.Max().x <= room.Max().x + 1) << label->text << " leaves " << row->Path();
-            for (auto& other : labels) if (other != label) {
-                const Rect its = other->entity->rect->WorldRect();
-                const Vector2 common = glm::min(own.Max(), its.Max()) - glm::max(own.Min(), its.Min());
-                EXPECT_FALSE(common.x > 2 && common.y > 2) << label->text << " lies on " << other->text;
-            }
+            for (auto& other : labels)
+                if (other != label) {
+                    const Rect its = other->entity->rect->WorldRect();
+                    const Vector2 common = glm::min(own.Max(), its.Max()) - glm::max(own.Min(), its.Min());
+                    EXPECT_FALSE(common.x > 2 && common.y > 2) << label->text << " lies on " << other->text;
+                }
         }
     }
     static void Keep(const string& name) { Shots::KeepSizes(name + (GetParam() == LanguageId::English ? "_en" : "_cn")); }
     Ref<Village> village;
-    ~People() override { for (auto* silence : {"is no address", "未找到数据"}) log.Count(silence); }       // the windows ask first; nobody is signed in
+    ~People() override {
+        for (auto* silence : {"is no address", "未找到数据"}) log.Count(silence);
+    }    // the windows ask first; nobody is signed in
     HeardLog log;
 };
-}  // namespace
+}    // namespace
 
 TEST_P(People, ManyFriendsWithLongNames) {
     FriendWindow::Instance()->Show();
@@ -118,7 +126,8 @@ TEST_P(People, AFullMailbox) {
     const auto window = EmailWindow::Instance()->Control();
     EXPECT_TRUE(window->noAnswer->IsActive()) << "nobody has said that there is no letter";
     window->noAnswer->SetActive(false);
-    static constexpr const char* Titles[] = {"欢迎上岛", "A present from the harbour master and all his sailors", "蜂蜜节的礼物：给所有在雨天里帮过忙的邻居", "Thanks!"};
+    static constexpr const char* Titles[] = {"欢迎上岛", "A present from the harbour master and all his sailors",
+        "蜂蜜节的礼物：给所有在雨天里帮过忙的邻居", "Thanks!"};
     List<Ref<LocalEmailData>> letters;
     for (int i = 0; i < 60; ++i) {
         auto& letter = letters.Add(New<LocalEmailData>());
@@ -161,7 +170,9 @@ TEST_P(People, ALongEvening) {
     }
     ChatWindow::Instance()->Show();
     Frame::Run(2);
-    static constexpr const char* Lines[] = {"晚上好！", "晚上来我家吃面包吗？我带南瓜和蜂蜜，还有一点儿小麦，大家都可以来，记得带上自己的杯子和椅子哦。", "好", "Does anybody have a spare lantern for the harbour? I could trade three jars of honey for it.", "来啦来啦！"};
+    static constexpr const char* Lines[] = {"晚上好！",
+        "晚上来我家吃面包吗？我带南瓜和蜂蜜，还有一点儿小麦，大家都可以来，记得带上自己的杯子和椅子哦。", "好",
+        "Does anybody have a spare lantern for the harbour? I could trade three jars of honey for it.", "来啦来啦！"};
     const auto list = ChatWindow::Instance()->Control()->chatMessageSelectUI;
     for (int i = 0; i < 200; ++i) {
         auto message = New<VokLCIMTextMessage>(Lines[size_t(i) % std::size(Lines)]);
@@ -197,7 +208,8 @@ TEST_P(People, ALongEvening) {
     }
     EXPECT_EQ(unfolded().First()->index, 0);
     Keep("chat_top");
-    for (auto* id : {"00001", "00150"}) ChatModule->ChatEvent->PostEvent(ChatEventName::HideMessage, id);        // the second one is folded
+    for (auto* id : {"00001", "00150"})
+        ChatModule->ChatEvent->PostEvent(ChatEventName::HideMessage, id);    // the second one is folded
     for (float place : {0.2f, 0.5f, 0.25f, 1.0f}) {
         scroll->VerticalPosition(place);
         Frame::Run(0.1f);
@@ -210,7 +222,8 @@ TEST_P(People, ALongEvening) {
     ChatWindow::ShowChannel("11");
     Frame::Run(2);
     const auto heads = ChatWindow::Instance()->Control()->chatHeadSelectUI;
-    const Rect window = heads->FindComponent<ScrollView>()->Viewport()->WorldRect(), chosen = heads->SelectItemAT()->entity->rect->WorldRect();
+    const Rect window = heads->FindComponent<ScrollView>()->Viewport()->WorldRect(),
+               chosen = heads->SelectItemAT()->entity->rect->WorldRect();
     EXPECT_EQ(heads->SelectDataAT()->friendId, "11");
     EXPECT_TRUE(window.Contains(chosen.Center()));
     Keep("chat_friend");

@@ -24,7 +24,9 @@
 using WendleGameService::NoAnswer;
 
 using Calls = Ref<VokLCQuery<LCHelpItems_Ship>>;
-static Calls CallsOf(const string& playerId) { return New<VokLCQuery<LCHelpItems_Ship>>(LCClassName::HelpItems_Ship)->WhereEqualTo(HelpItemsKey::UserUId, playerId); }
+static Calls CallsOf(const string& playerId) {
+    return New<VokLCQuery<LCHelpItems_Ship>>(LCClassName::HelpItems_Ship)->WhereEqualTo(HelpItemsKey::UserUId, playerId);
+}
 
 // ---- he asks his guild for cargo
 
@@ -46,14 +48,17 @@ static Task<> End(Calls calls, bool isTold) {
         row->IsComplete(true);
         row->IsReceived(true);
         if (!co_await row->TrySave()) throw NoAnswer("the call {0} is still open", row->helpId());
-        if (isTold) ModuleControl::SocialModule->SendHideOperation(HideOperationType::HelpStateChange, row->helpId(), HeadChannelType::Guild);
+        if (isTold)
+            ModuleControl::SocialModule->SendHideOperation(
+                HideOperationType::HelpStateChange, row->helpId(), HeadChannelType::Guild);
     }
 }
 Task<> SocialModule::MarkShipItemHelpeComplete(int shipIndex, int propIndex) {
     const auto calls = CallsOf(PlayerModule->GetWendleGameUserId())->WhereEqualTo(HelpItemsKey::ShipIndex, shipIndex);
     const bool isOne = propIndex >= 0;
-    try { co_await End(isOne ? calls->WhereEqualTo(HelpItemsKey::PropIndex, propIndex) : calls, isOne); }
-    catch (const NoAnswer& silence) { LogWarning("{0}", silence.what()); }   // the next call for that place ends it
+    try {
+        co_await End(isOne ? calls->WhereEqualTo(HelpItemsKey::PropIndex, propIndex) : calls, isOne);
+    } catch (const NoAnswer& silence) { LogWarning("{0}", silence.what()); }    // the next call for that place ends it
 }
 
 /// Nobody has heard of it, so nobody shall bring what nobody waits for.
@@ -67,16 +72,19 @@ Task<> SocialModule::PublishHelpItems_Ship(Ref<HelpItems_Ship> helpItems) {
     const auto ship = SLGDiskData()->GetShipDatas()[helpItems->shipIndex];
     const int place = helpItems->propIndex;
     const DateTime now = co_await NetModule->GetNetWorkTime();
-    co_await End(CallsOf(own)->WhereEqualTo(HelpItemsKey::ShipIndex, helpItems->shipIndex)->WhereEqualTo(HelpItemsKey::PropIndex, place), false);
+    co_await End(
+        CallsOf(own)->WhereEqualTo(HelpItemsKey::ShipIndex, helpItems->shipIndex)->WhereEqualTo(HelpItemsKey::PropIndex, place),
+        false);
     helpItems->helpId = Format("{0}_Ship_{1}_Prop_{2}{3}", own, helpItems->shipIndex, place, now.ToText());
     auto row = New<LCHelpItems_Ship>();
     row->LoadHelpItems_Ship(helpItems);
-    ship->MarkNeedPropHelp(place);                       // first: the answer may be quick
+    ship->MarkNeedPropHelp(place);    // first: the answer may be quick
     std::exception_ptr problem;
     try {
         if (!co_await row->TrySave()) throw NoAnswer("the call {0} could not be made", helpItems->helpId);
         co_await NetModule->UploadPlayerSaveData(false);
-        if (!co_await ChatModule->SendMessageText(helpItems->helpId, LCMessageType::ItemHelp_Ship, HeadChannelType::Guild)) throw NoAnswer("nobody has read the call {0}", helpItems->helpId);
+        if (!co_await ChatModule->SendMessageText(helpItems->helpId, LCMessageType::ItemHelp_Ship, HeadChannelType::Guild))
+            throw NoAnswer("nobody has read the call {0}", helpItems->helpId);
     } catch (...) { problem = std::current_exception(); }
     if (problem) {
         TakeBack(*helpItems, ship);
@@ -92,7 +100,10 @@ Task<> SocialModule::CheckSelfShipHelp() {
     const auto isWaiting = [](auto& help) { return help->state == ShipPropHelpType::NeedHelp; };
     if (!record->GetShipDatas().Any([&](auto& ship) { return ship->needHelpIndexs.Any(isWaiting); })) co_return;
     try {
-        const auto rows = co_await CallsOf(PlayerModule->GetWendleGameUserId())->WhereEqualTo(HelpItemsKey::IsComplete, true)->WhereEqualTo(HelpItemsKey::IsReceived, false)->Find();
+        const auto rows = co_await CallsOf(PlayerModule->GetWendleGameUserId())
+                              ->WhereEqualTo(HelpItemsKey::IsComplete, true)
+                              ->WhereEqualTo(HelpItemsKey::IsReceived, false)
+                              ->Find();
         if (record != SLGDiskData()) co_return;
         const auto& ships = record->GetShipDatas();
         bool hasNew = false;
@@ -102,14 +113,14 @@ Task<> SocialModule::CheckSelfShipHelp() {
             if (!ship || ship->GetPropHelpState(row->propIndex()) != ShipPropHelpType::NeedHelp) continue;
             const bool isBrought = gifts && row->helpCount() >= row->itemCount();
             if (isBrought) ship->MarkExistItemHelp(row->propIndex(), gifts->userUId);
-            else ship->ForgetHelp(row->propIndex());     // he has left the guild, and may ask the next one
+            else ship->ForgetHelp(row->propIndex());    // he has left the guild, and may ask the next one
             hasNew = true;
         }
         if (hasNew) {
             record->SetDirty();
             TellShips();
             co_await NetModule->UploadPlayerSaveData(true);
-            if (record != SLGDiskData()) co_return;      // another game goes on: it asks for itself
+            if (record != SLGDiskData()) co_return;    // another game goes on: it asks for itself
         }
         for (auto& row : rows) {
             row->IsReceived(true);
@@ -141,20 +152,23 @@ Task<> SocialModule::LoadShipRequests(string hostId) {
     List<Ref<LCHelpItems_Ship>> rows;
     try {
         const auto own = co_await NetModule->GetPlayerLC(), host = co_await NetModule->FindUserDataBySystemId(hostId);
-        if (!own || !host || own->JoinGuildId().empty() || own->JoinGuildId() != host->JoinGuildId()) co_return;       // only mates can load for each other
+        if (!own || !host || own->JoinGuildId().empty() || own->JoinGuildId() != host->JoinGuildId())
+            co_return;    // only mates can load for each other
         rows = co_await CallsOf(hostId)->WhereEqualTo(HelpItemsKey::IsComplete, false)->Find();
     } catch (const NoAnswer& silence) { co_return LogWarning("{0}", silence.what()); }
     if (!FriendModule->IsVisiting(hostId)) co_return;    // he has gone on meanwhile
     friendHelpItemsList.Clear();                         // somebody else may have asked at the same time
     for (auto& row : rows) {
-        if (FindRequest(row->shipIndex(), row->propIndex())) continue;       // of two for one place, what is shown is what is given
+        if (FindRequest(row->shipIndex(), row->propIndex())) continue;    // of two for one place, what is shown is what is given
         ShowWhatIsAskedFor(*row);
         friendHelpItemsList.Add(row);
     }
     TellShips();
 }
 Ref<LCHelpItems_Ship> SocialModule::FindRequest(int shipIndex, int propIndex) const {
-    return friendHelpItemsList.Find([&](auto& row) { return FriendModule->IsVisiting(row->userUId()) && row->shipIndex() == shipIndex && row->propIndex() == propIndex; });
+    return friendHelpItemsList.Find([&](auto& row) {
+        return FriendModule->IsVisiting(row->userUId()) && row->shipIndex() == shipIndex && row->propIndex() == propIndex;
+    });
 }
 bool SocialModule::HasRequestHelpItem(int shipIndex, int propIndex) const {
     const auto row = FindRequest(shipIndex, propIndex);
@@ -163,8 +177,8 @@ bool SocialModule::HasRequestHelpItem(int shipIndex, int propIndex) const {
 
 Task<bool> SocialModule::HelpFillProp(Ref<ShipPropTipsData> slot, List<Ref<ItemCount>> pay) {
     const auto call = slot ? FindRequest(slot->shipIndex, slot->propIndex) : nullptr;
-    const auto row = call ? co_await GetLCHelpItems_Ship(call->helpId()) : nullptr;            // others may have been there since
-    if (!row) co_return slot && TopMiddleMessage::Refuse("该求助已完成！");
+    const auto row = call ? co_await GetLCHelpItems_Ship(call->helpId()) : nullptr;    // others may have been there since
+    if (!row) co_return slot&& TopMiddleMessage::Refuse("该求助已完成！");
     const auto record = GuildData();
     record->promisedPay[row->helpId()] = pay;
     record->SetDirty();
@@ -209,5 +223,6 @@ Task<> SocialModule::ClickHelp_Ship(string helpId) {
 }
 void SocialModule::CheckNeedJumpToFriendHelp() {
     const string host = std::exchange(needJumpToFriendHelp, {});
-    if (!host.empty() && FriendModule->IsVisiting(host)) InputControlModule->JumpToBuildingObject(BuildingObjectId::Ships, {}, true);
+    if (!host.empty() && FriendModule->IsVisiting(host))
+        InputControlModule->JumpToBuildingObject(BuildingObjectId::Ships, {}, true);
 }

@@ -30,8 +30,7 @@ struct Cargo : Online {
         guild->SetString("GuildName", "Snails");
         ASSERT_TRUE(OwnServices::Get(guild->TrySave()));
         Store(Russet, "LCGuildData", "GuildMembers", ToJson(members));
-        for (auto* name : {Slate, Amber, Russet})
-            Store(name, "UserData", "JoinGuildId", guild->objectId());
+        for (auto* name : {Slate, Amber, Russet}) Store(name, "UserData", "JoinGuildId", guild->objectId());
         Change(Russet);
         Ship();
     }
@@ -68,7 +67,7 @@ struct Cargo : Online {
     static Ref<HelpItems_Ship> Stored(const string& id) { return OwnServices::Get(SocialModule->GetItemData_Ship(id)); }
     string russet;
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Cargo, OneOfTwoMatesFillsAPlaceAndTheNextVoyageBeginsAnew) {
     Meet();
@@ -79,14 +78,14 @@ TEST_F(Cargo, OneOfTwoMatesFillsAPlaceAndTheNextVoyageBeginsAnew) {
     EXPECT_TRUE(SocialModule->HasRequestHelpItem(0, 0));
     EXPECT_EQ(stale->itemCount->ItemId, Wheat) << "what she sees is what she gives, and is paid for";
     EXPECT_FALSE(SocialModule->HasRequestHelpItem(0, 1));
-    for (auto& [column, value] : Dictionary<string, Value>{{"HelpCount", 1}, {"IsComplete", true}})          // Slate is a moment faster
+    for (auto& [column, value] : Dictionary<string, Value>{{"HelpCount", 1}, {"IsComplete", true}})    // Slate is a moment faster
         Store(Russet, "HelpItems_Ship", column, value);
     EXPECT_FALSE(OwnServices::Get(SocialModule->HelpFillProp(place, {})));
     EXPECT_EQ(ItemModule->GetItemCount(Wheat), 5);
     SceneBuildModule->ReLoadMapByPlayer();
     EXPECT_FALSE(SocialModule->HasRequestHelpItem(0, 0)) << "at home these are her own ships";
 
-    Change(Russet);                                      // it has sailed, and he had never seen that somebody had brought something
+    Change(Russet);    // it has sailed, and he had never seen that somebody had brought something
     OwnServices::Get(SocialModule->MarkShipItemHelpeComplete(0));
     EXPECT_TRUE(Stored(first)->isReceived);
     Ship()->Clear();
@@ -94,7 +93,7 @@ TEST_F(Cargo, OneOfTwoMatesFillsAPlaceAndTheNextVoyageBeginsAnew) {
     OwnServices::Get(SocialModule->CheckSelfShipHelp());
     EXPECT_EQ(State(), ShipPropHelpType::NeedHelp) << "old goods answer no new call";
 
-    Change(Slate);                                       // from the chat, at home
+    Change(Slate);    // from the chat, at home
     Ship()->MarkNeedPropHelp(0);
     OwnServices::Get(SocialModule->ClickHelp_Ship(second));
     OwnServices::Get(SocialModule->ClickHelp_Ship(second));
@@ -107,7 +106,7 @@ TEST_F(Cargo, OneOfTwoMatesFillsAPlaceAndTheNextVoyageBeginsAnew) {
     EXPECT_EQ(Ship()->GetHelpUserId(0), slate);
     EXPECT_TRUE(Stored(second)->isReceived);
     Ship()->ForgetHelp(0);
-    const string third = Call();                         // he finds some himself
+    const string third = Call();    // he finds some himself
     OwnServices::Get(SocialModule->MarkShipItemHelpeComplete(0, 1));
     EXPECT_FALSE(Stored(third)->isComplete);
     OwnServices::Get(SocialModule->MarkShipItemHelpeComplete(0, 0));
@@ -152,11 +151,13 @@ TEST_F(Cargo, IsPaidOnceThoughTheAnswerWasLost) {
     ASSERT_TRUE(IsSaved());
     const int coins = ItemModule->GetItemCount(ItemId::Coin);
     Fault("garble", "insert");
-    EXPECT_THROW(OwnServices::Get(SocialModule->HelpFillProp(New<ShipPropTipsData>(), {ItemCount::Of(ItemId::Coin, 7)})), WendleGameService::NoAnswer);
-    EXPECT_TRUE(Contains(Online::Stored(Amber, "GameSaveData", "DataFactory_GuildData"), "\"promisedPay\":{\"" + russet)) << "if the game ends here, the next one goes on";
+    EXPECT_THROW(OwnServices::Get(SocialModule->HelpFillProp(New<ShipPropTipsData>(), {ItemCount::Of(ItemId::Coin, 7)})),
+        WendleGameService::NoAnswer);
+    EXPECT_TRUE(Contains(Online::Stored(Amber, "GameSaveData", "DataFactory_GuildData"), "\"promisedPay\":{\"" + russet))
+        << "if the game ends here, the next one goes on";
     SceneBuildModule->ReLoadMapByPlayer();
     ASSERT_TRUE(IsSaved());
-    Change(Amber);                                       // the game has ended, and begins again
+    Change(Amber);    // the game has ended, and begins again
     for (int starts = 0; starts < 2; ++starts) OwnServices::Get(SocialModule->SettleHelp());
     EXPECT_EQ(ItemModule->GetItemCount(Wheat), 4);
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::Coin), coins + 7);

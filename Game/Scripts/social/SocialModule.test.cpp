@@ -31,7 +31,8 @@ TEST_F(Help, GoodsGoAndComeOnlyWithTheirRow) {
     SocialModule->PublishHelpItems(wish);
     Play(1);
     EXPECT_TRUE(wish->helpId.starts_with(russet + "_Help_" + russet + "_Prop_1101")) << wish->helpId;
-    EXPECT_TRUE(OwnServices::Get(SocialModule->GetItemData(wish->helpId))->isComplete) << "nobody can read it, so he will ask again";
+    EXPECT_TRUE(OwnServices::Get(SocialModule->GetItemData(wish->helpId))->isComplete)
+        << "nobody can read it, so he will ask again";
     Store(Russet, "HelpItems", "IsComplete", false);
     OwnServices::Get(NetModule->CheckLogOut());
 
@@ -50,16 +51,18 @@ TEST_F(Help, GoodsGoAndComeOnlyWithTheirRow) {
     SignIn(Russet);
     const int owned = ItemModule->GetItemCount("1101");
     Play(2);
-    OwnServices::Get(NetModule->UploadPlayerSaveData(true));                 // nothing else is on its way
-    Fault("garble", "insert");                           // it is done, and nobody hears of it
+    OwnServices::Get(NetModule->UploadPlayerSaveData(true));    // nothing else is on its way
+    Fault("garble", "insert");                                  // it is done, and nobody hears of it
     EXPECT_THROW(OwnServices::Get(SocialModule->AddHelpItems(wish, 1)), WendleGameService::NoAnswer);
     EXPECT_EQ(ItemModule->GetItemCount("1101"), owned);
-    EXPECT_TRUE(Contains(Stored(Russet, "GameSaveData", "DataFactory_GuildData"), "\"fetchedHelp\":{\"" + wish->helpId)) << "if the game ends here, the next one goes on";
-    const auto first = SocialModule->AddHelpItems(wish, 1), second = SocialModule->AddHelpItems(wish, 1);        // two quick taps
+    EXPECT_TRUE(Contains(Stored(Russet, "GameSaveData", "DataFactory_GuildData"), "\"fetchedHelp\":{\"" + wish->helpId))
+        << "if the game ends here, the next one goes on";
+    const auto first = SocialModule->AddHelpItems(wish, 1), second = SocialModule->AddHelpItems(wish, 1);    // two quick taps
     Wait([&] { return first.IsDone() && second.IsDone(); });
     EXPECT_EQ(ItemModule->GetItemCount("1101"), owned + 1);
     EXPECT_TRUE(IsSaved());
-    EXPECT_FALSE(Contains(Stored(Russet, "GameSaveData", "DataFactory_GuildData"), "\"fetchedHelp\":{\"")) << "or the next start would bring it once more";
+    EXPECT_FALSE(Contains(Stored(Russet, "GameSaveData", "DataFactory_GuildData"), "\"fetchedHelp\":{\""))
+        << "or the next start would bring it once more";
     const auto row = OwnServices::Get(SocialModule->GetItemData(wish->helpId));
     EXPECT_EQ(row->receiveCount, 1);
     EXPECT_FALSE(row->isComplete || row->isReceived);

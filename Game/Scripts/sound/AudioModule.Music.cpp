@@ -17,7 +17,7 @@
 #include "views/PlayGameDiskData.h"
 #include "views/VokAssetModule.h"
 
-constexpr float MusicFade = 0.5f;        // seconds
+constexpr float MusicFade = 0.5f;    // seconds
 static const ScriptEye music("music", [](const string&) -> Value {
     const string& id = ModuleControl::AudioModule->audioId_Bgm;
     return id.empty() ? Value() : Value(id);
@@ -29,10 +29,12 @@ void AudioModule::SetBGM(const string& audioId) {
     CheckBGM();
 }
 void AudioModule::ReetBMG() { SetBGM({}); }
-void AudioModule::SetPanelMusic(const string& audioId) { if (std::exchange(panelMusic, audioId) != audioId) CheckBGM(); }
+void AudioModule::SetPanelMusic(const string& audioId) {
+    if (std::exchange(panelMusic, audioId) != audioId) CheckBGM();
+}
 
 string AudioModule::FittingBgm() {
-    const bool isInMenu = Visitor::View->IsCurrentView<MainMenuView>();      // he may have left in the middle of a show
+    const bool isInMenu = Visitor::View->IsCurrentView<MainMenuView>();    // he may have left in the middle of a show
     if (const string show = SceneActionModule->ShowMusic(); !show.empty() && !isInMenu) return show;
     if (const string chosen = PlayGameDiskData()->GetBGMId(); !chosen.empty()) return chosen;
     if (isInMenu) return BGMId::BGM_MainMenu;
@@ -52,10 +54,10 @@ string AudioModule::BgmOfHour() {
         dayBgmIndex = (dayBgmIndex + 1) % dayBgmA.Count();
         return next;
     }
-    return hour >= 18 && hour < 20 ? BGMId::BGM_GameScene_SunSet
-         : hour >= 20 && hour < 22 ? BGMId::BGM_GameScene_Night1
-         : hour >= 22 || hour < 4  ? BGMId::BGM_GameScene_Night2
-                                   : BGMId::BGM_GameScene_Night3;
+    return hour >= 18 && hour < 20   ? BGMId::BGM_GameScene_SunSet
+           : hour >= 20 && hour < 22 ? BGMId::BGM_GameScene_Night1
+           : hour >= 22 || hour < 4  ? BGMId::BGM_GameScene_Night2
+                                     : BGMId::BGM_GameScene_Night3;
 }
 
 void AudioModule::ChangeBgm(const string& audioId) {
@@ -70,11 +72,14 @@ void AudioModule::ChangeBgm(const string& audioId) {
 }
 void AudioModule::FadeChangeBgm(const string& path, float duration) {
     if (HasAudioClip(path)) return Visitor::Audio->Music()->FadeChangeBgm(GetAudioClip(path), duration, 1, true);
-    AssetModule->Load<AudioClip>(path, {this, [this, path, duration](Ref<AudioClip> clip) {
+    AssetModule->Load<AudioClip>(path,
+        {this,
+            [this, path, duration](Ref<AudioClip> clip) {
         if (!clip) return;
         CheckAddAudioClicp(path, clip);
         Visitor::Audio->Music()->FadeChangeBgm(clip, duration, 1, true);
-    }}, true, true);
+    }},
+        true, true);
 }
 void AudioModule::FadeBgm(const string& trackName, float duration, float toVolume, Action<> finished) {
     Visitor::Audio->Music()->GetTrack(trackName)->FadeTo(duration, toVolume, finished);
@@ -85,6 +90,6 @@ void AudioModule::CheckBgmVolume() {
     AudioEvent->PostEvent(AudioEventName::BGMVolumeChange);
 }
 void AudioModule::SetBGMVolume(float volume) {
-    auto film = As<VokWindow>(Visitor::Logic->FindByPath(VokWindow::PathOf("CGVideoWindow")));       // it has a sound of its own
+    auto film = As<VokWindow>(Visitor::Logic->FindByPath(VokWindow::PathOf("CGVideoWindow")));    // it has a sound of its own
     Visitor::Audio->Music()->VolumeFactor(film && film->IsOpen() ? 0 : volume);
 }

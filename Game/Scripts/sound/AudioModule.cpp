@@ -15,7 +15,8 @@ SUPPLY(AudioModule);
 /// A button that has made no sound of its own clicks.
 static void PlayClick() {
     auto& audio = ModuleControl::AudioModule;
-    for (auto& [id, frame] : audio->framePlayAudioDic) if (frame == Frame::count) return;
+    for (auto& [id, frame] : audio->framePlayAudioDic)
+        if (frame == Frame::count) return;
     audio->PlayEffect("Effect_Click_Button");
 }
 static const ClickListener clicks(&PlayClick);
@@ -31,10 +32,12 @@ void AudioModule::PlayEffect(const string& audioId, Ref<Entity> target) {
     const string path = chosen->GetResPath();
     const float volume = GetAudioVolume_Effect(audioId);
     auto source = PlayResEffectAudio(path, volume, chosen->GetPitch(), target);
-    TestDebugLog::AudioLog([&] { return Format("{0} {1} {2} volume {3} of {4}", audioId, chosen->AudioDesc, path, volume, row->Volume); });
+    TestDebugLog::AudioLog(
+        [&] { return Format("{0} {1} {2} volume {3} of {4}", audioId, chosen->AudioDesc, path, volume, row->Volume); });
     if (source && chosen->IsUIAudio) source->spatialBlend = 0;
     for (auto& more : row->GetAddAudioId()) PlayEffect(more, target);
-    if (chosen != row) for (auto& more : chosen->GetAddAudioId()) PlayEffect(more, target);
+    if (chosen != row)
+        for (auto& more : chosen->GetAddAudioId()) PlayEffect(more, target);
 }
 Ref<AudioSource> AudioModule::PlayResEffectAudio(const string& path, float volume, float pitch, Ref<Entity> target) {
     auto source = PlayResAudio(path, volume, pitch);
@@ -42,7 +45,7 @@ Ref<AudioSource> AudioModule::PlayResEffectAudio(const string& path, float volum
         LogError("AudioSource is Null");
         return nullptr;
     }
-    const bool hasPlace = target && target->IsActiveInScene() && !target->rect;      // the interface is near in every corner
+    const bool hasPlace = target && target->IsActiveInScene() && !target->rect;    // the interface is near in every corner
     source->spatialBlend = hasPlace ? 1 : 0;
     source->maxDistance = hasPlace ? 50 : 500;
     source->rolloff = hasPlace ? AudioRolloff::Custom : AudioRolloff::Linear;
@@ -58,7 +61,7 @@ Ref<AudioSource> AudioModule::PlayResAudio(const string& path, float volume, flo
     return player ? player->Play(path, volume, pitch) : nullptr;
 }
 float AudioModule::GetAudioVolume_Effect(const string& audioId) const {
-    if (UIExtensionModule->HasLongLoading()) return 0;       // the player's settings stay as they are
+    if (UIExtensionModule->HasLongLoading()) return 0;    // the player's settings stay as they are
     const float own = AudiosDataCfg::Instance()->GetData(audioId)->Volume;
     return (own == 0 ? 1 : own) * SettingsModule->GetAudioVolume_Effect() * SettingsModule->GetAllVolume();
 }
@@ -69,7 +72,8 @@ Ref<AudioClip> AudioModule::GetAudioClip(const string& path) {
 }
 Ref<AudioSystem> AudioModule::AudioSystem() { return Visitor::Audio; }
 Ref<Entity> AudioModule::DefaultParent() {
-    if (!defaultParent) if (auto level = LevelObject::Instance()) defaultParent = level->entity;
+    if (!defaultParent)
+        if (auto level = LevelObject::Instance()) defaultParent = level->entity;
     return defaultParent ? defaultParent : nullptr;
 }
 Ref<Component> AudioModule::LoadObj(const string& path) {
@@ -106,7 +110,9 @@ static void SetFactor(Dictionary<string, float>& factors, const string& key, flo
     if (std::abs(value - 1) < 0.0001f) factors.Remove(key);
     else factors[key] = value;
 }
-float AudioModule::GetAmbientVolumeEffect() const { return Product(ambientVolumeEffect) * SettingsModule->GetAudioVolume_Effect(); }
+float AudioModule::GetAmbientVolumeEffect() const {
+    return Product(ambientVolumeEffect) * SettingsModule->GetAudioVolume_Effect();
+}
 void AudioModule::SetAmbientVolumeEffect(const string& key, float value) {
     SetFactor(ambientVolumeEffect, key, value);
     CheckAmbientVolume();
@@ -116,11 +122,13 @@ void AudioModule::SetBgmEffectSize(const string& key, float value) {
     CheckBgmVolume();
 }
 float AudioModule::GetAudioVolume_BGM(const string& audioId) const {
-    return Product(bgmEffectSize) * AudiosDataCfg::Instance()->GetData(audioId)->Volume * SettingsModule->GetAudioVolume_BGM() * SettingsModule->GetAllVolume();
+    return Product(bgmEffectSize) * AudiosDataCfg::Instance()->GetData(audioId)->Volume * SettingsModule->GetAudioVolume_BGM() *
+           SettingsModule->GetAllVolume();
 }
 
 void AudioModule::AmbientVolumeEffect(const string& key, float duration, float from, float to) {
-    LeadFactor("Tween: ambientVolumeEffect", duration, from, to, {this, [this, key](float value) { SetAmbientVolumeEffect(key, value); }});
+    LeadFactor("Tween: ambientVolumeEffect", duration, from, to,
+        {this, [this, key](float value) { SetAmbientVolumeEffect(key, value); }});
 }
 void AudioModule::BGMVolumeEffect(const string& key, float duration, float from, float to) {
     LeadFactor("Tween: bgmEffectSize", duration, from, to, {this, [this, key](float value) { SetBgmEffectSize(key, value); }});

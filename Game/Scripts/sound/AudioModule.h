@@ -2,7 +2,10 @@
 #include "modules/BaseModule.h"
 #include "sound/AudioKey.h"
 
-struct AudioClip; struct AudioSource; struct AudioSystem; struct PlayAmbientAudio;
+struct AudioClip;
+struct AudioSource;
+struct AudioSystem;
+struct PlayAmbientAudio;
 
 struct VirtualWorldSettings {
     static constexpr const char* VokTweenObjectPath = "VFX/Tool/VokTweenObject";
@@ -39,10 +42,10 @@ struct AudioModule : BaseModule {
     static string GetAmbientAudioKey(const string& audioId) { return "AmbientAudio_" + audioId; }
 
     // Music: AudioModule.Music.cpp
-    void CheckBGM();                                         // whenever the place or the hour has changed
-    void SetBGM(const string& audioId);                      // plays everywhere until
+    void CheckBGM();                       // whenever the place or the hour has changed
+    void SetBGM(const string& audioId);    // plays everywhere until
     void ReetBMG();
-    void SetPanelMusic(const string& audioId);               // while it is open; empty: it has closed
+    void SetPanelMusic(const string& audioId);    // while it is open; empty: it has closed
     void OnPlayerLeft() override { panelMusic.clear(); }
     void ChangeBgm(const string& audioId);
     void FadeChangeBgm(const string& path, float duration);
@@ -52,16 +55,18 @@ struct AudioModule : BaseModule {
     void BGMVolumeEffect(const string& key, float duration, float from, float to);
     void SetBgmEffectSize(const string& key, float value);
     void FadeBgm(const string& trackName, float duration, float toVolume, Action<> finished);
-    void FadeBgm(const string& trackName, float duration, float, float toVolume, Action<> finished) { FadeBgm(trackName, duration, toVolume, finished); }
+    void FadeBgm(const string& trackName, float duration, float, float toVolume, Action<> finished) {
+        FadeBgm(trackName, duration, toVolume, finished);
+    }
 
     Ref<EventCenter> AudioEvent = New<EventCenter>();
-    string audioId_Bgm;                                      // the music chosen, also while it still loads
+    string audioId_Bgm;    // the music chosen, also while it still loads
     Dictionary<string, Ref<PlayAmbientAudio>> playAmbientAudios;
     Dictionary<string, Ref<AudioClip>> audioClipsCache;
     Dictionary<string, int> framePlayAudioDic;
     int dayBgmIndex = 0;
     List<string> dayBgmA{BGMId::BGM_GameScene_Day1, BGMId::BGM_GameScene_Day2, BGMId::BGM_GameScene_Day3};
-    Dictionary<string, float> bgmEffectSize, ambientVolumeEffect;        // what makes them softer for a while
+    Dictionary<string, float> bgmEffectSize, ambientVolumeEffect;    // what makes them softer for a while
     Ref<Entity> defaultParent;
 private:
     string FittingBgm();

@@ -25,7 +25,7 @@ TEST(GameAudio, ASoundPlaysOnceAFrame) {
     Audio()->PlayEffect(AudioKey::CloseWindow);
     EXPECT_EQ(Sounding(), 3);
     Frame::Run(5);
-    EXPECT_EQ(Sounding(), 0);                                        // all are back in their pool
+    EXPECT_EQ(Sounding(), 0);    // all are back in their pool
     Audio()->PlayEffect(AudioKey::CloseWindow);
     EXPECT_EQ(FindAllInScene<PlayAudio>(true).Count(), 3);
 
@@ -56,8 +56,12 @@ TEST(GameAudio, ALongWaitIsSilentAndChangesNoSetting) {
 
 TEST(GameAudio, EveryKeyHasItsSound) {
     auto table = AudiosDataCfg::Instance();
-    for (auto& row : table->ConfigList()) for (auto& path : row->ResPaths) EXPECT_TRUE(FindFile("Audios/" + path, ".wav") || FindFile("Audios/" + path, ".ogg")) << row->AudioId;
-    for (auto* key : {AudioKey::Effect_Bubblingpopmarkfull, AudioKey::Effect_ClickUIHelp, AudioKey::Spot_Fail, BGMId::BGM_MiningScene}) EXPECT_TRUE(table->HasData(key)) << key;
+    for (auto& row : table->ConfigList())
+        for (auto& path : row->ResPaths)
+            EXPECT_TRUE(FindFile("Audios/" + path, ".wav") || FindFile("Audios/" + path, ".ogg")) << row->AudioId;
+    for (auto* key :
+        {AudioKey::Effect_Bubblingpopmarkfull, AudioKey::Effect_ClickUIHelp, AudioKey::Spot_Fail, BGMId::BGM_MiningScene})
+        EXPECT_TRUE(table->HasData(key)) << key;
 }
 
 TEST(GameAudio, VolumesMultiply) {
@@ -78,14 +82,18 @@ TEST(GameAudio, VolumesMultiply) {
 }
 
 TEST(GameAudio, MusicFollowsTheHour) {
-    struct { int hour, minute; const char* music; } const cases[] = {{3, 59, BGMId::BGM_GameScene_Night2}, {4, 0, BGMId::BGM_GameScene_Night3}, {7, 59, BGMId::BGM_GameScene_DayM},
-        {8, 0, BGMId::BGM_GameScene_Day1}, {17, 59, BGMId::BGM_GameScene_Day2}, {18, 0, BGMId::BGM_GameScene_SunSet}, {21, 0, BGMId::BGM_GameScene_Night1}};
+    struct {
+        int hour, minute;
+        const char* music;
+    } const cases[] = {{3, 59, BGMId::BGM_GameScene_Night2}, {4, 0, BGMId::BGM_GameScene_Night3},
+        {7, 59, BGMId::BGM_GameScene_DayM}, {8, 0, BGMId::BGM_GameScene_Day1}, {17, 59, BGMId::BGM_GameScene_Day2},
+        {18, 0, BGMId::BGM_GameScene_SunSet}, {21, 0, BGMId::BGM_GameScene_Night1}};
     for (auto& one : cases) {
         ModuleControl::DayNightModule->SetDayTimeM(float(one.hour * 60 + one.minute));
         Audio()->CheckBGM();
         EXPECT_EQ(Audio()->audioId_Bgm, one.music);
     }
-    Audio()->SetBGM("BGM_Feast");                               // a story has its own
+    Audio()->SetBGM("BGM_Feast");    // a story has its own
     Audio()->CheckBGM();
     EXPECT_EQ(Audio()->audioId_Bgm, "BGM_Feast");
     auto track = Visitor::Audio->Music()->DefaultBgmTrack()->AudioSource();
@@ -109,7 +117,7 @@ TEST(GameAudio, AnAmbienceBelongsToItsPlace) {
     waves->OutVolume(0.2f);
     Frame::Run(0.3f);
     EXPECT_FLOAT_EQ(waves->audioSource->volume, 0);
-    Audio()->CheckEffectVolume();                                    // faded out it stays so
+    Audio()->CheckEffectVolume();    // faded out it stays so
     EXPECT_FLOAT_EQ(waves->audioSource->volume, 0);
     Audio()->StopAmbientAudio("Ambience_Waves", shore);
     Frame::Step();

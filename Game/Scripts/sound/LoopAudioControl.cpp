@@ -4,12 +4,15 @@
 #include "save/UserData.h"
 #include "sound/AudioSystem.h"
 
-DESCRIBE(LoopAudioControl, BaseObject, audioSource, audioId, isEnablePause, PauseAudio, UnPauseAudio, StopAudio, ReplayAudio, PlayAudioOneShot, PlayFromRandomTime);
+DESCRIBE(LoopAudioControl, BaseObject, audioSource, audioId, isEnablePause, PauseAudio, UnPauseAudio, StopAudio, ReplayAudio,
+    PlayAudioOneShot, PlayFromRandomTime);
 DESCRIBE(VolumeAdaption, BaseObject, ratio);
 DESCRIBE(MusicVolumeAdaption, VolumeAdaption);
 DESCRIBE(SoundVolumeAdaption, VolumeAdaption);
 
-static Ref<AudioClip> ClipOf(const string& audioId) { return audioId.empty() ? nullptr : Visitor::Audio->RawGetter()->GetClipByAudioId(audioId); }
+static Ref<AudioClip> ClipOf(const string& audioId) {
+    return audioId.empty() ? nullptr : Visitor::Audio->RawGetter()->GetClipByAudioId(audioId);
+}
 
 void LoopAudioControl::OnEnable() {
     BaseObject::OnEnable();
@@ -25,15 +28,25 @@ void LoopAudioControl::PlayAudio(bool loop) {
     PlayAudio();
     audioSource->loop = loop;
 }
-void LoopAudioControl::PauseAudio() { if (audioSource->clip) audioSource->Pause(); }
-void LoopAudioControl::UnPauseAudio() { if (audioSource->clip) audioSource->UnPause(); }
-void LoopAudioControl::StopAudio() { if (audioSource->clip) audioSource->Stop(); }
+void LoopAudioControl::PauseAudio() {
+    if (audioSource->clip) audioSource->Pause();
+}
+void LoopAudioControl::UnPauseAudio() {
+    if (audioSource->clip) audioSource->UnPause();
+}
+void LoopAudioControl::StopAudio() {
+    if (audioSource->clip) audioSource->Stop();
+}
 void LoopAudioControl::ReplayAudio() {
     if (audioSource->IsPlaying()) StopAudio();
     PlayAudio();
 }
-void LoopAudioControl::PlayAudioOneShot() { if (auto clip = ClipOf(audioId)) audioSource->PlayOneShot(clip); }
-void LoopAudioControl::PlayFromRandomTime() { if (audioSource->clip) audioSource->Time(Random(0.0f, audioSource->clip->length)); }
+void LoopAudioControl::PlayAudioOneShot() {
+    if (auto clip = ClipOf(audioId)) audioSource->PlayOneShot(clip);
+}
+void LoopAudioControl::PlayFromRandomTime() {
+    if (audioSource->clip) audioSource->Time(Random(0.0f, audioSource->clip->length));
+}
 
 void VolumeAdaption::OnAwake() {
     BaseObject::OnAwake();
@@ -59,9 +72,17 @@ void VolumeAdaption::UpdateVolume() {
     music->volume = RealVolume();
 }
 
-void MusicVolumeAdaption::AddListener() { Visitor::UserData()->AddListener(EventName::MUSIC_VOLUME_CHANGED, {this, &MusicVolumeAdaption::UpdateVolume}); }
-void MusicVolumeAdaption::RemoveListener() { Visitor::UserData()->RemoveListener(EventName::MUSIC_VOLUME_CHANGED, {this, &MusicVolumeAdaption::UpdateVolume}); }
+void MusicVolumeAdaption::AddListener() {
+    Visitor::UserData()->AddListener(EventName::MUSIC_VOLUME_CHANGED, {this, &MusicVolumeAdaption::UpdateVolume});
+}
+void MusicVolumeAdaption::RemoveListener() {
+    Visitor::UserData()->RemoveListener(EventName::MUSIC_VOLUME_CHANGED, {this, &MusicVolumeAdaption::UpdateVolume});
+}
 float MusicVolumeAdaption::Volume() const { return Visitor::UserData()->MusicVolume(); }
-void SoundVolumeAdaption::AddListener() { Visitor::UserData()->AddListener(EventName::SOUND_VOLUME_CHANGED, {this, &SoundVolumeAdaption::UpdateVolume}); }
-void SoundVolumeAdaption::RemoveListener() { Visitor::UserData()->RemoveListener(EventName::SOUND_VOLUME_CHANGED, {this, &SoundVolumeAdaption::UpdateVolume}); }
+void SoundVolumeAdaption::AddListener() {
+    Visitor::UserData()->AddListener(EventName::SOUND_VOLUME_CHANGED, {this, &SoundVolumeAdaption::UpdateVolume});
+}
+void SoundVolumeAdaption::RemoveListener() {
+    Visitor::UserData()->RemoveListener(EventName::SOUND_VOLUME_CHANGED, {this, &SoundVolumeAdaption::UpdateVolume});
+}
 float SoundVolumeAdaption::Volume() const { return Visitor::UserData()->SoundVolume(); }

@@ -27,7 +27,9 @@ void PlayAmbientAudio::OnEnable() {
     Listen(AudioModule->AudioEvent, AudioEventName::EffectVolumeChange, {this, &PlayAmbientAudio::UpdateVolume});
     UpdateVolume();
 }
-void PlayAmbientAudio::UpdateVolume() { if (isPlaying && audioSource) audioSource->volume = AudioVolume() * fade; }
+void PlayAmbientAudio::UpdateVolume() {
+    if (isPlaying && audioSource) audioSource->volume = AudioVolume() * fade;
+}
 
 void PlayAmbientAudio::LoadAudio() {
     Guard([&] {
@@ -50,7 +52,7 @@ void PlayAmbientAudio::FadeTo(float share, float duration) {
     if (!audioSource) LoadAudio();
     NumberTweener::Begin(entity, duration, fade, share, {this, [this](float value) {
         fade = value;
-        audioSource->volume = AudioVolume() * fade;          // the player may turn it down meanwhile
+        audioSource->volume = AudioVolume() * fade;    // the player may turn it down meanwhile
     }})->SetEasyType(EaseMethod::easeInOutQuart);
 }
 void PlayAmbientAudio::InVolume(float duration) {
@@ -58,7 +60,9 @@ void PlayAmbientAudio::InVolume(float duration) {
     isPlaying = true;
 }
 void PlayAmbientAudio::OutVolume(float duration) {
-    if (IsDestroyed()) return LogError("PlayAmbientAudio is null, cannot call OutVolume. Please check if the object is destroyed or not initialized properly.");
+    if (IsDestroyed())
+        return LogError("PlayAmbientAudio is null, cannot call OutVolume. Please check if the object is destroyed or not "
+                        "initialized properly.");
     FadeTo(0, duration);
     isPlaying = false;
 }
@@ -81,16 +85,20 @@ void OceanAudioGroup::OnDisable() {
 }
 void OceanAudioGroup::PlayHour() {
     isdayTimeCache = DayNightModule->IsDay();
-    for (auto& source : sources) if (source) {
-        source->audioId = isdayTimeCache ? dayAudioId : nightAudioId;
-        source->LoadAudio();
-        source->Play();
-    }
+    for (auto& source : sources)
+        if (source) {
+            source->audioId = isdayTimeCache ? dayAudioId : nightAudioId;
+            source->LoadAudio();
+            source->Play();
+        }
 }
 void OceanAudioGroup::CheckPlay() {
-    for (auto& source : sources) if (source) {
-        source->entity->SetActive(false);
-        source->entity->SetActive(true);
-    }
+    for (auto& source : sources)
+        if (source) {
+            source->entity->SetActive(false);
+            source->entity->SetActive(true);
+        }
 }
-void OceanAudioGroup::OnHourChange() { if (DayNightModule->IsDay() != isdayTimeCache) PlayHour(); }
+void OceanAudioGroup::OnHourChange() {
+    if (DayNightModule->IsDay() != isdayTimeCache) PlayHour();
+}

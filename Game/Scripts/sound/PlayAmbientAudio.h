@@ -2,7 +2,8 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct AudioDataVO; struct AudioSource;
+struct AudioDataVO;
+struct AudioSource;
 
 /// Has a sound of the table.
 struct BasePlayAudio : BaseObject, ModuleControl {
@@ -28,12 +29,12 @@ struct PlayAmbientAudio : BasePlayAudio {
 
     bool autoStart = false;
     Ref<::AudioSource> audioSource;
-    bool isPlaying = false;                                  // follows the player's volume; faded out it does not
-    bool autoRuin = false;                                   // gone after its clip
+    bool isPlaying = false;    // follows the player's volume; faded out it does not
+    bool autoRuin = false;     // gone after its clip
 private:
     void UpdateVolume();
     void FadeTo(float share, float duration);
-    float fade = 1;                                          // the share of its volume that is heard
+    float fade = 1;    // the share of its volume that is heard
 };
 
 /// By day another sound than at night.

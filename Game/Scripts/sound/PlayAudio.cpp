@@ -6,7 +6,7 @@
 DESCRIBE(PlayAudio, PoolObject, (audioSource));
 DESCRIBE(VokTweenObject, PoolObject, ignoreTimeScale);
 
-constexpr float LeastTime = 0.1f;        // seconds that a player or a tween stays out of its pool
+constexpr float LeastTime = 0.1f;    // seconds that a player or a tween stays out of its pool
 
 Ref<AudioSource> PlayAudio::Play(const string& path, float volume, float pitch, Action<> onPlayEnd) {
     if (!audioSource) audioSource = GetOrAdd<::AudioSource>();

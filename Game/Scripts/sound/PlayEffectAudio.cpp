@@ -35,7 +35,9 @@ void AnimatorEvent_EffectAudio::PlayEffectAudio(string eventName) {
     if (place >= 0) AudioModule->PlayEffect(datas[place].audioId, entity);
 }
 
-void GameEventListenerToAudioListener::PlayAudioEffect(const string& audioId, Ref<Entity> parent) { AudioModule->PlayEffect(audioId, parent); }
+void GameEventListenerToAudioListener::PlayAudioEffect(const string& audioId, Ref<Entity> parent) {
+    AudioModule->PlayEffect(audioId, parent);
+}
 void GameEventListenerToAudioListener::WaitDelayPlayAudioEffect(float delay, const string& audioId, Ref<Entity> parent) {
     BehaviorActionModule::Instance()->WaitDelay(delay, {this, [audioId, parent] { PlayAudioEffect(audioId, parent); }});
 }

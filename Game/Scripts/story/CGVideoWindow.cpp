@@ -13,7 +13,7 @@
 #include "video/VideoPlayer.h"
 
 DESCRIBE(CGVideoUIControl, BaseObject, videoPlayer, audioSource, skipBtn, skipBtnTween, skipMask, (animator), videoProgressBar,
-         OnClickSkipDown, OnClickSkipUp, OnClickSkip, OnClickBg);
+    OnClickSkipDown, OnClickSkipUp, OnClickSkip, OnClickBg);
 DESCRIBE(CGVideoWindow, BaseGamePopupWindow);
 
 constexpr float HoldToSkip = 1.5f, QuietAfter = 0.5f;
@@ -36,11 +36,17 @@ void CGVideoWindow::OnShowing(Ref<IUIParam> param) {
     BaseGamePopupWindow::OnShowing(param);
     isShowing = true;
     auto& settings = ModuleControl::SettingsModule;
-    CGVideoUIControl->audioSource->volume = std::max(settings->GetAudioVolume_BGM(), settings->GetAudioVolume_Effect()) * settings->GetAllVolume();       // before both are off
+    CGVideoUIControl->audioSource->volume = std::max(settings->GetAudioVolume_BGM(), settings->GetAudioVolume_Effect()) *
+                                            settings->GetAllVolume();    // before both are off
     if (!settings->GetBgmMuteState()) settings->SetBgmMuteState(bgStateChange = true);
     if (!settings->GetEffectMuteState()) settings->SetEffectMuteState(efStateChange = true);
     videoCGParam = Cast<VideoCGParam>(param);
-    CGVideoUIControl->PlayVideo({Weak(this), [this] { TellEnd(); Close(false); }}, videoCGParam->videoName);
+    CGVideoUIControl->PlayVideo({Weak(this),
+                                    [this] {
+        TellEnd();
+        Close(false);
+    }},
+        videoCGParam->videoName);
     BehaviorActionModule::Instance()->WaitDelay(QuietAfter, {nullptr, [] { ModuleControl::AudioModule->CheckBgmVolume(); }});
 }
 void CGVideoWindow::OnClosed() {
@@ -54,7 +60,9 @@ void CGVideoWindow::OnClosed() {
     ModuleControl::AudioModule->CheckBgmVolume();
     TellEnd();
 }
-void CGVideoWindow::TellEnd() { if (videoCGParam) std::exchange(videoCGParam->OnShowEnd, {})(); }
+void CGVideoWindow::TellEnd() {
+    if (videoCGParam) std::exchange(videoCGParam->OnShowEnd, {})();
+}
 
 // ---- the film
 
@@ -64,7 +72,7 @@ void CGVideoUIControl::PlayVideo(const Action<>& OnShowEnd, const string& videoN
     auto film = VideoClip::Find("Videos/" + videoName);
     if (!film) {
         LogError(MissingVideo, videoName);
-        return BehaviorActionModule::Instance()->NextFrame(std::exchange(onPlayEnd, {}));        // the window is just opening
+        return BehaviorActionModule::Instance()->NextFrame(std::exchange(onPlayEnd, {}));    // the window is just opening
     }
     videoPlayer->audioSource = audioSource;
     videoPlayer->Clip(film);
@@ -89,7 +97,8 @@ void CGVideoUIControl::PlayVideo() {
 }
 /// Among the windows, above as many as there are now.
 void CGVideoUIControl::ComeToFront(int above) {
-    BehaviorActionModule::Instance()->NextFrame({Weak(this), [this, above] { entity->SiblingIndex(Visitor::Window->ShowWindowList().Count() + above); }});
+    BehaviorActionModule::Instance()->NextFrame(
+        {Weak(this), [this, above] { entity->SiblingIndex(Visitor::Window->ShowWindowList().Count() + above); }});
 }
 
 void CGVideoUIControl::Update() {
@@ -113,13 +122,16 @@ void CGVideoUIControl::OnClickSkipUp() {
 }
 void CGVideoUIControl::OnClickSkip() {
     Log("OnClickSkip");
-    OnClickSkipUp();                                 // the question takes the place of holding
-    if (!onPlayEnd) return;                          // it was held long enough already
+    OnClickSkipUp();           // the question takes the place of holding
+    if (!onPlayEnd) return;    // it was held long enough already
     if (AlertWindow::Instance()->IsOpen()) AlertWindow::Instance()->Close();
     PauseVideo();
     const Action<> goOn{Weak(this), &CGVideoUIControl::ResumeVideo};
-    AlertWindow::Show({.content = "是否跳过剧情？", .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {Weak(this), &CGVideoUIControl::OnPlayEnd},
-                       .closeAction = goOn, .isUseBlur = false});
+    AlertWindow::Show({.content = "是否跳过剧情？",
+        .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {Weak(this), &CGVideoUIControl::OnPlayEnd},
+        .closeAction = goOn,
+        .isUseBlur = false});
 }
 void CGVideoUIControl::OnClickBg() {
     if (skipBtn->IsActive()) return;
@@ -128,7 +140,7 @@ void CGVideoUIControl::OnClickBg() {
     skipBtnTween->SetOnFinished({Weak(this), [this] {
         skipBtnTween->RemoveAllOnFinished();
         skipBtn->SetActive(false);
-        OnClickSkipUp();                             // nobody would hear it
+        OnClickSkipUp();    // nobody would hear it
     }});
     skipBtnTween->PlayForward();
 }

@@ -1,7 +1,11 @@
 #pragma once
 #include "ui/BaseGamePopupWindow.h"
 
-struct Animator; struct AudioSource; struct Image; struct VideoPlayer; struct VokPlayTween;
+struct Animator;
+struct AudioSource;
+struct Image;
+struct VideoPlayer;
+struct VokPlayTween;
 
 struct VideoCGParam : Object, IUIParam {
     bool WaitsItsTurn() const override { return true; }
@@ -12,7 +16,7 @@ struct VideoCGParam : Object, IUIParam {
 /// The screen of the film, and the ways to skip it: hold the button, or tap it and say so.
 struct CGVideoUIControl : BaseObject {
     void PlayVideo(const Action<>& OnShowEnd, const string& videoName);
-    void PlayVideo();                                // the opening film, from videoProgressBar on
+    void PlayVideo();    // the opening film, from videoProgressBar on
     void OnClickSkipDown();
     void OnClickSkipUp();
     void OnClickSkip();
@@ -27,20 +31,20 @@ struct CGVideoUIControl : BaseObject {
     Ref<Entity> skipBtn;
     Ref<VokPlayTween> skipBtnTween;
     Ref<Image> skipMask;
-    Ref<Animator> animator;                          // captions of the opening film
+    Ref<Animator> animator;    // captions of the opening film
     float videoProgressBar = 0;
 private:
     void OnPlayEnd();
     void ComeToFront(int above);
     Action<> onPlayEnd;
-    optional<float> onPlayTime;                      // since when the button is held
+    optional<float> onPlayTime;    // since when the button is held
 };
 
 /// A film of the story. The music waits meanwhile.
 struct CGVideoWindow : BaseGamePopupWindow {
     static Ref<CGVideoWindow> Instance() { return InstanceOf<CGVideoWindow>(); }
     using BaseGamePopupWindow::Show;
-    static void Show(const Action<>& OnShowEnd, const string& videoName);        // tells the end once, whatever ends it
+    static void Show(const Action<>& OnShowEnd, const string& videoName);    // tells the end once, whatever ends it
     bool IsShowing() const { return isShowing; }
 
     bool CanBackScreen() const override { return false; }

@@ -14,7 +14,9 @@ void DialogueData::LoadDialogueId(const string& id) {
     if (Message.empty()) LogError("对话信息不存在:{0}", id);
 }
 
-string DialogueData::MessageLC() const { return LocalizationManager::Instance()->CheckLocalization(Message, "dialogue_Message_" + dialogueId); }
+string DialogueData::MessageLC() const {
+    return LocalizationManager::Instance()->CheckLocalization(Message, "dialogue_Message_" + dialogueId);
+}
 
 Ref<DialogueData> DialogueData::NextDialogueData() {
     if (!nextDialogueData && !nextDialogueId.empty()) {
@@ -31,9 +33,12 @@ Ref<DialogueData> DialogueData::GetLastDialogueData() {
 
 // ---- an answer
 
-string DialogueSelectData::GetABCD() const { return ConfigIndex >= 0 && ConfigIndex < 5 ? string(1, char('A' + ConfigIndex)) : string(); }
+string DialogueSelectData::GetABCD() const {
+    return ConfigIndex >= 0 && ConfigIndex < 5 ? string(1, char('A' + ConfigIndex)) : string();
+}
 string DialogueSelectData::MessageLC() const {
-    return LocalizationManager::Instance()->CheckLocalization(Message, "dialogue_SelectMessage" + GetABCD() + "_" + ConfigDialogueId);
+    return LocalizationManager::Instance()->CheckLocalization(
+        Message, "dialogue_SelectMessage" + GetABCD() + "_" + ConfigDialogueId);
 }
 Ref<DialogueData> DialogueSelectData::DialogueData() {
     if (Dialogue.empty()) return dialogueData;

@@ -19,7 +19,10 @@ void DynamicComicsWindow::OnInitialize() {
 void DynamicComicsWindow::OnShowing(Ref<IUIParam> param) {
     VokWindow::OnShowing(param);
     openDynamicComicsData = Cast<OpenDynamicComicsData>(param);
-    dynamicComicsUI->Show(openDynamicComicsData->dynamicComicsId, {Weak(this), [this] { TellEnd(); Close(false); }});
+    dynamicComicsUI->Show(openDynamicComicsData->dynamicComicsId, {Weak(this), [this] {
+        TellEnd();
+        Close(false);
+    }});
 }
 void DynamicComicsWindow::OnClosed() {
     VokWindow::OnClosed();
@@ -33,7 +36,7 @@ void DynamicComicsUI::Show(const string& dynamicComicsId, const Action<>& action
     needPlayNormalAnimList.Clear();
     skeletonDataAssets.Clear();
     if (!DynamicComicsCfg::Instance()->HasData(dynamicComicsId)) return LogError(MissingComics, dynamicComicsId);
-    if (!Load(dynamicComicsId)) return BehaviorActionModule::Instance()->NextFrame(action);      // the window is just opening
+    if (!Load(dynamicComicsId)) return BehaviorActionModule::Instance()->NextFrame(action);    // the window is just opening
     Diary::Note("comic", dynamicComicsId);
     IsPlaying(false);
     PlayNextAnim();
@@ -49,7 +52,8 @@ bool DynamicComicsUI::Load(const string& dynamicComicsId) {
         skeletonDataAssets.Add(data);
     }
     for (auto& data : skeletonDataAssets) {
-        for (auto& name : SpineAnimControl::GetSpineAnimations(data)) (name.starts_with("act_") ? needPlayActAnimList : needPlayNormalAnimList).Add(name);
+        for (auto& name : SpineAnimControl::GetSpineAnimations(data))
+            (name.starts_with("act_") ? needPlayActAnimList : needPlayNormalAnimList).Add(name);
         skAnimData->Controller()->Reset(data);
     }
     return true;

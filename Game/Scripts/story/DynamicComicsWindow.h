@@ -27,7 +27,7 @@ private:
 };
 struct DynamicComicsWindow : VokWindow {
     static Ref<DynamicComicsWindow> Instance() { return InstanceOf<DynamicComicsWindow>(); }
-    static void Show(const Ref<OpenDynamicComicsData>& openDynamicComicsData);   // tells the end once, whatever ends it
+    static void Show(const Ref<OpenDynamicComicsData>& openDynamicComicsData);    // tells the end once, whatever ends it
     bool CanBackScreen() const override { return false; }
     bool NeedsParam() const override { return true; }
     void OnInitialize() override;
@@ -36,5 +36,7 @@ struct DynamicComicsWindow : VokWindow {
     Ref<DynamicComicsUI> dynamicComicsUI;
     Ref<OpenDynamicComicsData> openDynamicComicsData;
 private:
-    void TellEnd() { if (openDynamicComicsData) std::exchange(openDynamicComicsData->closeAction, {})(); }
+    void TellEnd() {
+        if (openDynamicComicsData) std::exchange(openDynamicComicsData->closeAction, {})();
+    }
 };

@@ -27,10 +27,10 @@ using Modules = ModuleControl;
 
 namespace {
 struct Story {
-    string id, action;                               // none: a show
+    string id, action;    // none: a show
 };
-PerGame<List<Story>> stories;                        // the first one is being told
-}  // namespace
+PerGame<List<Story>> stories;    // the first one is being told
+}    // namespace
 
 static void TellNext();
 
@@ -38,7 +38,8 @@ static void TellNext();
 static string Traces() {
     if (Modules::PlayModule->InStoryMode()) return "story mode";
     if (Frame::timeScale != 1) return "the clock stands";
-    for (auto& building : FindAllInScene<CellObject>()) if (building->IsHidden()) return building->Name() + " is hidden";
+    for (auto& building : FindAllInScene<CellObject>())
+        if (building->IsHidden()) return building->Name() + " is hidden";
     return {};
 }
 static void OnTold() {
@@ -49,7 +50,9 @@ static void OnTold() {
 static void OnEnded() { BehaviorActionModule::Instance()->WaitDelay(1, {nullptr, &OnTold}); }
 
 static void PlayShow(const string& id) {
-    if (id == "Gacha_SceneUnit_Get") return Modules::GachaModule->PlayCurrentPerformanceUnit("BuDing", {nullptr, &OnEnded});       // somebody has to come out of the fountain
+    if (id == "Gacha_SceneUnit_Get")
+        return Modules::GachaModule->PlayCurrentPerformanceUnit(
+            "BuDing", {nullptr, &OnEnded});    // somebody has to come out of the fountain
     auto param = New<ScenePerformanceParam>();
     param->sceneUnitId = "XiaoHu";
     const auto fire = id.starts_with("EveningParty_") ? Modules::SceneActionModule->GetCampfireCellObject() : nullptr;
@@ -83,7 +86,8 @@ static void TellNext() {
     const auto story = stories->First();
     Log("{0} begins", story.id);
     if (story.action.empty()) return PlayShow(story.id);
-    for (auto& unitId : SpeakersOf(story.id)) if (!Modules::UnitModule->GetSceneUnit(unitId)) Modules::SceneBuildLinkModule->AddNotBuildLinkSceneUnit(unitId, false);
+    for (auto& unitId : SpeakersOf(story.id))
+        if (!Modules::UnitModule->GetSceneUnit(unitId)) Modules::SceneBuildLinkModule->AddNotBuildLinkSceneUnit(unitId, false);
     BehaviorActionModule::Instance()->StartBehaviorActions(story.action + "#" + story.id, {.Complete = {nullptr, &OnEnded}});
 }
 
@@ -96,14 +100,21 @@ static List<string> AllTalks() {
         for (auto& answer : row->SelectDatas) later.Add(answer->Dialogue);
     }
     const auto isInPassing = [](const string& id) {
-        for (string_view type : {DialogueMessageType::Click, DialogueMessageType::FirstClick, DialogueMessageType::DayTalk, DialogueMessageType::Rest, DialogueMessageType::Rain, "Thanks", "Hello"})
+        for (string_view type : {DialogueMessageType::Click, DialogueMessageType::FirstClick, DialogueMessageType::DayTalk,
+                 DialogueMessageType::Rest, DialogueMessageType::Rain, "Thanks", "Hello"})
             if (id.starts_with(string(type) + "_")) return true;
         return false;
     };
-    return lines.Where([&](auto& row) { return !isInPassing(row->DialogueId) && !later.Contains(row->DialogueId); }).Select([](auto& row) { return row->DialogueId; });
+    return lines.Where([&](auto& row) {
+        return !isInPassing(row->DialogueId) && !later.Contains(row->DialogueId);
+    }).Select([](auto& row) { return row->DialogueId; });
 }
-static List<string> AllShows() { return ScenePerformanceCfg::Instance()->ConfigList().Select([](auto& row) { return row->Id; }); }
-static List<string> AllComics() { return DynamicComicsCfg::Instance()->ConfigList().Select([](auto& row) { return row->Id; }); }
+static List<string> AllShows() {
+    return ScenePerformanceCfg::Instance()->ConfigList().Select([](auto& row) { return row->Id; });
+}
+static List<string> AllComics() {
+    return DynamicComicsCfg::Instance()->ConfigList().Select([](auto& row) { return row->Id; });
+}
 static const DiaryKind talks("talk", &AllTalks), shows("show", &AllShows), comics("comic", &AllComics);
 
 static void Tell(const List<string>& ids, const string& action) {
@@ -127,7 +138,8 @@ static const ScriptWish deed("deed", [](const string& text) {
     const size_t sign = std::min(text.find('#'), text.size());
     Tell({text.substr(std::min(sign + 1, text.size()))}, text.substr(0, sign));
 });
-static const ScriptEye story("story", [](const string&) -> Value { return stories->IsEmpty() ? Value() : Value(stories->First().id); });
+static const ScriptEye story(
+    "story", [](const string&) -> Value { return stories->IsEmpty() ? Value() : Value(stories->First().id); });
 static const ScriptPlace answer("answer", [](const string& number, bool) -> optional<Vector2> {
     const auto window = DialogueWindow::Instance();
     const auto answers = window->IsReading() ? window->dialogueUI->selectDataUI : nullptr;

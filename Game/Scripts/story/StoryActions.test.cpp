@@ -20,10 +20,12 @@
 static Ref<BehaviorContentData> Read(const string& cell) { return ConfigUtil::ParserToKeyData<BehaviorContentData>(cell); }
 
 TEST(StoryActions, AreReadByNameOrNumberAndWrittenBack) {
-    const List<std::pair<string, string>> cells{
-        {"SetItem#Add#5001#300", "SetItem#Add#5001#300"}, {"1#1#5001#300", "SetItem#Add#5001#300"}, {"SetUnlock#Fishing#true", "SetUnlock#Fishing#1"},
-        {"OpenWindow#ShopWindow", "OpenWindow#ShopWindow#Show"}, {"PlayTextCG#A#B", "PlayTextCG#A#B"}, {"MoveToPoint#Move#a#b", "MoveToPoint#Move#a#b#0#0#0#0#0#0#"}, {"2#4#a#b#1#0#1#0#2.5#-3#c", "MoveToPoint#Run#a#b#1#0#1#0#2.5#-3#c"},
-        {"Nothing#Add#1001#5", "None#Add#1001#5"}, {"ActionOpenTutorialPageWindow#p1#p2", "ActionOpenTutorialPageWindow#{p1;p2}"}};
+    const List<std::pair<string, string>> cells{{"SetItem#Add#5001#300", "SetItem#Add#5001#300"},
+        {"1#1#5001#300", "SetItem#Add#5001#300"}, {"SetUnlock#Fishing#true", "SetUnlock#Fishing#1"},
+        {"OpenWindow#ShopWindow", "OpenWindow#ShopWindow#Show"}, {"PlayTextCG#A#B", "PlayTextCG#A#B"},
+        {"MoveToPoint#Move#a#b", "MoveToPoint#Move#a#b#0#0#0#0#0#0#"},
+        {"2#4#a#b#1#0#1#0#2.5#-3#c", "MoveToPoint#Run#a#b#1#0#1#0#2.5#-3#c"}, {"Nothing#Add#1001#5", "None#Add#1001#5"},
+        {"ActionOpenTutorialPageWindow#p1#p2", "ActionOpenTutorialPageWindow#{p1;p2}"}};
     for (auto& [cell, written] : cells) EXPECT_EQ(Read(cell)->GetTableStringData(), written);
     EXPECT_EQ(BehaviorContentData_CheckNewType::GetDataType(Read("Dialogue#D1")->action), ActionObjectType::Dialogue);
     EXPECT_EQ(BehaviorContentData_CheckNewType::GetDataType(nullptr), ActionObjectType::None);
@@ -36,16 +38,21 @@ TEST(StoryActions, AreReadByNameOrNumberAndWrittenBack) {
 TEST(StoryActions, EndOnceWithTheirOutcome) {
     New<Entity>("camera")->AddComponent<Camera>()->entity->tag = "MainCamera";
     ModuleControl::ItemModule->AddItem("1301", 5);
-    const List<std::tuple<string, string, string>> cells{
-        {"SetItem#Remove#1301#3", "CS", ""}, {"SetItem#None#1301#2", "CS", ""}, {"SetUnlock", "CF", "ActionSetUnlock error: unlockId is null"},
-        {"SetUnlock#BuildButton#1", "CS", ""}, {"ChangeState#lamp#3", "CS", ""}, {"StartTaskEvent#T_none", "CF", "ActionStartTaskEvent error: taskEventId is T_none"},
-        {"CompleteAllProduction", "CS", ""}, {"Dialogue", "CF", "ActionDialogue error: dialogueId is null"}, {"Dialogue#D_none", "CF", "ActionDialogue error: dialogueId = D_none"},
+    const List<std::tuple<string, string, string>> cells{{"SetItem#Remove#1301#3", "CS", ""}, {"SetItem#None#1301#2", "CS", ""},
+        {"SetUnlock", "CF", "ActionSetUnlock error: unlockId is null"}, {"SetUnlock#BuildButton#1", "CS", ""},
+        {"ChangeState#lamp#3", "CS", ""}, {"StartTaskEvent#T_none", "CF", "ActionStartTaskEvent error: taskEventId is T_none"},
+        {"CompleteAllProduction", "CS", ""}, {"Dialogue", "CF", "ActionDialogue error: dialogueId is null"},
+        {"Dialogue#D_none", "CF", "ActionDialogue error: dialogueId = D_none"},
         {"MoveToPoint#Set#nobody#there", "CF", "ActionMoveToPoint error: idObject = nobody, actionPoint = there"},
-        {"UnitPlayAnimation#nobody#act_greet", "CF", "ActionUnitPlayAnimation error: idObject = nobody"}, {"ScenePerformance", "CF", "ActionScenePerformance error: performanceId is null"},
-        {"InteractWithBuilding#3006", "CF", "请检查建筑交互节点的Sceneunit配置"}, {"ShakeScreen#1#2#3", "CS", "ActionShakeScreen success!"}, {"StoryMode#Open", "CS", ""}, {"StoryMode#Close", "CS", ""},
-        {"PlayTextCG", "CF", "ActionPlayTextCG error: textCGId is null"}, {"ShowDialogueCGWindow", "CF", "ActionDialogue error: dialogueId is null"},
-        {"PlayDynamicComics", "CF", "ActionPlayDynamicComics error: dynamicComicsId and textCGId is null"}, {"ScenePerformance#later", "CF", "scenePerformanceVo not find"},
-        {"AddSleepScenePerformance#x", "CF", ""}, {"OpenWindow#NoSuchWindow#ShowWaitClose", "CS", ""}};
+        {"UnitPlayAnimation#nobody#act_greet", "CF", "ActionUnitPlayAnimation error: idObject = nobody"},
+        {"ScenePerformance", "CF", "ActionScenePerformance error: performanceId is null"},
+        {"InteractWithBuilding#3006", "CF", "请检查建筑交互节点的Sceneunit配置"},
+        {"ShakeScreen#1#2#3", "CS", "ActionShakeScreen success!"}, {"StoryMode#Open", "CS", ""}, {"StoryMode#Close", "CS", ""},
+        {"PlayTextCG", "CF", "ActionPlayTextCG error: textCGId is null"},
+        {"ShowDialogueCGWindow", "CF", "ActionDialogue error: dialogueId is null"},
+        {"PlayDynamicComics", "CF", "ActionPlayDynamicComics error: dynamicComicsId and textCGId is null"},
+        {"ScenePerformance#later", "CF", "scenePerformanceVo not find"}, {"AddSleepScenePerformance#x", "CF", ""},
+        {"OpenWindow#NoSuchWindow#ShowWaitClose", "CS", ""}};
     for (auto& [cell, outcome, error] : cells) {
         HeardLog log{"行为未解析：x"};
         string ended;
@@ -114,10 +121,10 @@ TEST(StoryActions, MoveAFriendByHisId) {
     units->AddIdObject(point);
 
     const List<std::pair<string, Vector3>> cells{
-        {"MoveToPoint#Set#U_Fox#nowhere#0#0#0#0#2#3", {3, 0, 4}},              // from where he stands
-        {"MoveToPoint#Set#U_Fox#P_Well#1#0#1#0", {3, 2, 4}},                   // only the height
+        {"MoveToPoint#Set#U_Fox#nowhere#0#0#0#0#2#3", {3, 0, 4}},    // from where he stands
+        {"MoveToPoint#Set#U_Fox#P_Well#1#0#1#0", {3, 2, 4}},         // only the height
         {"MoveToPoint#Set#U_Fox#P_Well", {10, 2, 20}},
-        {"MoveToPoint#Set#U_Fox#P_Well#0#0#0#0#0#0#U_Duck", {15, 4, 35}}};     // the way that leads the duck there
+        {"MoveToPoint#Set#U_Fox#P_Well#0#0#0#0#0#0#U_Duck", {15, 4, 35}}};    // the way that leads the duck there
     for (auto& [cell, place] : cells) {
         Read(cell)->StartAct();
         EXPECT_EQ(fox->Position(), place) << cell;
@@ -125,8 +132,8 @@ TEST(StoryActions, MoveAFriendByHisId) {
 }
 
 TEST(StoryActions, StandInTreesAndTexts) {
-    const List<std::pair<string, string>> trees{
-        {"do SetUnlock#BuildButton#1", "+"}, {"do SetUnlock", "-"}, {"LCBDActionSetUnlock unlockId=EMailButton isUnlock=1", "+"},
+    const List<std::pair<string, string>> trees{{"do SetUnlock#BuildButton#1", "+"}, {"do SetUnlock", "-"},
+        {"LCBDActionSetUnlock unlockId=EMailButton isUnlock=1", "+"},
         {"LCBDActionSetItem operationType=Add propId=1301 count=3", "+"}, {"LCBDActionStoryMode isEnter=Close showSkip=0", "+"}};
     for (auto& [task, outcome] : trees) {
         HeardLog log{};

@@ -12,4 +12,6 @@ struct NotPlayingCGShow : BaseActiveEffectUI {
     void OnEnable() override;
 };
 /// Only when the story wants its texts below.
-struct StoryModeShowToDownLineUI : BaseActiveEffectUI { bool OnUpdateIsActive(bool isActive) override; };
+struct StoryModeShowToDownLineUI : BaseActiveEffectUI {
+    bool OnUpdateIsActive(bool isActive) override;
+};

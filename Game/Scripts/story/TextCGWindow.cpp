@@ -32,7 +32,7 @@ void TextCGWindow::OnClosed() {
 
 void TextCGUI::Show(const Action<>& OnShowEnd, const List<string>& cgId) {
     playTextUI->OnPlayEndAction = {};
-    playTextUI->ShowText({}, false);                 // what another showing has left
+    playTextUI->ShowText({}, false);    // what another showing has left
     isPlayEnd = false;
     showEnd = OnShowEnd;
     showList = cgId;

@@ -6,7 +6,7 @@ struct PlayTextUI;
 struct TextCGParam : Object, IUIParam {
     bool WaitsItsTurn() const override { return true; }
     Action<> OnShowEnd;
-    List<string> cgId;                               // keys of texts, in their order
+    List<string> cgId;    // keys of texts, in their order
 };
 /// Types one text after the other. A tap finishes it, the next one goes on.
 struct TextCGUI : BaseObject {
@@ -25,7 +25,7 @@ private:
 struct TextCGWindow : BaseGamePopupWindow {
     static Ref<TextCGWindow> Instance() { return InstanceOf<TextCGWindow>(); }
     using BaseGamePopupWindow::Show;
-    static void Show(const Action<>& OnShowEnd, const List<string>& cgId);       // tells the end once, whatever ends it
+    static void Show(const Action<>& OnShowEnd, const List<string>& cgId);    // tells the end once, whatever ends it
     bool NeedsParam() const override { return true; }
     void OnInitialize() override;
     void OnShowing(Ref<IUIParam> param) override;

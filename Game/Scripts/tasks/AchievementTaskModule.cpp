@@ -17,7 +17,8 @@ Ref<ITaskEventCfg> AchievementTaskModule::C_TaskEventCfg() const { return Achiev
 
 void AchievementTaskModule::Created() {
     BaseTaskEventModule::Created();
-    UIExtensionModule->UIEvent->AddListener(UIEventName::OnLoadingStateChanged, {Weak(this), &AchievementTaskModule::OnLoadingStateChanged});
+    UIExtensionModule->UIEvent->AddListener(
+        UIEventName::OnLoadingStateChanged, {Weak(this), &AchievementTaskModule::OnLoadingStateChanged});
 }
 void AchievementTaskModule::OnPlayerLeft() {
     BaseTaskEventModule::OnPlayerLeft();
@@ -31,8 +32,10 @@ void AchievementTaskModule::OnInit() {
     StartAchievementTasks();
     Log("StartAchievementTasks");
     const auto completed = AchievementModule->GetAllCompletedAchievements();
-    for (auto& id : completed) if (!AchievementDiskData()->IsAchievementCompleted(id)) AchievementModule->RecordAchievementTime(id);      // got ready while the game was closed
-    CheckTold(completed);                                // what an earlier run could not tell
+    for (auto& id : completed)
+        if (!AchievementDiskData()->IsAchievementCompleted(id))
+            AchievementModule->RecordAchievementTime(id);    // got ready while the game was closed
+    CheckTold(completed);                                    // what an earlier run could not tell
 }
 void AchievementTaskModule::StartAchievementTasks() {
     showedAchievements.Clear();
@@ -49,7 +52,8 @@ void AchievementTaskModule::TriggerTaskEvent(TaskEventType taskEventType, const 
     CheckTold(completed);
 }
 void AchievementTaskModule::CheckTold(const List<string>& completed) {
-    if (const auto news = completed.Where([this](auto& id) { return toldAchievements.AddOnce(id); }); !news.IsEmpty()) TellOthers(news);
+    if (const auto news = completed.Where([this](auto& id) { return toldAchievements.AddOnce(id); }); !news.IsEmpty())
+        TellOthers(news);
 }
 void AchievementTaskModule::Announce(const string& taskEventId) {
     // What has its date was announced in an earlier run, and only waits for the player to take its reward
@@ -73,7 +77,8 @@ void AchievementTaskModule::Announce(const string& taskEventId) {
 }
 void AchievementTaskModule::OnLoadingStateChanged() {
     if (UIExtensionModule->HasLongLoading()) return;
-    for (auto& tip : std::exchange(achievementTipDatasInLoading, {})) CheckActionList::AddAction(CheckActionKey::AchievementTip, tip);
+    for (auto& tip : std::exchange(achievementTipDatasInLoading, {}))
+        CheckActionList::AddAction(CheckActionKey::AchievementTip, tip);
 }
 
 /// Other players read there what this one has achieved.
@@ -83,12 +88,13 @@ Task<> AchievementTaskModule::TellOthers(List<string> completed) {
         if (!user) co_return;
         co_await user->Change<List<string>>(UserDataKey::CompletedAchievementTasks, {nullptr, [completed](List<string>& known) {
             bool hasGrown = false;
-            for (auto& id : completed) if (known.AddOnce(id)) hasGrown = true;
+            for (auto& id : completed)
+                if (known.AddOnce(id)) hasGrown = true;
             return hasGrown;
         }});
     } catch (const std::exception& error) {
         LogError("上传成就失败：{0}", error.what());
-        toldAchievements.RemoveWhere([&](auto& id) { return completed.Contains(id); });      // the next report tries again
+        toldAchievements.RemoveWhere([&](auto& id) { return completed.Contains(id); });    // the next report tries again
     }
 }
 
@@ -106,10 +112,13 @@ string AchievementTaskModule::GetRunningTaskEventByTagId(const string& achieveme
 }
 string AchievementTaskModule::GetAchievementTaskProgressDesc(const Ref<BaseTaskEventVO>& task) const {
     const auto wanted = task->TaskEventValue;
-    if (wanted->TaskEventType == TaskEventType::RankType) return Format(Localized("到达{0}段位"), wanted->GetCheckValueMaxString());
+    if (wanted->TaskEventType == TaskEventType::RankType)
+        return Format(Localized("到达{0}段位"), wanted->GetCheckValueMaxString());
     return wanted->GetCheckValueString() + "/" + wanted->GetCheckValueMaxString();
 }
-List<string> AchievementTaskModule::GetTaskEventIdsByTagGroupId(const string& groupId) const { return AchievementTagCfg::Instance()->GetTaskEventIdsByTagGroupId(groupId); }
+List<string> AchievementTaskModule::GetTaskEventIdsByTagGroupId(const string& groupId) const {
+    return AchievementTagCfg::Instance()->GetTaskEventIdsByTagGroupId(groupId);
+}
 List<string> AchievementTaskModule::GetCompletedTaskEventIdsByTagGroupId(const string& groupId) {
     return GetTaskEventIdsByTagGroupId(groupId).Where([this](auto& id) { return IsTaskCompleted(id); });
 }

@@ -15,16 +15,18 @@ struct AchievementTaskModule : BaseTaskEventModule {
     List<Ref<BaseTaskEventVO>> GetTaskVOs() const { return C_TaskEventCfg()->GetDataList(); }
     List<string> GetTaskIdsByAchievementId(const string& achievementId) const;
     List<string> GetTasksByTagIdAndState(const string& achievementId, TaskEventState state);
-    string GetRunningTaskEventByTagId(const string& achievementId);              // empty: none
-    bool HasCanCollectRewards(const string& achievementId) { return !GetTasksByTagIdAndState(achievementId, TaskEventState::Complete).IsEmpty(); }
+    string GetRunningTaskEventByTagId(const string& achievementId);    // empty: none
+    bool HasCanCollectRewards(const string& achievementId) {
+        return !GetTasksByTagIdAndState(achievementId, TaskEventState::Complete).IsEmpty();
+    }
     int GetAchievementTaskCount(const string& achievementId) const { return GetTaskIdsByAchievementId(achievementId).Count(); }
     bool IsSingleTask(const string& achievementId) const { return GetAchievementTaskCount(achievementId) == 1; }
-    string GetAchievementTaskProgressDesc(const Ref<BaseTaskEventVO>& task) const;       // "12/20"
+    string GetAchievementTaskProgressDesc(const Ref<BaseTaskEventVO>& task) const;    // "12/20"
 
     List<string> GetTaskEventIdsByTagGroupId(const string& groupId) const;
     int GetTaskEventCountByTagGroupId(const string& groupId) const { return GetTaskEventIdsByTagGroupId(groupId).Count(); }
     List<string> GetCompletedTaskEventIdsByTagGroupId(const string& groupId);
-    float GetAchievementProgressByTagGroupId(const string& groupId);             // 0 to 1
+    float GetAchievementProgressByTagGroupId(const string& groupId);    // 0 to 1
 
 private:
     using Tip = Action<CheckActionEnd>;
@@ -32,7 +34,7 @@ private:
     void OnLoadingStateChanged();
     void CheckTold(const List<string>& completed);
     Task<> TellOthers(List<string> completed);
-    List<string> showedAchievements;                         // in this run
-    List<string> toldAchievements;                           // stand in the player's row, or are on their way
+    List<string> showedAchievements;    // in this run
+    List<string> toldAchievements;      // stand in the player's row, or are on their way
     List<Tip> achievementTipDatasInLoading;
 };

@@ -30,13 +30,13 @@ TEST_F(Album, EachStepIsDatedOnceAndTheNextOneBegins) {
     EXPECT_EQ(AchievementTaskModule->GetRunningTaskEventByTagId("Farm"), "ATFarm1");
     Harvest(20);
     EXPECT_EQ(AchievementModule->GetAchievementTime("ATFarm1"), "26-05-01");
-    EXPECT_EQ(AchievementTaskModule->GetRunningTaskEventByTagId("Farm"), "ATFarm2");       // the first one's reward still waits
-    Harvest(200);                                            // and with the same ear the wheat's
+    EXPECT_EQ(AchievementTaskModule->GetRunningTaskEventByTagId("Farm"), "ATFarm2");    // the first one's reward still waits
+    Harvest(200);                                                                       // and with the same ear the wheat's
     for (auto& id : {"ATFarm2", "ATWheat1"}) EXPECT_EQ(AchievementModule->GetAchievementTime(id), "26-05-01") << id;
 
     Today(2);
     Frame::Step();
-    AchievementTaskModule->OnPlayerLeft();                   // another run
+    AchievementTaskModule->OnPlayerLeft();    // another run
     AchievementTaskModule->Init();
     Harvest(201);
     EXPECT_EQ(AchievementModule->GetAchievementTime("ATFarm1"), "26-05-01");

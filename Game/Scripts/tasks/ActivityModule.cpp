@@ -15,13 +15,15 @@ int ActivityModule::GetLoginDays() const { return GameStatisticsModule->GetDefau
 
 Task<bool> ActivityModule::CheckActivityDateStatusAsync(Ref<ActivityVO> activity) {
     DateTime now = DateTime::Now();
-    try { now = co_await NetModule->GetNetWorkTime(); }
-    catch (const std::exception& error) { LogError("获取网络时间失败: {0}", error.what()); }
+    try {
+        now = co_await NetModule->GetNetWorkTime();
+    } catch (const std::exception& error) { LogError("获取网络时间失败: {0}", error.what()); }
     co_return activity->CheckActivityDateStatus(now);
 }
 Task<> ActivityModule::WhileItLasts(string activityId, Action<> act) {
     const auto record = ActivityDiskData();
-    if (co_await CheckActivityDateStatusAsync(activityId) && record == ActivityDiskData()) act();            // another player may have signed in
+    if (co_await CheckActivityDateStatusAsync(activityId) && record == ActivityDiskData())
+        act();    // another player may have signed in
 }
 Task<int> ActivityModule::GetActivityDaysSinceStart(string activityId) {
     const auto now = co_await NetModule->GetNetWorkTime();
@@ -38,7 +40,8 @@ Task<string> ActivityModule::GetActivityRemainTimeDisplay(string activityId) {
     if (seconds < 0) co_return Localized("活动未开始");
     if (seconds == 0) co_return Localized("活动已结束");
     if (!GetActivityVO(activityId)->HasEnd()) co_return Localized("一直都在");
-    co_return Localized("剩余时间：") + FloatEx::GetTimeStringLimitFirstOfTwoByHour(float(seconds), Localized("天", "UI_TimeShow_Day"), Localized("小时", "UI_TimeShow_Hour"));
+    co_return Localized("剩余时间：") + FloatEx::GetTimeStringLimitFirstOfTwoByHour(float(seconds),
+                                            Localized("天", "UI_TimeShow_Day"), Localized("小时", "UI_TimeShow_Hour"));
 }
 
 // ---- rewards
@@ -50,5 +53,7 @@ void ActivityModule::CollectReward(string activityId, string rewardId, List<Ref<
     ActivityDiskData()->AddReward(activityId, rewardId);
     ActivityEvent->PostEvent(ActivityEventName::OnRewardCollected, {activityId, rewardId});
 }
-bool ActivityModule::IsRewardCollected(const string& activityId, const string& rewardId) const { return ActivityDiskData()->completedActivitiesMap.Get(activityId).Contains(rewardId); }
+bool ActivityModule::IsRewardCollected(const string& activityId, const string& rewardId) const {
+    return ActivityDiskData()->completedActivitiesMap.Get(activityId).Contains(rewardId);
+}
 void ActivityModule::ClearCompletedActivities(const string& activityId) { ActivityDiskData()->ClearRewards(activityId); }

@@ -20,7 +20,7 @@ struct ActivityModule : BaseModule {
     /// Does it as long as the activity lasts; else the player hears why not.
     Task<> WhileItLasts(string activityId, Action<> act);
     Task<int> GetActivityDaysSinceStart(string activityId);
-    Task<double> GetActivityRemainTime(string activityId);               // seconds; -1 before it begins
+    Task<double> GetActivityRemainTime(string activityId);    // seconds; -1 before it begins
     Task<string> GetActivityRemainTimeDisplay(string activityId);
 
     void CollectReward(string activityId, string rewardId, List<Ref<ItemCount>> rewards);

@@ -6,9 +6,12 @@
 /// A harvest of somebody who has played for years, in microseconds.
 static double AHarvestThat300TasksHear() {
     string rows = "TaskEventId,EventCompletionType,EventCompletionParameter,TaskEventListId\n";
-    for (int i = 0; i < 300; ++i) rows += Format("T{0},Harvest,{1}#{2}#{3},G{0}\n", i, i % 3 ? "1101" : "-1", 100000 + i, i % 2 ? "Statistics" : "Complete");
+    for (int i = 0; i < 300; ++i)
+        rows +=
+            Format("T{0},Harvest,{1}#{2}#{3},G{0}\n", i, i % 3 ? "1101" : "-1", 100000 + i, i % 2 ? "Statistics" : "Complete");
     AchievementTaskEventCfg::Instance()->LoadCSV(*New<CSV>("Tasks", rows));
-    for (int i = 0; i < 400; ++i) ModuleControl::GameStatisticsModule->SetNumber(i % 8 ? "GetItem" : GameStatisticsKey::Harvest, Text(1000 + i), i);
+    for (int i = 0; i < 400; ++i)
+        ModuleControl::GameStatisticsModule->SetNumber(i % 8 ? "GetItem" : GameStatisticsKey::Harvest, Text(1000 + i), i);
     const auto tasks = ModuleControl::AchievementTaskModule.Get();
     tasks->Init();
     double least = 1;

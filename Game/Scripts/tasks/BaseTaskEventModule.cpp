@@ -12,9 +12,11 @@
 
 template <class F> static void TaskLog(F text) { TestDebugLog::Log(DebugLogType::TaskLog, text); }
 static string CompleteMark(const string& taskEventId) { return "TaskComplete_" + taskEventId; }
-static string BegunMark(const string& taskEventId) { return "TaskBegun_" + taskEventId; }            // what it begins with has its place in the queue
-static string IntroducedMark(const string& taskEventId) { return "TaskIntroduced_" + taskEventId; }  // and has ended
-static string StepsOf(const string& mark) { return "Steps_" + mark; }                                // how many actions of an open list have ended
+static string BegunMark(const string& taskEventId) {
+    return "TaskBegun_" + taskEventId;
+}    // what it begins with has its place in the queue
+static string IntroducedMark(const string& taskEventId) { return "TaskIntroduced_" + taskEventId; }    // and has ended
+static string StepsOf(const string& mark) { return "Steps_" + mark; }    // how many actions of an open list have ended
 /// A task of each day has been here before.
 static void BeginAnew(const string& mark) {
     if (ModuleControl::ObjectStateModule->HasMark(mark)) ModuleControl::ObjectStateModule->UnMark(mark);
@@ -81,7 +83,7 @@ bool BaseTaskEventModule::StartTaskEvent(string taskEventId, bool isCheckGroup, 
         return false;
     }
     const auto row = C_TaskEventCfg()->GetDataT(taskEventId);
-    if (HasRuningTaskEvent(taskEventId)) {                                   // two tables may begin it
+    if (HasRuningTaskEvent(taskEventId)) {    // two tables may begin it
         C_TaskDiskData()->RemoveBeginTaskEvent(row->TaskEventListId, taskEventId);
         return true;
     }
@@ -137,7 +139,7 @@ bool BaseTaskEventModule::IsBlocked(const string& taskEventId, const List<Ref<Pr
 void BaseTaskEventModule::AddRuningTaskEvent(const string& taskEventId) {
     const auto record = C_TaskDiskData();
     TaskLog([&] { return Format("开始任务：{0}==>{1}", Class::Of(*record).name, taskEventId); });
-    BuildTypes();                                            // else those that ran before would never be listed
+    BuildTypes();    // else those that ran before would never be listed
     AddToTypes(taskEventId);
     record->AddRuningTaskEvent(taskEventId);
     const auto row = C_TaskEventCfg()->GetDataT(taskEventId);
@@ -154,7 +156,8 @@ void BaseTaskEventModule::RemoveRuningTaskEvent(const string& taskEventId) {
     RemoveTaskData(taskEventId);
 }
 void BaseTaskEventModule::StartNewTaskEvents() {
-    for (auto& row : C_TaskEventCfg()->GetDataList()) if (GetTaskEventState(row->TaskEventId) == TaskEventState::None) StartTaskEvent(row->TaskEventId, true, true);
+    for (auto& row : C_TaskEventCfg()->GetDataList())
+        if (GetTaskEventState(row->TaskEventId) == TaskEventState::None) StartTaskEvent(row->TaskEventId, true, true);
 }
 void BaseTaskEventModule::ReStartTaskEvent(const string& taskEventId) {
     TaskLog([&] { return "重新开始任务事件：" + taskEventId; });
@@ -165,13 +168,15 @@ void BaseTaskEventModule::ReStartTaskEvent(const string& taskEventId) {
 
 // ---- behaviours
 
-void BaseTaskEventModule::RunTaskListBehavior(const List<Ref<BehaviorContentData>>& behaviors, bool isSetTaskToFirst, const string& behaviorCompleteMark) {
+void BaseTaskEventModule::RunTaskListBehavior(
+    const List<Ref<BehaviorContentData>>& behaviors, bool isSetTaskToFirst, const string& behaviorCompleteMark) {
     if (behaviors.IsEmpty()) return;
     QueueBehaviors(behaviors, behaviorCompleteMark);
     for (auto& behavior : List(behaviors)) {
         if (behavior->actionObjectType != ActionObjectType::StartTaskEvent) continue;
         const string next = behavior->Subject();
-        const string group = isSetTaskToFirst && C_TaskEventCfg()->HasData(next) ? C_TaskEventCfg()->GetDataT(next)->TaskEventListId : string();
+        const string group =
+            isSetTaskToFirst && C_TaskEventCfg()->HasData(next) ? C_TaskEventCfg()->GetDataT(next)->TaskEventListId : string();
         if (!group.empty() && HasBeginTaskCount(group)) InsertTaskEventToFirst(group, next);
         else StartTaskEvent(next, true, true);
     }
@@ -183,27 +188,31 @@ void BaseTaskEventModule::QueueBehaviors(const List<Ref<BehaviorContentData>>& b
     const int ended = mark.empty() ? 0 : std::min(ObjectStateModule->GetState(StepsOf(mark)), actions.Count());
     actions = actions.Range(ended, actions.Count());
     CheckActionList::AddAction(CheckActionKey::TaskList, {this, [actions, mark, ended](CheckActionEnd end) {
-        BehaviorActionModule::Instance()->StartBehaviorActions(actions, {.Complete = {nullptr, [mark, end] {
+        BehaviorActionModule::Instance()->StartBehaviorActions(actions, {.Complete = {nullptr,
+                                                                             [mark, end] {
             if (!mark.empty()) {
                 BeginAnew(mark);
                 ModuleControl::ObjectStateModule->Mark(mark);
             }
             end();
-        }}, .Step = {nullptr, [mark, ended](int count) {
+        }},
+                                                                            .Step = {nullptr, [mark, ended](int count) {
             if (!mark.empty()) ModuleControl::ObjectStateModule->SetStateData(StepsOf(mark), ended + count);
         }}});
     }});
 }
 void BaseTaskEventModule::ResumeBehaviors() {
     const auto record = C_TaskDiskData();
-    if (resumedFor == record) return;                        // what this run has finished waits in its queue
+    if (resumedFor == record) return;    // what this run has finished waits in its queue
     resumedFor = record;
     for (auto& id : List(record->GetCollectEndTaskEventList())) {
         if (ObjectStateModule->HasMark(CompleteMark(id)) || !C_TaskEventCfg()->HasData(id)) continue;
-        if (const auto& behaviors = C_TaskEventCfg()->GetDataT(id)->CompletionBehavior; !behaviors.IsEmpty()) QueueBehaviors(behaviors, CompleteMark(id));
+        if (const auto& behaviors = C_TaskEventCfg()->GetDataT(id)->CompletionBehavior; !behaviors.IsEmpty())
+            QueueBehaviors(behaviors, CompleteMark(id));
     }
     for (auto& id : record->GetRunningTaskList())
-        if (ObjectStateModule->HasMark(BegunMark(id)) && !ObjectStateModule->HasMark(IntroducedMark(id)) && C_TaskEventCfg()->HasData(id))
+        if (ObjectStateModule->HasMark(BegunMark(id)) && !ObjectStateModule->HasMark(IntroducedMark(id)) &&
+            C_TaskEventCfg()->HasData(id))
             QueueBehaviors(C_TaskEventCfg()->GetDataT(id)->GetStartBehavior(), IntroducedMark(id));
 }
 
@@ -247,7 +256,8 @@ void BaseTaskEventModule::CheckAutoDelayCompleteTaskList(TaskEventType taskEvent
         const auto row = C_TaskEventCfg()->GetDataT(id);
         return row->CompleteByAuto && row->TaskEventValue->TaskEventType == taskEventType;
     });
-    for (auto& id : held) if (IsCanCompleteTaskEvent(id) && HasRuningTaskEvent(id)) MarkAndCollect(id);
+    for (auto& id : held)
+        if (IsCanCompleteTaskEvent(id) && HasRuningTaskEvent(id)) MarkAndCollect(id);
     autoCompleteTaskCaches.RemoveWhere([&](auto& id) { return held.Contains(id); });
 }
 void BaseTaskEventModule::RefreshAutoCompleteTask() {
@@ -272,12 +282,15 @@ void BaseTaskEventModule::CollectTaskEventReward(string taskEventId) {
     for (auto& item : List(row->RewardItemList)) ItemModule->AddItem(item, CurrencySourceType::TaskReward, taskEventId);
     RunTaskListBehavior(row->CompletionBehavior, true, CompleteMark(taskEventId));
     if (!row->TaskEventListId.empty())
-        for (auto& next : GetBeginTaskEventList(row->TaskEventListId)) if (StartTaskEvent(next, true, true)) break;
+        for (auto& next : GetBeginTaskEventList(row->TaskEventListId))
+            if (StartTaskEvent(next, true, true)) break;
     for (auto& next : GetBeginTaskEventList(taskEventId))
         if (StartTaskEvent(next, true, true)) C_TaskDiskData()->RemoveBeginTaskEvent(taskEventId, next);
     TaskEvent->PostEvent(TaskEventName::CollectTaskEventReward, taskEventId);
 }
-void BaseTaskEventModule::OnCollectTaskEventReward(const string& taskEventId) { C_TaskDiskData()->AddCollectEndTaskEvent(taskEventId); }
+void BaseTaskEventModule::OnCollectTaskEventReward(const string& taskEventId) {
+    C_TaskDiskData()->AddCollectEndTaskEvent(taskEventId);
+}
 
 // ---- questions
 
@@ -291,12 +304,17 @@ bool BaseTaskEventModule::IsTaskCompleted(const string& taskEventId) {
     const auto state = GetTaskEventState(taskEventId);
     return state == TaskEventState::Complete || state == TaskEventState::CollectEnd;
 }
-bool BaseTaskEventModule::IsCanCompleteTaskEvent(const string& taskEventId) const { return C_TaskEventCfg()->GetDataT(taskEventId)->IsComplete(); }
-bool BaseTaskEventModule::HasCollectEndTaskEvent(const string& taskEventId) const { return C_TaskDiskData()->HasCollectEndTaskEvent(taskEventId); }
+bool BaseTaskEventModule::IsCanCompleteTaskEvent(const string& taskEventId) const {
+    return C_TaskEventCfg()->GetDataT(taskEventId)->IsComplete();
+}
+bool BaseTaskEventModule::HasCollectEndTaskEvent(const string& taskEventId) const {
+    return C_TaskDiskData()->HasCollectEndTaskEvent(taskEventId);
+}
 bool BaseTaskEventModule::HasRuningTaskEvent(const string& taskEventId) const {
     const auto record = C_TaskDiskData();
     const bool isRunning = record->HasRuningTaskEvent(taskEventId);
-    TaskLog([&] { return Format("{0} runingTaskList 检查任务事件 {1} => {2}", Class::Of(*record).name, taskEventId, isRunning); });
+    TaskLog(
+        [&] { return Format("{0} runingTaskList 检查任务事件 {1} => {2}", Class::Of(*record).name, taskEventId, isRunning); });
     return isRunning;
 }
 List<string> BaseTaskEventModule::GetRuningTaskEventList() { return C_TaskDiskData()->GetRunningTaskList(); }
@@ -316,13 +334,16 @@ List<string> BaseTaskEventModule::GetBuildingEvent(const string& buildId) {
     return GetRuningTaskEventListByTaskType(TaskEventType::Build).Where([&](auto& id) {
         const auto row = C_TaskEventCfg()->GetDataT(id);
         const auto built = As<EventCompletionParameter_Build>(row->TaskEventValue->EventCompletionParameter);
-        return built && (buildId.empty() || built->BuildId == buildId) && (!row->IsEntertainment || WishModule->GetWishList().Contains(built->BuildId))
-            && GetTaskEventState(id) == TaskEventState::Running;
+        return built && (buildId.empty() || built->BuildId == buildId) &&
+               (!row->IsEntertainment || WishModule->GetWishList().Contains(built->BuildId)) &&
+               GetTaskEventState(id) == TaskEventState::Running;
     });
 }
 const List<string>& BaseTaskEventModule::GetOnlyClickBuildingList() const { return C_TaskDiskData()->GetOnlyClickBuildingList(); }
 
-Ref<TaskEventValue> BaseTaskEventModule::GetTaskValue(const string& taskEventId) const { return C_TaskEventCfg()->GetDataT(taskEventId)->TaskEventValue; }
+Ref<TaskEventValue> BaseTaskEventModule::GetTaskValue(const string& taskEventId) const {
+    return C_TaskEventCfg()->GetDataT(taskEventId)->TaskEventValue;
+}
 bool BaseTaskEventModule::IsCanJump(const string& taskEventId) const {
     const auto wanted = GetTaskValue(taskEventId);
     return wanted && wanted->IsCanJump();
@@ -336,14 +357,20 @@ void BaseTaskEventModule::JumpTo(const string& taskEventId) {
 
 // ---- the record
 
-int BaseTaskEventModule::GetTaskData_Int(const string& taskEventId) const { return C_TaskDiskData()->GetTaskData_Int(taskEventId); }
-void BaseTaskEventModule::SaveTaskData_Int(const string& taskEventId, int value) { C_TaskDiskData()->SaveTaskData_Int(taskEventId, value); }
+int BaseTaskEventModule::GetTaskData_Int(const string& taskEventId) const {
+    return C_TaskDiskData()->GetTaskData_Int(taskEventId);
+}
+void BaseTaskEventModule::SaveTaskData_Int(const string& taskEventId, int value) {
+    C_TaskDiskData()->SaveTaskData_Int(taskEventId, value);
+}
 void BaseTaskEventModule::RemoveTaskData(const string& taskEventId) { C_TaskDiskData()->RemoveTaskData(taskEventId); }
 List<string> BaseTaskEventModule::GetBeginTaskEventList(const string& key) const {
     const auto* waiting = C_TaskDiskData()->GetBeginTaskEventList(key);
     return waiting ? *waiting : List<string>();
 }
-void BaseTaskEventModule::AddBeginTaskEvent(const string& key, const string& taskEventId) { C_TaskDiskData()->AddBeginTaskEvent(key, taskEventId); }
+void BaseTaskEventModule::AddBeginTaskEvent(const string& key, const string& taskEventId) {
+    C_TaskDiskData()->AddBeginTaskEvent(key, taskEventId);
+}
 void BaseTaskEventModule::InsertTaskEventToFirst(const string& key, const string& taskEventId) {
     const auto record = C_TaskDiskData();
     record->RemoveBeginTaskEvent(key, taskEventId);

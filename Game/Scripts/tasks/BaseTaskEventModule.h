@@ -3,15 +3,16 @@
 #include "events/EventCenter.h"
 #include "modules/BaseModule.h"
 
-struct BaseTaskDiskData; struct BehaviorContentData;
+struct BaseTaskDiskData;
+struct BehaviorContentData;
 
 /// What a module of tasks tells; each with the id of the task.
 struct TaskEventName {
     static constexpr Event<string> StartTaskEvent = "StartTaskEvent";
-    static constexpr Event<string> CompleteTaskEvent = "CompleteTaskEvent";              // a report has just completed it
-    static constexpr Event<string> MarkCompleteTaskEvent = "MarkCompleteTaskEvent";      // its reward waits
+    static constexpr Event<string> CompleteTaskEvent = "CompleteTaskEvent";            // a report has just completed it
+    static constexpr Event<string> MarkCompleteTaskEvent = "MarkCompleteTaskEvent";    // its reward waits
     static constexpr Event<string> CollectTaskEventReward = "CollectTaskEventReward";
-    static constexpr Event<> ChangeTipsPointFarm = "ChangeTipsPointFarm";                // the first field needs its arrow anew
+    static constexpr Event<> ChangeTipsPointFarm = "ChangeTipsPointFarm";    // the first field needs its arrow anew
 };
 
 /// Runs the tasks of one table and keeps them in one record: starts them in their turn, tells their conditions what the player does,
@@ -37,7 +38,7 @@ struct BaseTaskEventModule : BaseModule {
 
     /// False when it has to wait, or is over. One that runs already goes on. With the group, it waits until no other of its group is open.
     bool StartTaskEvent(string taskEventId, bool isCheckGroup, bool collectToComplete);
-    void StartNewTaskEvents();                                   // all of the table that have never begun
+    void StartNewTaskEvents();    // all of the table that have never begun
     void ReStartTaskEvent(const string& taskEventId);
     void RemoveTaskEvent(const string& taskEventId) { RemoveRuningTaskEvent(taskEventId); }
     void RemoveRuningTaskEvent(const string& taskEventId);
@@ -47,11 +48,12 @@ struct BaseTaskEventModule : BaseModule {
     void CheckAutoDelayCompleteTaskList(TaskEventType taskEventType);
     void RefreshAutoCompleteTask();
     /// Starts the tasks that a list names, and queues its other actions. The mark is set when those have ended.
-    void RunTaskListBehavior(const List<Ref<BehaviorContentData>>& behaviors, bool isSetTaskToFirst, const string& behaviorCompleteMark = {});
+    void RunTaskListBehavior(
+        const List<Ref<BehaviorContentData>>& behaviors, bool isSetTaskToFirst, const string& behaviorCompleteMark = {});
 
     /// What finished tasks still had to do when the game was quit, and what others had to begin with.
     void ResumeBehaviors();
-    void OnPlayerLeft() override;                                // what waits in the queues goes with them
+    void OnPlayerLeft() override;    // what waits in the queues goes with them
 
     bool IsTaskCompleted(const string& taskEventId);
     bool CheckTaskMatchState(const string& taskEventId, TaskEventState state) { return GetTaskEventState(taskEventId) == state; }
@@ -59,17 +61,19 @@ struct BaseTaskEventModule : BaseModule {
     bool HasCollectEndTaskEvent(const string& taskEventId) const;
     bool HasRuningTaskEvent(const string& taskEventId) const;
     List<string> GetRuningTaskEventListByTaskType(TaskEventType taskEventType);
-    List<string> FindRuningTaskEventListByTaskType(const std::function<bool(const string& taskEventId)>& test) { return GetRuningTaskEventList().Where(test); }
+    List<string> FindRuningTaskEventListByTaskType(const std::function<bool(const string& taskEventId)>& test) {
+        return GetRuningTaskEventList().Where(test);
+    }
     List<string> GetRunningTaskListByTaskEventType(TaskEventType taskEventType);
     const List<string>& GetTriggerCompleteTaskEvents() const { return triggerCompleteTaskEvents; }
     List<string> GetNeedTipsBuildingEvent();
-    List<string> GetBuildingEvent(const string& buildId);        // empty: of all buildings
+    List<string> GetBuildingEvent(const string& buildId);    // empty: of all buildings
     const List<string>& GetOnlyClickBuildingList() const;
     bool CheckCanClickBuilding(const string& buildId) const { return GetOnlyClickBuildingList().Contains(buildId); }
 
     int GetTaskData_Int(const string& taskEventId) const;
     void RemoveTaskData(const string& taskEventId);
-    List<string> GetBeginTaskEventList(const string& key) const; // who waits for a group or for a task
+    List<string> GetBeginTaskEventList(const string& key) const;    // who waits for a group or for a task
     void AddBeginTaskEvent(const string& key, const string& taskEventId);
     bool HasBeginTaskCount(const string& key) const { return !GetBeginTaskEventList(key).IsEmpty(); }
     void InsertTaskEventToFirst(const string& key, const string& taskEventId);
@@ -82,7 +86,7 @@ struct BaseTaskEventModule : BaseModule {
     Ref<EventCenter> TaskEvent = New<EventCenter>();
 
 private:
-    bool IsKnown(const string& taskEventId) const;               // told in the log when the table has no such row
+    bool IsKnown(const string& taskEventId) const;    // told in the log when the table has no such row
     bool IsBlocked(const string& taskEventId, const List<Ref<PreConditionData>>& conditions);
     void AddRuningTaskEvent(const string& taskEventId);
     void AddToTypes(const string& taskEventId);
@@ -93,5 +97,5 @@ private:
 
     List<string> triggerCompleteTaskEvents, autoCompleteTaskCaches;
     Dictionary<TaskEventType, List<string>> runingTaskEventTypeCache;
-    Weak<Object> typesOf, resumedFor;                            // the records that these were done for
+    Weak<Object> typesOf, resumedFor;    // the records that these were done for
 };

@@ -17,7 +17,9 @@
 namespace {
 struct Tasks : testing::Test, ModuleControl {
     static void Table(const string& rows) {
-        FillTable<TaskEventCfg>("TaskEventId,EventCompletionType,EventCompletionParameter,TaskEventListId,PreCondition,CompleteByAuto,CompletionBehavior,StartBehavior,RewardItemList,BuildingId,OnlyClickBuilding\n" + rows);
+        FillTable<TaskEventCfg>("TaskEventId,EventCompletionType,EventCompletionParameter,TaskEventListId,PreCondition,"
+                                "CompleteByAuto,CompletionBehavior,StartBehavior,RewardItemList,BuildingId,OnlyClickBuilding\n" +
+                                rows);
     }
     static bool Start(const string& id) { return TaskModule->StartTaskEvent(id, true, true); }
     static void Order() { TaskModule->TriggerTaskEvent(TaskEventType::Order, {}); }
@@ -30,19 +32,22 @@ struct Tasks : testing::Test, ModuleControl {
         TaskModule->Init();
     }
     void Hear() {
-        for (auto name : {TaskEventName::StartTaskEvent, TaskEventName::CompleteTaskEvent, TaskEventName::MarkCompleteTaskEvent, TaskEventName::CollectTaskEventReward})
-            TaskModule->TaskEvent->AddListener(name, {nullptr, [this, name](const string& id) { heard += string(name.text.substr(0, 2)) + ":" + id + " "; }});
+        for (auto name : {TaskEventName::StartTaskEvent, TaskEventName::CompleteTaskEvent, TaskEventName::MarkCompleteTaskEvent,
+                 TaskEventName::CollectTaskEventReward})
+            TaskModule->TaskEvent->AddListener(
+                name, {nullptr, [this, name](const string& id) { heard += string(name.text.substr(0, 2)) + ":" + id + " "; }});
     }
     string heard;
 };
 }
 
 TEST_F(Tasks, AGroupHasOneOpenTaskAtATime) {
-    Table("A,Order,1,story,,,StartTaskEvent#C,\nB,Order,1,story,,,,\nC,Order,1,story,,,,\nafter,Order,1,,CompletedTaskEvent#A,,,\n");
+    Table("A,Order,1,story,,,StartTaskEvent#C,\nB,Order,1,story,,,,\nC,Order,1,story,,,,\nafter,Order,1,,CompletedTaskEvent#A,,,"
+          "\n");
     EXPECT_TRUE(Start("A"));
     EXPECT_FALSE(Start("B"));
     EXPECT_FALSE(Start("after"));
-    EXPECT_TRUE(Start("A"));                     // again: it does not stand in its own way
+    EXPECT_TRUE(Start("A"));    // again: it does not stand in its own way
     const auto group = TaskEventCfg::Instance()->GetData("B")->TaskGroupInfo();
     EXPECT_EQ(group->runingTaskEventId, "A");
     EXPECT_EQ(group->TaskEventIdList, List<string>{"B"});
@@ -50,7 +55,7 @@ TEST_F(Tasks, AGroupHasOneOpenTaskAtATime) {
     EXPECT_EQ(TaskModule->GetTaskEventState("A"), TaskEventState::Complete);
     EXPECT_FALSE(Start("B"));
     TaskModule->CollectTaskEventReward("A");
-    EXPECT_EQ(Running(), "C after");             // what A brings comes before those that waited
+    EXPECT_EQ(Running(), "C after");    // what A brings comes before those that waited
     EXPECT_FALSE(Start("A"));
     TaskModule->CollectTaskEventReward("C");
     EXPECT_EQ(Running(), "after B");
@@ -91,7 +96,7 @@ TEST_F(Tasks, HearOfEverythingAfterARestart) {
     Start("old");
     Order();
     Restart();
-    Start("new");                                // before anything was reported
+    Start("new");    // before anything was reported
     Order();
     EXPECT_TRUE(TaskModule->IsCanCompleteTaskEvent("old"));
     EXPECT_TRUE(TaskModule->IsCanCompleteTaskEvent("new"));
@@ -99,13 +104,13 @@ TEST_F(Tasks, HearOfEverythingAfterARestart) {
 
 TEST_F(Tasks, WhatAFinishedTaskBringsSurvivesAQuit) {
     Table("gift,Order,1,,,,SetItem#Add#5001#7;SetUnlock#BuildButton#1;StartTaskEvent#next,\nnext,Order,1,,,,,\n");
-    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [](CheckActionEnd) {}});       // a window that is open
+    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [](CheckActionEnd) {}});    // a window that is open
     Start("gift");
     TaskModule->CollectTaskEventReward("gift");
     const int coins = ItemModule->GetCoin();
     EXPECT_EQ(Running(), "next");
     EXPECT_FALSE(ObjectStateModule->IsUnlock(UnlockId::BuildButton));
-    for (int start = 0; start < 2; ++start) {                    // once, however often the game starts
+    for (int start = 0; start < 2; ++start) {    // once, however often the game starts
         Restart();
         EXPECT_TRUE(ObjectStateModule->IsUnlock(UnlockId::BuildButton));
         EXPECT_EQ(ItemModule->GetCoin(), coins + 7);
@@ -115,11 +120,11 @@ TEST_F(Tasks, WhatAFinishedTaskBringsSurvivesAQuit) {
 
 TEST_F(Tasks, WhatATaskBeginsWithSurvivesAQuit) {
     Table("gift,Order,1,,,,,SetItem#Add#5001#7;SetUnlock#BuildButton#1\n");
-    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [](CheckActionEnd) {}});       // somebody is still talking
+    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [](CheckActionEnd) {}});    // somebody is still talking
     const int coins = ItemModule->GetCoin();
     Start("gift");
     EXPECT_FALSE(ObjectStateModule->IsUnlock(UnlockId::BuildButton));
-    for (int start = 0; start < 2; ++start) {                    // once, however often the game starts
+    for (int start = 0; start < 2; ++start) {    // once, however often the game starts
         Restart();
         EXPECT_TRUE(ObjectStateModule->IsUnlock(UnlockId::BuildButton));
         EXPECT_EQ(ItemModule->GetCoin(), coins + 7);
@@ -173,11 +178,12 @@ TEST_F(Tasks, OneReportReachesAllModules) {
     Table("story,Harvest,-1#5#Complete,,,,,\n");
     TaskModule->Init();
     Start("story");
-    const auto daily = DailyActivityModule->GetTaskEventCfg()->GetDataList().Find([](auto& row) { return row->TaskEventValue->TaskEventType == TaskEventType::Harvest; });
+    const auto daily = DailyActivityModule->GetTaskEventCfg()->GetDataList().Find(
+        [](auto& row) { return row->TaskEventValue->TaskEventType == TaskEventType::Harvest; });
     ASSERT_TRUE(daily);
     DailyActivityModule->StartTaskEvent(daily->TaskEventId, true, true);
     TaskModule->TriggerTaskEvent(TaskEventType::Harvest, {"1101", EventActionType::Complete});
-    EXPECT_EQ(TaskModule->GetTaskData_Int("story"), 1);          // once, whoever else listens
+    EXPECT_EQ(TaskModule->GetTaskData_Int("story"), 1);    // once, whoever else listens
     EXPECT_EQ(daily->TaskEventValue->GetCheckValue(), 1);
     EXPECT_EQ(DailyActivityModule->GetTaskData_Int(daily->TaskEventId), 1);
     EXPECT_EQ(TaskModule->GetTaskData_Int(daily->TaskEventId), 0);
@@ -194,29 +200,29 @@ TEST_F(Tasks, ANightsRestCounts) {
 TEST_F(Tasks, ConditionsCountWhatTheyAreFor) {
     const HeardLog log{"任务事件配置错误：t"};
     using Phase = EventActionType;
-    struct Case { const char* type; const char* cell; List<Value> values; int counted; int target; };
+    struct Case {
+        const char* type;
+        const char* cell;
+        List<Value> values;
+        int counted;
+        int target;
+    };
     const List<Case> cases{
-        {"Plant", "1101#4#Start", {"1101", Phase::Start}, 1, 4},
-        {"Plant", "1101#4#Start", {"1102", Phase::Start}, 0, 4},
+        {"Plant", "1101#4#Start", {"1101", Phase::Start}, 1, 4}, {"Plant", "1101#4#Start", {"1102", Phase::Start}, 0, 4},
         {"Plant", "1101#4#Start", {"1101", Phase::Complete}, 0, 4},
-        {"Plant", "-1#4", {"1102", Phase::Start}, 1, 4},                 // no phase: its begin
-        {"Plant", "-1#4#Start", {}, 0, 4},                               // a report that says nothing
+        {"Plant", "-1#4", {"1102", Phase::Start}, 1, 4},    // no phase: its begin
+        {"Plant", "-1#4#Start", {}, 0, 4},                  // a report that says nothing
         {"Harvest", "-1#3#Complete", {"1102", int(Phase::Complete)}, 1, 3},
         {"Production", "1301#2#Complete", {"1301", 5, Phase::Complete}, 1, 2},
-        {"Production", "1301#2#Complete", {"1301", 1, Phase::Start}, 0, 2},
-        {"Trade", "2#Start", {Phase::Start}, 1, 2},
-        {"Trade", "2#Start", {Phase::Complete}, 0, 2},                   // home again
-        {"TownHelp", "2#Complete", {Phase::Start}, 0, 2},
-        {"TownHelp", "2#Complete", {Phase::Complete}, 1, 2},
-        {"JumpStep", "Any#2", {JumpStepType::Shipyard, ""}, 1, 2},
-        {"JumpStep", "Shipyard#2", {JumpStepType::Shipyard}, 1, 2},
+        {"Production", "1301#2#Complete", {"1301", 1, Phase::Start}, 0, 2}, {"Trade", "2#Start", {Phase::Start}, 1, 2},
+        {"Trade", "2#Start", {Phase::Complete}, 0, 2},    // home again
+        {"TownHelp", "2#Complete", {Phase::Start}, 0, 2}, {"TownHelp", "2#Complete", {Phase::Complete}, 1, 2},
+        {"JumpStep", "Any#2", {JumpStepType::Shipyard, ""}, 1, 2}, {"JumpStep", "Shipyard#2", {JumpStepType::Shipyard}, 1, 2},
         {"JumpStep", "Build#2#2021", {JumpStepType::Build, "2022"}, 0, 2},
-        {"JumpStep", "Build#2#2021", {JumpStepType::Build, "2021"}, 1, 2},
-        {"ClickUnit", "XiaoHu#0", {"XiaoHu"}, 1, 1},
-        {"ClickUnit", "XiaoHu", {"Tumbro"}, 0, 1},
-        {"Upgrade", "0", {}, 1, 99999},
-        {"HookFish", "1#1", {"x"}, 0, 1},                                // a kind of a later season
-        {"GetItem", "1", {}, 0, 1},                                      // nothing completes it
+        {"JumpStep", "Build#2#2021", {JumpStepType::Build, "2021"}, 1, 2}, {"ClickUnit", "XiaoHu#0", {"XiaoHu"}, 1, 1},
+        {"ClickUnit", "XiaoHu", {"Tumbro"}, 0, 1}, {"Upgrade", "0", {}, 1, 99999},
+        {"HookFish", "1#1", {"x"}, 0, 1},    // a kind of a later season
+        {"GetItem", "1", {}, 0, 1},          // nothing completes it
     };
     for (auto& one : cases) {
         Table(Format("t,{0},{1},,,,,\n", one.type, one.cell));

@@ -17,11 +17,11 @@ struct EndedPass : Object {
 struct BattlePassDiskData : BaseDiskData {
     int NowSaveDataVer() const override { return 1; }
 
-    Dictionary<string, int> passExpMap;                      // by season
-    int weekExpMap = 0;                                      // of this week's tasks
-    Dictionary<string, List<int>> rewardIndexMap;            // of this season: 0 is the free gift of a row
+    Dictionary<string, int> passExpMap;              // by season
+    int weekExpMap = 0;                              // of this week's tasks
+    Dictionary<string, List<int>> rewardIndexMap;    // of this season: 0 is the free gift of a row
     Dictionary<string, Ref<BPRewardValue>> rewardValueMap;
-    string seasonId;                                         // its number; no number in saves of the time when one season lasted for years
-    Dictionary<string, Ref<EndedPass>> endedPasses;          // by season
-    int week = 0;                                            // no longer used; stored records have it
+    string seasonId;    // its number; no number in saves of the time when one season lasted for years
+    Dictionary<string, Ref<EndedPass>> endedPasses;    // by season
+    int week = 0;                                      // no longer used; stored records have it
 };

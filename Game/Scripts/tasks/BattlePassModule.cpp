@@ -28,7 +28,8 @@ SUPPLY(BattlePassModule);
 /// Each item once, in the order of their first appearance; the tables' own stay as they are.
 static List<Ref<ItemCount>> Sums(const List<Ref<ItemCount>>& items) {
     Dictionary<string, int> counts;
-    for (auto& item : items) if (!item->ItemId.empty()) counts[item->ItemId] += item->Count;
+    for (auto& item : items)
+        if (!item->ItemId.empty()) counts[item->ItemId] += item->Count;
     List<Ref<ItemCount>> sums;
     for (auto& [id, count] : counts) sums.Add(ItemCount::Of(id, count));
     return sums;
@@ -56,7 +57,8 @@ void BattlePassModule::CheckSeason() {
     const string last = record->seasonId, season = SeasonNow();
     if (last == season) return;
     const bool wasEndless = !ParseNumber<int>(last);
-    if (wasEndless) record->passExpMap = {{season, record->passExpMap.Get(last.empty() ? "BP1" : last)}};        // it goes on until this one ends
+    if (wasEndless)
+        record->passExpMap = {{season, record->passExpMap.Get(last.empty() ? "BP1" : last)}};    // it goes on until this one ends
     else EndSeason();
     record->seasonId = season;
     record->SetDirty();
@@ -74,13 +76,16 @@ void BattlePassModule::EndSeason() {
     constexpr int MostKept = 2;
     const auto record = BattlePassDiskData();
     BattlePassTaskModule->TakeAll(BattlePassTaskCfg::Instance()->ConfigList());
-    if (const auto left = ObjectStateModule->IsUnlock(UnlockId::BattlePass) ? TakeOpenRewards() : List<Ref<ItemCount>>(); !left.IsEmpty()) TreasureRewardWindow::ShowLeft(left);
+    if (const auto left = ObjectStateModule->IsUnlock(UnlockId::BattlePass) ? TakeOpenRewards() : List<Ref<ItemCount>>();
+        !left.IsEmpty())
+        TreasureRewardWindow::ShowLeft(left);
     auto& ended = record->endedPasses[record->seasonId] = New<EndedPass>();
     ended->rewardIndexMap = std::exchange(record->rewardIndexMap, {});
-    for (auto* pass : {ItemId::BattlePass_Advanced, ItemId::BattlePass_Top}) if (ItemModule->HasItem(pass)) {
-        ended->passes.Add(pass);
-        ItemModule->RemoveItem(pass, 1);
-    }
+    for (auto* pass : {ItemId::BattlePass_Advanced, ItemId::BattlePass_Top})
+        if (ItemModule->HasItem(pass)) {
+            ended->passes.Add(pass);
+            ItemModule->RemoveItem(pass, 1);
+        }
     while (record->endedPasses.Count() > MostKept) record->endedPasses.Remove(record->endedPasses.Keys()[0]);
     ResetWeekExp();
 }
@@ -96,14 +101,17 @@ bool BattlePassModule::IsSeasonOver() const { return !PeriodicRefreshModule->IsI
 
 long long BattlePassModule::GetPassSeaonRemainTime() const {
     const auto period = PeriodicRefreshModule->RefreshTime().Get(PeriodicID::RefreshBattlePass);
-    const auto end = period ? period->nextRefreshTime : PeriodicRefreshInfoCfg::Instance()->GetData(PeriodicID::RefreshBattlePass)->GetSeasonOverDate(true);
+    const auto end = period ? period->nextRefreshTime
+                            : PeriodicRefreshInfoCfg::Instance()->GetData(PeriodicID::RefreshBattlePass)->GetSeasonOverDate(true);
     return (long long)end.SecondsSince(PeriodicRefreshModule->TimeNow());
 }
-string BattlePassModule::GetSeasonRemainTimeDesc() const { return PeriodicRefreshModule->GetDetailedRefreshTimeLimitFirstOfTwo(PeriodicID::RefreshBattlePass); }
+string BattlePassModule::GetSeasonRemainTimeDesc() const {
+    return PeriodicRefreshModule->GetDetailedRefreshTimeLimitFirstOfTwo(PeriodicID::RefreshBattlePass);
+}
 Task<string> BattlePassModule::GetWeekRemainTimeDesc() {
     const auto seconds = co_await TimeModule->GetMondayRemainTime();
-    co_return FloatEx::GetTimeStringLimitFirstOfTwo(float(seconds), Localized("天", "UI_TimeShow_Day"), Localized("时", "UI_TimeShow_Hour"), Localized("分", "UI_TimeShow_Minute"),
-                                                    Localized("秒", "UI_TimeShow_Second"));
+    co_return FloatEx::GetTimeStringLimitFirstOfTwo(float(seconds), Localized("天", "UI_TimeShow_Day"),
+        Localized("时", "UI_TimeShow_Hour"), Localized("分", "UI_TimeShow_Minute"), Localized("秒", "UI_TimeShow_Second"));
 }
 
 // ---- experience and levels
@@ -130,7 +138,8 @@ int BattlePassModule::GetLevelPrice(int count) const { return Settings()->Battle
 bool BattlePassModule::BuyLevels(int count, Action<> bought) {
     if (count < 1 || count > MaxLevel() - GetLevel()) return false;
     const Action<> again = {this, [this, count, bought] { BuyLevels(count, bought); }};
-    if (!ItemModule->Pay({ItemCount::Of(ItemId::Shell, GetLevelPrice(count))}, again, CurrencyConsumptionType::UnlockFeature)) return false;
+    if (!ItemModule->Pay({ItemCount::Of(ItemId::Shell, GetLevelPrice(count))}, again, CurrencyConsumptionType::UnlockFeature))
+        return false;
     AddExp(count * LevelUpExp(), BattlePassDateType::Season);
     bought();
     return true;
@@ -138,7 +147,9 @@ bool BattlePassModule::BuyLevels(int count, Action<> bought) {
 
 // ---- the better passes
 
-bool BattlePassModule::IsPassEffective() const { return ItemModule->HasItem(ItemId::BattlePass_Advanced) && !ItemModule->IsItemExpired(ItemId::BattlePass_Advanced); }
+bool BattlePassModule::IsPassEffective() const {
+    return ItemModule->HasItem(ItemId::BattlePass_Advanced) && !ItemModule->IsItemExpired(ItemId::BattlePass_Advanced);
+}
 bool BattlePassModule::IsTopPassEffective() const { return ItemModule->HasItem(ItemId::BattlePass_Top); }
 int BattlePassModule::GetAdvancedPassPrice() const { return Settings()->BattlePassCurrency_Advanced; }
 int BattlePassModule::GetTopPassPrice() const { return Settings()->BattlePassCurrency_Top; }
@@ -158,7 +169,9 @@ void BattlePassModule::BuyPass(string itemId) {
     const Action<> again = {this, [this, itemId] { BuyPass(itemId); }};
     if (IsSeasonOver()) return TopMiddleMessage::Show("这一季已经结束了");
     if (itemId == ItemId::BattlePass_Top && !ItemModule->HasRoomFor(GetRewardsVOBetween(0, BPRewardType::Top))) return;
-    if (price == 0 || !ItemModule->Pay({ItemCount::Of(ItemId::BattlePassCurrency, price)}, again, CurrencyConsumptionType::UnlockFeature, itemId)) return;
+    if (price == 0 || !ItemModule->Pay({ItemCount::Of(ItemId::BattlePassCurrency, price)}, again,
+                          CurrencyConsumptionType::UnlockFeature, itemId))
+        return;
     if (itemId == ItemId::BattlePass_Top) BuyTopPass();
     else BuyAdvancedPass();
 }
@@ -169,7 +182,8 @@ void BattlePassModule::BuyAdvancedPass() {
 }
 void BattlePassModule::BuyTopPass() {
     ItemModule->AddItem(ItemId::BattlePass_Top, 1, CurrencySourceType::BattlePassReward, {});
-    if (!ItemModule->HasItem(ItemId::BattlePass_Advanced)) ItemModule->AddItem(ItemId::BattlePass_Advanced, 1, CurrencySourceType::BattlePassReward, {});
+    if (!ItemModule->HasItem(ItemId::BattlePass_Advanced))
+        ItemModule->AddItem(ItemId::BattlePass_Advanced, 1, CurrencySourceType::BattlePassReward, {});
     AddExp(Settings()->BattlePassTopExp, BattlePassDateType::Season);
     const auto season = BattlePassVO();
     if (!season->TopAnimal->ItemId.empty()) ItemModule->AddItem(season->TopAnimal, CurrencySourceType::BattlePassReward);
@@ -180,7 +194,8 @@ void BattlePassModule::BuyTopPass() {
 }
 void BattlePassModule::CheckAvatarFrame() {
     const string frame = BattlePassVO()->TopAvatarFrame;
-    if (IsTopPassEffective() && !frame.empty() && !PlayerModule->HasAvatarFrame(frame)) ItemModule->AddItem(frame, 1, CurrencySourceType::BattlePassReward, {});
+    if (IsTopPassEffective() && !frame.empty() && !PlayerModule->HasAvatarFrame(frame))
+        ItemModule->AddItem(frame, 1, CurrencySourceType::BattlePassReward, {});
 }
 
 // ---- gifts
@@ -196,9 +211,12 @@ List<Ref<ItemCount>> BattlePassModule::GetRewardsWithPass(const string& rewardId
     if (IsPassEffective()) rewards.AddRange(GetAdvancedRewards(*row));
     return ItemModule->WhatTheyBring(rewards);
 }
-List<int> BattlePassModule::GetCollectRewardIndexes(const string& rewardId) const { return BattlePassDiskData()->rewardIndexMap.Get(rewardId); }
+List<int> BattlePassModule::GetCollectRewardIndexes(const string& rewardId) const {
+    return BattlePassDiskData()->rewardIndexMap.Get(rewardId);
+}
 bool BattlePassModule::IsRewardCanCollect(const string& rewardId, int index) const {
-    if (GetLevel() < BattlePassRewardCfg::Instance()->GetData(rewardId)->Level || IsRewardCollected(rewardId, index)) return false;
+    if (GetLevel() < BattlePassRewardCfg::Instance()->GetData(rewardId)->Level || IsRewardCollected(rewardId, index))
+        return false;
     return index == 0 || IsPassEffective();
 }
 List<Ref<BattlePassRewardVO>> BattlePassModule::GetLevelEnoughRewardsVO() const {
@@ -229,10 +247,11 @@ List<Ref<ItemCount>> BattlePassModule::GetCanCollectRewards() {
     List<Ref<ItemCount>> open;
     for (auto& row : GetLevelEnoughRewardsVO()) {
         const auto rewards = GetRewardsWithPass(row->RewardId);
-        for (int i = 0; i < rewards.Count(); ++i) if (!IsRewardCollected(row->RewardId, i)) {
-            canCollectRewardsIndexesCache[row->RewardId].Add(i);
-            open.Add(rewards[i]);
-        }
+        for (int i = 0; i < rewards.Count(); ++i)
+            if (!IsRewardCollected(row->RewardId, i)) {
+                canCollectRewardsIndexesCache[row->RewardId].Add(i);
+                open.Add(rewards[i]);
+            }
     }
     return Sums(open);
 }
@@ -260,17 +279,20 @@ void BattlePassModule::CollectAllRewards() {
     if (waiting.IsEmpty()) return TopMiddleMessage::Show("暂无奖励可领取！");
     const auto taken = TakeOpenRewards();
     if (taken.IsEmpty()) {
-        ItemModule->HasRoomFor(waiting);                     // tells which limit it is
+        ItemModule->HasRoomFor(waiting);    // tells which limit it is
         return;
     }
     ShowRewards(taken);
     Tell(BattlePassEventName::OnCollectReward);
 }
 List<Ref<ItemCount>> BattlePassModule::GetRewardsVOBetween(int maxLevel, BPRewardType type) const {
-    const auto rows = BattlePassRewardCfg::Instance()->ConfigList().Where([&](auto& row) { return GetLevel() < row->Level && row->Level <= maxLevel; });
+    const auto rows = BattlePassRewardCfg::Instance()->ConfigList().Where(
+        [&](auto& row) { return GetLevel() < row->Level && row->Level <= maxLevel; });
     List<Ref<ItemCount>> rewards;
-    if (type == BPRewardType::Free || type == BPRewardType::All) for (auto& row : rows) rewards.Add(row->FreeReward);
-    if (type == BPRewardType::Advanced || type == BPRewardType::All) for (auto& row : rows) rewards.AddRange(GetAdvancedRewards(*row));
+    if (type == BPRewardType::Free || type == BPRewardType::All)
+        for (auto& row : rows) rewards.Add(row->FreeReward);
+    if (type == BPRewardType::Advanced || type == BPRewardType::All)
+        for (auto& row : rows) rewards.AddRange(GetAdvancedRewards(*row));
     if (type == BPRewardType::Top) {
         rewards.AddRange(BattlePassVO()->TopCurrency);
         rewards.Add(BattlePassVO()->TopAnimal);

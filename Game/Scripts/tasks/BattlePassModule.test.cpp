@@ -19,9 +19,11 @@ struct SeasonPass : testing::Test, ModuleControl {
     void SetUp() override {
         Visitor::Window.Get();
         Visitor::IsReady(true);
-        At("2026-05-06 10:00");                              // a Wednesday
-        for (auto& name : {BattlePassEventName::OnLevelUp, BattlePassEventName::OnAddExp, BattlePassEventName::OnBuyPass, BattlePassEventName::OnCollectReward})
-            BattlePassModule->BattlePassEventCenter->AddListener(name, {nullptr, [this, name] { heard += string(name.text) + " "; }});
+        At("2026-05-06 10:00");    // a Wednesday
+        for (auto& name : {BattlePassEventName::OnLevelUp, BattlePassEventName::OnAddExp, BattlePassEventName::OnBuyPass,
+                 BattlePassEventName::OnCollectReward})
+            BattlePassModule->BattlePassEventCenter->AddListener(
+                name, {nullptr, [this, name] { heard += string(name.text) + " "; }});
     }
     /// The player comes at this time.
     static void At(const char* time) {
@@ -39,11 +41,13 @@ struct SeasonPass : testing::Test, ModuleControl {
 
 /// 100 experience a level, 20 levels
 TEST_F(SeasonPass, ExperienceBringsLevels) {
-    struct { int before, gain; BattlePassDateType type; int after, level, week; const char* heard; } cases[] = {
-        {30, 50, Week, 80, 1, 50, "OnAddExp "},
-        {30, 250, Season, 280, 3, 0, "OnLevelUp OnAddExp "},             // told once
-        {1850, 120, Week, 1900, 20, 50, "OnLevelUp OnAddExp "},
-        {1900, 100, Week, 1900, 20, 0, "OnAddExp "}};
+    struct {
+        int before, gain;
+        BattlePassDateType type;
+        int after, level, week;
+        const char* heard;
+    } cases[] = {{30, 50, Week, 80, 1, 50, "OnAddExp "}, {30, 250, Season, 280, 3, 0, "OnLevelUp OnAddExp "},    // told once
+        {1850, 120, Week, 1900, 20, 50, "OnLevelUp OnAddExp "}, {1900, 100, Week, 1900, 20, 0, "OnAddExp "}};
     for (auto& c : cases) {
         Record()->passExpMap[BattlePassModule->BattlePassId()] = c.before;
         Record()->weekExpMap = 0;
@@ -57,18 +61,19 @@ TEST_F(SeasonPass, ExperienceBringsLevels) {
 }
 
 TEST_F(SeasonPass, GiftsAreTakenOnceAndThePassOpensMore) {
-    Record()->passExpMap[BattlePassModule->BattlePassId()] = 100;                       // level 2
+    Record()->passExpMap[BattlePassModule->BattlePassId()] = 100;    // level 2
     EXPECT_FALSE(BattlePassModule->IsRewardCanCollect("BR01", 1));
     EXPECT_FALSE(BattlePassModule->IsRewardCanCollect("BR03", 0));
     for (int i = 0; i < 2; ++i) BattlePassModule->CollectReward("BR02", 0);
     EXPECT_EQ(ItemModule->GetItemCount("5301"), 4);
     BattlePassModule->BuyAdvancedPass();
     for (int i = 0; i < 2; ++i) BattlePassModule->CollectAllRewards();
-    EXPECT_EQ(ItemModule->GetItemCount("5301"), 9);          // and five of level 1
+    EXPECT_EQ(ItemModule->GetItemCount("5301"), 9);    // and five of level 1
     EXPECT_EQ(ItemModule->GetItemCount("5105"), 2);
     EXPECT_FALSE(BattlePassModule->HasCanCollectRewards());
 
-    Record()->passExpMap[BattlePassModule->BattlePassId()] = 1900;                      // all levels; the last one has a pavilion, and he has as many as he may
+    Record()->passExpMap[BattlePassModule->BattlePassId()] =
+        1900;    // all levels; the last one has a pavilion, and he has as many as he may
     ItemModule->AddItem("9501", ItemModule->GetRoomFor("9501"));
     BattlePassModule->CollectReward("BR20", 1);
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::AnimalStone), 20);
@@ -130,13 +135,15 @@ TEST_F(SeasonPass, WhatJustFitsIsTakenWithoutAQuestion) {
 
 TEST_F(SeasonPass, WeeksAndSeasonsBeginAnew) {
     const auto prepare = [] {
-        for (auto* id : {"BT01", "BT13"}) if (!BattlePassTaskModule->IsCollect(id)) BattlePassTaskModule->CollectTaskEventReward(id);
+        for (auto* id : {"BT01", "BT13"})
+            if (!BattlePassTaskModule->IsCollect(id)) BattlePassTaskModule->CollectTaskEventReward(id);
         Harvested("BT02", 7);
         Record()->weekExpMap = 50;
         Record()->rewardIndexMap["BR01"] = {0};
     };
     prepare();
-    for (auto* time : {"2026-05-07 10:00", "2026-05-11 03:59", "2026-05-02 10:00"}) {        // the same week, or a clock that was put back
+    for (auto* time :
+        {"2026-05-07 10:00", "2026-05-11 03:59", "2026-05-02 10:00"}) {    // the same week, or a clock that was put back
         At(time);
         EXPECT_TRUE(BattlePassTaskModule->IsCollect("BT01")) << time;
         EXPECT_EQ(BattlePassTaskModule->GetTaskData_Int("BT02"), 7) << time;
@@ -149,7 +156,7 @@ TEST_F(SeasonPass, WeeksAndSeasonsBeginAnew) {
     EXPECT_EQ(BattlePassModule->GetWeekExp(), 0);
     EXPECT_TRUE(BattlePassModule->IsRewardCollected("BR01", 0));
 
-    Harvested("BT01", 30);                                   // done, though nobody took it: it counts for its week
+    Harvested("BT01", 30);    // done, though nobody took it: it counts for its week
     At("2026-05-18 10:00");
     EXPECT_EQ(BattlePassModule->GetSumExp(), 50);
     EXPECT_EQ(BattlePassModule->GetWeekExp(), 0);
@@ -165,7 +172,7 @@ TEST_F(SeasonPass, WeeksAndSeasonsBeginAnew) {
     EXPECT_FALSE(BattlePassModule->IsPassEffective());
     EXPECT_EQ(ItemModule->GetItemCount("5301"), 5) << "he hadn't come to take it";
 
-    At("2026-05-20 10:00");                                  // only the clock was wrong
+    At("2026-05-20 10:00");    // only the clock was wrong
     EXPECT_TRUE(BattlePassModule->IsPassEffective());
     EXPECT_EQ(BattlePassModule->GetSumExp(), 50);
     BattlePassModule->CollectAllRewards();

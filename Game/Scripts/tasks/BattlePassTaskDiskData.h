@@ -2,5 +2,5 @@
 #include "tasks/TaskDiskData.h"
 
 struct BattlePassTaskDiskData : BaseTaskDiskData {
-    int activityPoint = 0;                                   // never counted; stored records have it
+    int activityPoint = 0;    // never counted; stored records have it
 };

@@ -34,9 +34,12 @@ void DailyActivityModule::OnDailyRefresh() {
 }
 /// Yesterday's chests that nobody has come to open, also those that only wait for tasks to be collected.
 void DailyActivityModule::TakeWhatIsLeft() {
-    const auto done = DailyTaskEventCfg::Instance()->ConfigList().Where([this](auto& row) { return GetTaskEventState(row->TaskEventId) == TaskEventState::Complete; });
+    const auto done = DailyTaskEventCfg::Instance()->ConfigList().Where(
+        [this](auto& row) { return GetTaskEventState(row->TaskEventId) == TaskEventState::Complete; });
     const int points = GetDailyAward() + done.Sum([](auto& row) { return row->DailyActivity; });
-    if (!DailyTaskEventRewardCfg::Instance()->ConfigList().Any([&](auto& chest) { return chest->DailyActivity <= points && !IsCollectAwardReward(chest->RewardId); })) return;
+    if (!DailyTaskEventRewardCfg::Instance()->ConfigList().Any(
+            [&](auto& chest) { return chest->DailyActivity <= points && !IsCollectAwardReward(chest->RewardId); }))
+        return;
     List<Ref<ItemCount>> left;
     for (auto& row : done) {
         AddDailyAward(row->DailyActivity);
@@ -65,13 +68,16 @@ void DailyActivityModule::CompleteDailyTaskEvent(const string& taskEventId) {
     CollectTaskEventReward(taskEventId);
 }
 
-bool DailyActivityModule::IsCollectAwardReward(const string& rewardId) const { return DailyActivityDiskData()->isCollectAwardReward.Get(rewardId); }
+bool DailyActivityModule::IsCollectAwardReward(const string& rewardId) const {
+    return DailyActivityDiskData()->isCollectAwardReward.Get(rewardId);
+}
 AwardRewardState DailyActivityModule::GetAwardRewardState(const string& rewardId) const {
     if (GetDailyAward() < DailyTaskEventRewardCfg::Instance()->GetData(rewardId)->DailyActivity) return AwardRewardState::None;
     return IsCollectAwardReward(rewardId) ? AwardRewardState::CollectEnd : AwardRewardState::CanGet;
 }
 List<Ref<ItemCount>> DailyActivityModule::TakeOpenChests() {
-    const auto open = DailyTaskEventRewardCfg::Instance()->ConfigList().Where([this](auto& row) { return GetAwardRewardState(row->RewardId) == AwardRewardState::CanGet; });
+    const auto open = DailyTaskEventRewardCfg::Instance()->ConfigList().Where(
+        [this](auto& row) { return GetAwardRewardState(row->RewardId) == AwardRewardState::CanGet; });
     List<Ref<ItemCount>> rewards;
     for (auto& row : open) rewards.AddRange(row->Reward);
     if (open.IsEmpty() || !ItemModule->HasRoomFor(rewards)) return {};
@@ -84,5 +90,7 @@ List<Ref<ItemCount>> DailyActivityModule::TakeOpenChests() {
 }
 void DailyActivityModule::CollectAwardReward(const string&) {
     const auto rewards = TakeOpenChests();
-    if (!rewards.IsEmpty()) CheckActionList::AddAction(CheckActionKey::TaskList, {this, [rewards](CheckActionEnd end) { TreasureRewardWindow::ShowRewards(rewards, end); }});
+    if (!rewards.IsEmpty())
+        CheckActionList::AddAction(
+            CheckActionKey::TaskList, {this, [rewards](CheckActionEnd end) { TreasureRewardWindow::ShowRewards(rewards, end); }});
 }

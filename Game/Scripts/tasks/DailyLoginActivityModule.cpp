@@ -23,11 +23,14 @@ void DailyLoginActivityModule::OnInit() {
     const int days = GameStatisticsModule->GetDefaultNumber(GameStatisticsKey::Login_Days);
     Log("刷新累计登录任务 已累计登录 {0} 天", days);
     for (int day = 1; day <= std::min(days, GlobalSettingCfg::Instance()->GetGlobalSettingData()->DailyLoginActivityDays); ++day)
-        for (auto& row : GetAllTasksInDay(day)) if (!GetTaskIsStarted(row->TaskEventId)) StartTaskEvent(row->TaskEventId, true, true);
+        for (auto& row : GetAllTasksInDay(day))
+            if (!GetTaskIsStarted(row->TaskEventId)) StartTaskEvent(row->TaskEventId, true, true);
 }
 
 int DailyLoginActivityModule::GetActivityPoint() const { return ItemModule->GetItemCount(ItemId::ActivityPoints); }
-void DailyLoginActivityModule::AddDailyAward(int points) { ItemModule->AddItem(ItemId::ActivityPoints, points, CurrencySourceType::DailyActivityReward, {}); }
+void DailyLoginActivityModule::AddDailyAward(int points) {
+    ItemModule->AddItem(ItemId::ActivityPoints, points, CurrencySourceType::DailyActivityReward, {});
+}
 void DailyLoginActivityModule::CompleteDailyLoginTaskEvent(const string& taskEventId) {
     if (GetTaskEventState(taskEventId) != TaskEventState::Complete) return;
     const auto row = DailyLoginTaskEventCfg::Instance()->GetData(taskEventId);
@@ -39,22 +42,29 @@ void DailyLoginActivityModule::CompleteDailyLoginTaskEvent(const string& taskEve
 List<Ref<DailyLoginTaskEventVO>> DailyLoginActivityModule::GetAllTasksInDay(int day) const {
     return DailyLoginTaskEventCfg::Instance()->ConfigList().Where([day](auto& row) { return row->Day == day; });
 }
-bool DailyLoginActivityModule::GetDayTaskIsStarted(int day) { return GetAllTasksInDay(day).Any([this](auto& row) { return GetTaskIsStarted(row->TaskEventId); }); }
-bool DailyLoginActivityModule::GetIsCompletedAllTasksInDay(int day) { return !GetAllTasksInDay(day).Any([this](auto& row) { return !IsCollect(row->TaskEventId); }); }
+bool DailyLoginActivityModule::GetDayTaskIsStarted(int day) {
+    return GetAllTasksInDay(day).Any([this](auto& row) { return GetTaskIsStarted(row->TaskEventId); });
+}
+bool DailyLoginActivityModule::GetIsCompletedAllTasksInDay(int day) {
+    return !GetAllTasksInDay(day).Any([this](auto& row) { return !IsCollect(row->TaskEventId); });
+}
 bool DailyLoginActivityModule::HasCanGetRewardInDay(int day) {
-    return GetAllTasksInDay(day).Any([this](auto& row) { return GetTaskEventState(row->TaskEventId) == TaskEventState::Complete; });
+    return GetAllTasksInDay(day).Any(
+        [this](auto& row) { return GetTaskEventState(row->TaskEventId) == TaskEventState::Complete; });
 }
 
 // ---- rewards for points
 
-bool DailyLoginActivityModule::IsCollectAwardReward(const string& rewardId) const { return DailyLoginActivityDiskData()->isCollectAwardReward.Get(rewardId); }
+bool DailyLoginActivityModule::IsCollectAwardReward(const string& rewardId) const {
+    return DailyLoginActivityDiskData()->isCollectAwardReward.Get(rewardId);
+}
 AwardRewardState DailyLoginActivityModule::GetAwardRewardState(const string& rewardId) const {
     if (GetActivityPoint() < DailyLoginTaskEventRewardCfg::Instance()->GetData(rewardId)->Activity) return AwardRewardState::None;
     return IsCollectAwardReward(rewardId) ? AwardRewardState::CollectEnd : AwardRewardState::CanGet;
 }
 void DailyLoginActivityModule::CollectAwardReward(string rewardId) {
     const auto rewards = ItemModule->WhatFits(DailyLoginTaskEventRewardCfg::Instance()->GetData(rewardId)->Reward);
-    if (rewards.IsEmpty()) return;                           // it waits
+    if (rewards.IsEmpty()) return;    // it waits
     ItemModule->AddItem(rewards, CurrencySourceType::DailyActivityReward, rewardId);
     auto tip = New<TaskCompleteTipsData>();
     tip->taskName = Localized("累计登录奖励");
@@ -75,9 +85,14 @@ int DailyLoginActivityModule::GetPreRewardNeedPoint() const {
     }
     return reached;
 }
-int DailyLoginActivityModule::GetCompleteRewardsCount() const { return Rewards().Where([this](auto& row) { return row->Activity <= GetActivityPoint(); }).Count(); }
-int DailyLoginActivityModule::GetCollectedRewardsCount() const { return Rewards().Where([this](auto& row) { return IsCollectAwardReward(row->RewardId); }).Count(); }
+int DailyLoginActivityModule::GetCompleteRewardsCount() const {
+    return Rewards().Where([this](auto& row) { return row->Activity <= GetActivityPoint(); }).Count();
+}
+int DailyLoginActivityModule::GetCollectedRewardsCount() const {
+    return Rewards().Where([this](auto& row) { return IsCollectAwardReward(row->RewardId); }).Count();
+}
 int DailyLoginActivityModule::GetMaxRewardsCount() const { return Rewards().Count(); }
 float DailyLoginActivityModule::GetRewardsFillAmount() const {
-    return UIExtensionModule::CalculateFillAmountByValue(Rewards().Select([](auto& row) { return row->Activity; }), GetActivityPoint(), 1);
+    return UIExtensionModule::CalculateFillAmountByValue(
+        Rewards().Select([](auto& row) { return row->Activity; }), GetActivityPoint(), 1);
 }

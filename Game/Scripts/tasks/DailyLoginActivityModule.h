@@ -4,7 +4,7 @@
 struct DailyLoginTaskEventVO;
 
 struct DailyLoginActivityEventName {
-    static constexpr Event<string> CollectAwardReward = "CollectAwardReward";            // which reward
+    static constexpr Event<string> CollectAwardReward = "CollectAwardReward";    // which reward
 };
 
 /// The calendar of visits: each day that the player comes opens another leaf with a few tasks. No leaf ever closes.
@@ -27,10 +27,12 @@ struct DailyLoginActivityModule : BaseTaskEventModule {
     // Rewards for points
     AwardRewardState GetAwardRewardState(const string& rewardId) const;
     bool IsCollectAwardReward(const string& rewardId) const;
-    void CollectActivityReward(const string& rewardId) { if (GetAwardRewardState(rewardId) == AwardRewardState::CanGet) CollectAwardReward(rewardId); }
+    void CollectActivityReward(const string& rewardId) {
+        if (GetAwardRewardState(rewardId) == AwardRewardState::CanGet) CollectAwardReward(rewardId);
+    }
     void CollectAwardReward(string rewardId);
-    int GetNextRewardNeedPoint() const;                      // 0: all are reached
-    int GetPreRewardNeedPoint() const;                       // 0: none is
+    int GetNextRewardNeedPoint() const;    // 0: all are reached
+    int GetPreRewardNeedPoint() const;     // 0: none is
     int GetCompleteRewardsCount() const;
     int GetCollectedRewardsCount() const;
     int GetMaxRewardsCount() const;

@@ -60,29 +60,37 @@ struct FirstHour : testing::Test, ModuleControl {
         auto recipe = BuildingObject_CombineCfg::Instance()->GetData(id);
         if (recipe->IsFarmCombine()) return Grow(id, true);
         CheckRecipe(*recipe);
-        for (auto& stuff : recipe->GetStuffList()) while (ItemModule->GetItemCount(stuff->ItemId) < stuff->Count) {
-            const int before = ItemModule->GetItemCount(stuff->ItemId);
-            Make(stuff->ItemId);
-            if (ItemModule->GetItemCount(stuff->ItemId) <= before) { ADD_FAILURE() << task << ": nothing brings " << stuff->ItemId; return; }
-        }
+        for (auto& stuff : recipe->GetStuffList())
+            while (ItemModule->GetItemCount(stuff->ItemId) < stuff->Count) {
+                const int before = ItemModule->GetItemCount(stuff->ItemId);
+                Make(stuff->ItemId);
+                if (ItemModule->GetItemCount(stuff->ItemId) <= before) {
+                    ADD_FAILURE() << task << ": nothing brings " << stuff->ItemId;
+                    return;
+                }
+            }
         const string workshop = OneOf(recipe->BuildingIds().First());
         List<List<string>> helpers;
         EXPECT_EQ(SLGModule->AddProduceSequenceDatas(workshop, {id}, {0}, helpers), 0) << task;
         while (SLGModule->JumpProduceCountdownTime(workshop)) {}
         EXPECT_TRUE(SLGModule->HarvestProduce(workshop, 0, nullptr)) << task;
     }
-    void ClearRuin() {                           // as the island reports it
+    void ClearRuin() {    // as the island reports it
         const int cleared = GameStatisticsModule->GetNumber(GameStatisticsKey::CleanObstacle);
-        const int open = BuildingObject_CleanObstacleCfg::Instance()->ConfigList().Where([](auto& ruin) { return ruin->CleanNeedLevel <= PlayerModule->GetLevel() && ruin->AreaIndex == 1; }).Count();
+        const int open = BuildingObject_CleanObstacleCfg::Instance()
+                             ->ConfigList()
+                             .Where([](auto& ruin) {
+            return ruin->CleanNeedLevel <= PlayerModule->GetLevel() && ruin->AreaIndex == 1;
+        }).Count();
         EXPECT_LT(cleared, open) << task << ": no ruin is left on level " << PlayerModule->GetLevel();
         GameStatisticsModule->AddNumber(GameStatisticsKey::CleanObstacle, 1);
         TaskModule->TriggerTaskEvent(TaskEventType::CleanObstacle, {});
     }
-    void HookFish() {                            // as the sea reports it
+    void HookFish() {    // as the sea reports it
         OneOf(BuildingObjectId::Fishing);
         TaskModule->TriggerTaskEvent(TaskEventType::HookFish, {string("Fish_1101")});
     }
-    void Walk() {                                // as the board reports it, with three stars
+    void Walk() {    // as the board reports it, with three stars
         OneOf(BuildingObjectId::ExpeditionFlag);
         GameStatisticsModule->AddNumber(GameStatisticsKey::AdventureStar, 3);
         TaskModule->TriggerTaskEvent(TaskEventType::Adventure, {});
@@ -90,7 +98,8 @@ struct FirstHour : testing::Test, ModuleControl {
     }
     void Decorate() {
         for (auto& row : BuildingObject_DataCfg::Instance()->ConfigList())
-            if (row->Livability > 0 && PlayerModule->GetCanBuyBuildingObjectCount(row->BuildingId) != 0) return void(Own(row->BuildingId));
+            if (row->Livability > 0 && PlayerModule->GetCanBuyBuildingObjectCount(row->BuildingId) != 0)
+                return void(Own(row->BuildingId));
         ADD_FAILURE() << task << ": nothing makes the island more comfortable on level " << PlayerModule->GetLevel();
     }
     void DoOnce(const TaskEventValue& wanted) {
@@ -102,7 +111,8 @@ struct FirstHour : testing::Test, ModuleControl {
         else if (As<EventCompletionParameter_CleanObstacle>(condition)) ClearRuin();
         else if (As<EventCompletLivabilityUP>(condition)) Decorate();
         else if (As<EventCompletionParameter_HookFish>(condition)) HookFish();
-        else if (As<EventCompletionParameter_Adventure>(condition) || As<EventCompletionParameter_AdventureStar>(condition)) Walk();
+        else if (As<EventCompletionParameter_Adventure>(condition) || As<EventCompletionParameter_AdventureStar>(condition))
+            Walk();
         else if (As<EventCompletionParameter_CollectShip>(condition)) FishingModule->BuyShip("8501");
         else if (As<EventCompletionParameter_ScientificResearch>(condition)) BuffModule->UpgradeBuff("Ins_Farm", 1);
         else if (auto talk = As<EventCompletionParameter_ClickUnit>(condition)) TaskModule->TriggerClickTaskEvent(talk->unitId);
@@ -123,20 +133,25 @@ struct FirstHour : testing::Test, ModuleControl {
 }
 
 TEST_F(FirstHour, EveryTaskCanBeDoneAndBringsTheNext) {
-    const HeardLog log{"对话数据对应的场景单位不存在", "missing object", "MainCamera is null"};     // they speak without the island
+    const HeardLog log{
+        "对话数据对应的场景单位不存在", "missing object", "MainCamera is null"};    // they speak without the island
     const auto left = [] {
-        return TaskEventCfg::Instance()->ConfigList().Where([](auto& row) {
+        return TaskEventCfg::Instance()
+            ->ConfigList()
+            .Where([](auto& row) {
             const bool isEarly = row->TaskEventId[0] == 'E' || (row->TaskEventId.size() == 4 && row->TaskEventId[1] <= '6');
-            return isEarly && row->TaskEventId != TaskEventId::EntertainmentBuildings && !TaskModule->HasCollectEndTaskEvent(row->TaskEventId);
+            return isEarly && row->TaskEventId != TaskEventId::EntertainmentBuildings &&
+                   !TaskModule->HasCollectEndTaskEvent(row->TaskEventId);
         }).Select([](auto& row) { return row->TaskEventId; });
     };
     Own(BuildingObjectId::Store);
     TaskModule->Init();
-    BehaviorActionModule::Instance()->StartBehaviorActions(GlobalSettingCfg::Instance()->GetGlobalSettingData()->StartGameBehavior);
+    BehaviorActionModule::Instance()->StartBehaviorActions(
+        GlobalSettingCfg::Instance()->GetGlobalSettingData()->StartGameBehavior);
     for (int step = 0; step < 200 && !left().IsEmpty() && !HasFailure(); ++step) {
         Settle();
         const auto running = TaskModule->GetRuningTaskEventList().Where([&](auto& id) { return left().Contains(id); });
-        if (running.IsEmpty()) {                 // between two levels the neighbours' wishes bring the rest
+        if (running.IsEmpty()) {    // between two levels the neighbours' wishes bring the rest
             const int level = PlayerModule->GetLevel();
             ASSERT_LT(level, 6) << "never came: " << Join(left(), " ");
             PlayerModule->AddExp(PlayerModule->GetLevelUpNeedExp() - PlayerModule->GetExp());
@@ -146,12 +161,17 @@ TEST_F(FirstHour, EveryTaskCanBeDoneAndBringsTheNext) {
         task = running[0];
         const auto wanted = TaskModule->GetTaskValue(task);
         const bool endsItself = TaskEventCfg::Instance()->GetData(task)->CompleteByAuto;
-        for (int tries = 0; tries < 150 && TaskModule->HasRuningTaskEvent(task) && !TaskModule->IsCanCompleteTaskEvent(task) && !HasFailure(); ++tries) {
-            for (auto& item : SLGModule->GetProductItems()) if (SLGModule->GetStoreCount() > 30) ItemModule->RemoveAllItem(item->ItemId);
+        for (int tries = 0;
+            tries < 150 && TaskModule->HasRuningTaskEvent(task) && !TaskModule->IsCanCompleteTaskEvent(task) && !HasFailure();
+            ++tries) {
+            for (auto& item : SLGModule->GetProductItems())
+                if (SLGModule->GetStoreCount() > 30) ItemModule->RemoveAllItem(item->ItemId);
             DoOnce(*wanted);
         }
-        ASSERT_EQ(TaskModule->GetTaskEventState(task), endsItself ? TaskEventState::CollectEnd : TaskEventState::Complete) << task;
-        EXPECT_TRUE(endsItself || wanted->IsCanJump() || As<EventCompletLivabilityUP>(wanted->EventCompletionParameter)) << task << " leads nowhere";
+        ASSERT_EQ(TaskModule->GetTaskEventState(task), endsItself ? TaskEventState::CollectEnd : TaskEventState::Complete)
+            << task;
+        EXPECT_TRUE(endsItself || wanted->IsCanJump() || As<EventCompletLivabilityUP>(wanted->EventCompletionParameter))
+            << task << " leads nowhere";
         if (task[0] != 'W') EXPECT_TRUE(TaskEventCfg::Instance()->GetData(task)->GetIcon()) << task << " has no icon";
         if (!endsItself) TaskModule->CollectTaskEventReward(task);
     }

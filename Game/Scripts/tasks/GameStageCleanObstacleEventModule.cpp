@@ -5,7 +5,9 @@
 SUPPLY(GameStageCleanObstacleEventModule);
 
 Ref<BaseTaskDiskData> GameStageCleanObstacleEventModule::C_TaskDiskData() const { return GameStageCleanObstacleTask(); }
-Ref<ITaskEventCfg> GameStageCleanObstacleEventModule::C_TaskEventCfg() const { return GameStageCleanObstacleEventCfg::Instance(); }
+Ref<ITaskEventCfg> GameStageCleanObstacleEventModule::C_TaskEventCfg() const {
+    return GameStageCleanObstacleEventCfg::Instance();
+}
 
 List<string> GameStageCleanObstacleEventModule::CheckRuningTaskEventList() {
     constexpr int Most = 4;

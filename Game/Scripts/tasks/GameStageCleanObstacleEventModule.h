@@ -5,6 +5,6 @@
 struct GameStageCleanObstacleEventModule : BaseTaskEventModule {
     Ref<BaseTaskDiskData> C_TaskDiskData() const override;
     Ref<ITaskEventCfg> C_TaskEventCfg() const override;
-    List<string> CheckRuningTaskEventList();                 // starts those whose turn has come
+    List<string> CheckRuningTaskEventList();    // starts those whose turn has come
     bool HasCanCollectReward();
 };

@@ -38,6 +38,7 @@ void GameStageTargetItemUI::JumpToBuildingObject() {
     const string name = BuildingObjectSceneInfoCfg::Instance()->GetData(id)->BuildingName;
     const auto rows = BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(id);
     const bool isLocked = SceneBuildModule->GetIsBuildingNeedUnlock(id) && !rows.IsEmpty();
-    AlertWindow::Show({.content = isLocked ? Format(Localized("{0}建筑{1}级后解锁"), name, rows[0]->UnlockLevel) : Format(Localized("{0}建筑没有建造"), name),
-                       .buttonType = AlertButtonType::confirm});
+    AlertWindow::Show({.content = isLocked ? Format(Localized("{0}建筑{1}级后解锁"), name, rows[0]->UnlockLevel)
+                                           : Format(Localized("{0}建筑没有建造"), name),
+        .buttonType = AlertButtonType::confirm});
 }

@@ -3,7 +3,9 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct Button; struct ItemVO; struct TaskEventValue;
+struct Button;
+struct ItemVO;
+struct TaskEventValue;
 
 /// What a stage of the game brings.
 struct GameStageRewardData : SelectItemData {
@@ -19,7 +21,7 @@ struct GameStageRewardUI : GameSelectUIAT<GameStageRewardItemUI, GameStageReward
 
 /// What has to stand for it. A button leads there.
 struct GameStageTargetData : SelectItemData {
-    string targetId;                     // the building
+    string targetId;              // the building
     Ref<TaskEventValue> ruins;    // or these, which nobody builds: their task knows the next one
     string target, desc;
     bool isComplete = false;

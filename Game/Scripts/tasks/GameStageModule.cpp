@@ -15,11 +15,12 @@ void GameStageModule::OnInit() {
     StartTargets();
 }
 void GameStageModule::StartTargets() {
-    for (auto& target : GetGameStageEventVOs()) if (GetTaskEventState(target->TaskEventId) == TaskEventState::None) StartTaskEvent(target->TaskEventId, true, true);
+    for (auto& target : GetGameStageEventVOs())
+        if (GetTaskEventState(target->TaskEventId) == TaskEventState::None) StartTaskEvent(target->TaskEventId, true, true);
 }
 
 static int LastStage() {
-    GameStageCfg::Instance()->ConfigList();                  // reads the table
+    GameStageCfg::Instance()->ConfigList();    // reads the table
     return GameStageCfg::Instance()->GetMaxStageId();
 }
 int GameStageModule::GetGameStage() const { return std::min(GameStageDiskData()->GetGameStage(), LastStage()); }
@@ -41,9 +42,12 @@ List<Ref<GameStageEventVO>> GameStageModule::GetGameStageEventVOs() const {
 void GameStageModule::UpdateGameStageTargetState() {
     const auto targets = GetGameStageEventVOs();
     gameStageTargetState.resize(size_t(targets.Count()));
-    for (int i = 0; i < targets.Count(); ++i) if (targets[i]->HasCondition()) gameStageTargetState[i] = targets[i]->IsComplete();
+    for (int i = 0; i < targets.Count(); ++i)
+        if (targets[i]->HasCondition()) gameStageTargetState[i] = targets[i]->IsComplete();
 }
-int GameStageModule::GetGameStageFinishTargetCount() const { return GetGameStageEventVOs().Where([](auto& target) { return target->IsComplete(); }).Count(); }
+int GameStageModule::GetGameStageFinishTargetCount() const {
+    return GetGameStageEventVOs().Where([](auto& target) { return target->IsComplete(); }).Count();
+}
 bool GameStageModule::IsCanCompleteStage() {
     UpdateGameStageTargetState();
     return !IsAllComplete() && GetGameStageFinishTargetCount() >= stageTargetCount();
@@ -52,7 +56,7 @@ bool GameStageModule::IsCanCompleteStage() {
 bool GameStageModule::CompleteGameStage() {
     const auto stage = GetGameStageVO();
     if (!stage || !IsCanCompleteStage() || !ItemModule->HasRoomFor(stage->RewardItemList)) return false;
-    GameStageDiskData()->NextGameStage();                    // first: what the gift sets off finds it taken
+    GameStageDiskData()->NextGameStage();    // first: what the gift sets off finds it taken
     ItemModule->AddItem(stage->RewardItemList, CurrencySourceType::AchievementReward);
     gameStageTargetState.Clear();
     UpdateGameStageTargetState();

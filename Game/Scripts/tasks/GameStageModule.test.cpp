@@ -7,8 +7,10 @@
 
 TEST(GameStage, PaysEachGiftOnceAlsoTheLast) {
     using Modules = ModuleControl;
-    GameStageCfg::Instance()->LoadCSV(*New<CSV>("T", "GameStageID,MainName,TargetList,RewardItemList\n1,Shore,A;B,5001#10\n2,Home,C,5001#20\n"));
-    FillTable<GameStageEventCfg>("TaskEventId,EventCompletionType,EventCompletionParameter\nA,Order,1\nB,Harvest,-1#2#Statistics\nC,Order,1\n");
+    GameStageCfg::Instance()->LoadCSV(
+        *New<CSV>("T", "GameStageID,MainName,TargetList,RewardItemList\n1,Shore,A;B,5001#10\n2,Home,C,5001#20\n"));
+    FillTable<GameStageEventCfg>(
+        "TaskEventId,EventCompletionType,EventCompletionParameter\nA,Order,1\nB,Harvest,-1#2#Statistics\nC,Order,1\n");
     auto& stages = Modules::GameStageModule;
     Modules::TaskModule->Init();
     List<int> completed;

@@ -49,12 +49,14 @@ bool NextStep::Go() const {
     return place || unit || !building.empty();
 }
 
-static PerGame<Dictionary<string, float>> ledAt;                // by player and task
+static PerGame<Dictionary<string, float>> ledAt;    // by player and task
 static string Led(const string& taskId) { return Modules::NetModule->SystemId() + taskId; }
 void NextStep::HasLed(const string& taskId) { (*ledAt)[Led(taskId)] = Frame::time; }
 
 /// Everybody is off work until the morning.
-static NextStep Sleep() { return {.place = Modules::SceneBuildModule->GetCellObject(Modules::SceneActionModule->GetSleepHomeId())}; }
+static NextStep Sleep() {
+    return {.place = Modules::SceneBuildModule->GetCellObject(Modules::SceneActionModule->GetSleepHomeId())};
+}
 
 NextStep NextStep::Of(const string& taskId) {
     if (Modules::TaskModule->IsCanCompleteTaskEvent(taskId)) return {.byCard = true};
@@ -69,9 +71,11 @@ NextStep NextStep::Of(const string& taskId) {
 /// What is ready there goes into the store. If that is full, he has to deliver something first, or to look after the store itself.
 static NextStep Take(const Ref<CellObject>& place) {
     constexpr int Most = 2;
-    if (!place || Modules::SLGModule->IsCanAddToStore(Most)) return {.place = place, .hasBubble = place && place->buildingObjectId != BuildingObjectId::Farm};
+    if (!place || Modules::SLGModule->IsCanAddToStore(Most))
+        return {.place = place, .hasBubble = place && place->buildingObjectId != BuildingObjectId::Farm};
     if (auto step = NextStep::Deliver()) return step;
-    return {.place = Modules::SceneBuildModule->GetCellObject(BuildingObjectId::Store), .hasBubble = Modules::SLGModule->CheckIsStoreFull()};
+    return {.place = Modules::SceneBuildModule->GetCellObject(BuildingObjectId::Store),
+        .hasBubble = Modules::SLGModule->CheckIsStoreFull()};
 }
 
 // ---- fields
@@ -87,25 +91,33 @@ static Ref<CellObject> Field(const std::function<bool(const string& uid)>& test)
     const auto seen = fields.Find([](auto& field) { return NextStep::IsInSight(field->entity->Position()); });
     return seen || fields.IsEmpty() ? seen : fields[0];
 }
-Ref<CellObject> NextStep::EmptyField() { return Field([](auto& uid) { return !Modules::SLGModule->HasFarmItem(uid); }); }
+Ref<CellObject> NextStep::EmptyField() {
+    return Field([](auto& uid) { return !Modules::SLGModule->HasFarmItem(uid); });
+}
 static Ref<CellObject> RipeField(const string& crop) {
-    return Field([&](auto& uid) { return Modules::SLGModule->IsFarmItemComplete(uid) && (crop == "-1" || Modules::SLGModule->GetFarmData(uid)->combineId == crop); });
+    return Field([&](auto& uid) {
+        return Modules::SLGModule->IsFarmItemComplete(uid) &&
+               (crop == "-1" || Modules::SLGModule->GetFarmData(uid)->combineId == crop);
+    });
 }
 
 NextStep NextStep::Sow(const string& crop) {
     if (auto field = EmptyField()) return {.place = field, .recipe = crop};
-    return Take(RipeField("-1"));                            // it makes room
+    return Take(RipeField("-1"));    // it makes room
 }
 NextStep NextStep::Reap(const string& crop) {
     if (auto field = RipeField(crop)) return Take(field);
-    const auto growing = Field([&](auto& uid) { return Modules::SLGModule->HasFarmItem(uid) && (crop == "-1" || Modules::SLGModule->GetFarmData(uid)->combineId == crop); });
+    const auto growing = Field([&](auto& uid) {
+        return Modules::SLGModule->HasFarmItem(uid) && (crop == "-1" || Modules::SLGModule->GetFarmData(uid)->combineId == crop);
+    });
     return growing ? NextStep{} : Sow(crop);
 }
 /// So many are missing: one field is seldom enough.
 static NextStep Grow(const string& crop, int missing) {
     if (auto step = NextStep::Reap(crop)) return step;
     const int harvest = BuildingObject_CombineCfg::Instance()->GetData(crop)->Production[0]->Count;
-    return Modules::SLGModule->GetPlayerSlgDiskData()->GetPlantingCount(crop) * harvest < missing ? NextStep::Sow(crop) : NextStep{};
+    return Modules::SLGModule->GetPlayerSlgDiskData()->GetPlantingCount(crop) * harvest < missing ? NextStep::Sow(crop)
+                                                                                                  : NextStep{};
 }
 
 // ---- shops and workshops
@@ -116,7 +128,9 @@ static NextStep Get(const List<Ref<ItemCount>>& things) {
     for (auto& thing : things) {
         const int missing = thing->Count - Modules::ItemModule->GetItemCount(thing->ItemId);
         if (missing <= 0 || !recipes->HasData(thing->ItemId)) continue;
-        if (auto step = recipes->IsFarmItem(thing->ItemId) ? Grow(thing->ItemId, missing) : NextStep::Make(thing->ItemId, missing)) return step;
+        if (auto step =
+                recipes->IsFarmItem(thing->ItemId) ? Grow(thing->ItemId, missing) : NextStep::Make(thing->ItemId, missing))
+            return step;
     }
     return {};
 }
@@ -127,15 +141,16 @@ NextStep NextStep::Make(const string& recipe, int count) {
     const auto shops = recipes->GetData(recipe)->BuildingIds();
     Ref<CellObject> free;
     bool isThere = false;
-    for (auto& buildingId : shops) for (auto& shop : Modules::SceneBuildModule->GetCellObjects(buildingId)) {
-        if (shop->HasObstacleObject() || !Modules::PlayerModule->IsBuildingComplete(shop->GetUId())) continue;
-        isThere = true;
-        for (auto& slot : Modules::SLGModule->GetProduceSequenceDatas(shop->GetUId())) {
-            if (slot->isComplete && !slot->IsEmpty()) return Take(shop);
-            if (slot->IsEmpty()) free = shop;
-            else if (slot->combineId == recipe) --count;
+    for (auto& buildingId : shops)
+        for (auto& shop : Modules::SceneBuildModule->GetCellObjects(buildingId)) {
+            if (shop->HasObstacleObject() || !Modules::PlayerModule->IsBuildingComplete(shop->GetUId())) continue;
+            isThere = true;
+            for (auto& slot : Modules::SLGModule->GetProduceSequenceDatas(shop->GetUId())) {
+                if (slot->isComplete && !slot->IsEmpty()) return Take(shop);
+                if (slot->IsEmpty()) free = shop;
+                else if (slot->combineId == recipe) --count;
+            }
         }
-    }
     if (!isThere) return shops.IsEmpty() ? NextStep{} : Build(shops[0]);
     if (count <= 0 || !free) return {};
     if (Modules::SLGModule->CheckProduceItemEnough(recipe)) return {.place = free, .recipe = recipe};
@@ -147,25 +162,32 @@ NextStep NextStep::Make(const string& recipe, int count) {
 /// What is built waits for him to open it.
 static NextStep Open() {
     return {.place = Modules::SceneBuildModule->GetCellObjects().Find([](auto& site) {
-        return site && !Modules::PlayerModule->IsBuildingComplete(site->GetUId()) && Modules::PlayerModule->IsBuildingTimeEnd(site->GetUId());
+        return site && !Modules::PlayerModule->IsBuildingComplete(site->GetUId()) &&
+               Modules::PlayerModule->IsBuildingTimeEnd(site->GetUId());
     })};
 }
 
 /// Whether a thing of this size finds a place on land, beside all paths. On a full island the search takes a while: its answer holds for some time.
 static bool HasRoom(Point2D size) {
     constexpr float Holds = 20;
-    struct Answer { bool hasRoom; float until; };
+    struct Answer {
+        bool hasRoom;
+        float until;
+    };
     static PerGame<std::map<std::pair<int, int>, Answer>> known;
     auto& answer = (*known)[{size.x, size.y}];
     if (Frame::time < answer.until) return answer.hasRoom;
     const auto layout = GridSystem::Layout(BuildingType::SceneObject);
     const Point2D map = Modules::SceneBuildModule->GetMapSize();
     const auto fits = [&](int left, int low) {
-        for (int y = low; y < low + size.y; ++y) for (int x = left; x < left + size.x; ++x) if (layout->IsRoad(x, y) || layout->IsWater(x, y)) return false;
+        for (int y = low; y < low + size.y; ++y)
+            for (int x = left; x < left + size.x; ++x)
+                if (layout->IsRoad(x, y) || layout->IsWater(x, y)) return false;
         return layout->IsCanPlaceBuilding(left, low, Vector2(0), Vector2(float(size.x), float(size.y)));
     };
     answer = {false, Frame::time + Holds};
-    for (int y = 0; y < map.y && !answer.hasRoom; ++y) for (int x = 0; x < map.x && !answer.hasRoom; ++x) answer.hasRoom = fits(x, y);
+    for (int y = 0; y < map.y && !answer.hasRoom; ++y)
+        for (int x = 0; x < map.x && !answer.hasRoom; ++x) answer.hasRoom = fits(x, y);
     return answer.hasRoom;
 }
 
@@ -176,16 +198,24 @@ static NextStep Buy(const string& buildingId) {
     const auto info = BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId);
     if (info->IsComing() || !Modules::ObjectStateModule->IsUnlock(UnlockId::BuildButton)) return {};
     const bool canPay = Modules::ItemModule->GetCoin() >= row->NeedItem && Modules::ItemModule->ItemEnough(row->CompleteNeedItem);
-    if (offer.isUpgrade) {                                   // a broken one is mended where it stands
+    if (offer.isUpgrade) {    // a broken one is mended where it stands
         const auto broken = Modules::SceneBuildModule->GetCellObject(info->LastLevelBuilding);
-        return {.place = canPay && !offer.missing && broken && !broken->HasObstacleObject() && !Modules::SLGModule->CheckHasObstacleObject(broken) ? broken : nullptr};
+        return {.place = canPay && !offer.missing && broken && !broken->HasObstacleObject() &&
+                                 !Modules::SLGModule->CheckHasObstacleObject(broken)
+                             ? broken
+                             : nullptr};
     }
     const Vector2 space = info->FloorSpace ? info->FloorSpace->ToV2D() : Vector2(1);
-    return !offer.IsAllPlaced() && (offer.stored > 0 || (offer.MayBuy() && canPay)) && HasRoom({ToInt(std::ceil(space.x)), ToInt(std::ceil(space.y))}) ? NextStep{.building = buildingId, .byCard = true} : NextStep{};
+    return !offer.IsAllPlaced() && (offer.stored > 0 || (offer.MayBuy() && canPay)) &&
+                   HasRoom({ToInt(std::ceil(space.x)), ToInt(std::ceil(space.y))})
+               ? NextStep{.building = buildingId, .byCard = true}
+               : NextStep{};
 }
 
 NextStep NextStep::Build(const string& buildingId) {
-    const auto sites = Modules::SceneBuildModule->GetCellObjects(buildingId).Where([](auto& site) { return !Modules::PlayerModule->IsBuildingComplete(site->GetUId()); });
+    const auto sites = Modules::SceneBuildModule->GetCellObjects(buildingId).Where([](auto& site) {
+        return !Modules::PlayerModule->IsBuildingComplete(site->GetUId());
+    });
     if (sites.IsEmpty()) return Buy(buildingId);
     return {.place = sites.Find([](auto& site) { return Modules::PlayerModule->IsBuildingTimeEnd(site->GetUId()); })};
 }
@@ -195,18 +225,27 @@ static NextStep BuyBest(const std::function<float(const BuildingObject_DataVO& r
     string best;
     float most = 0;
     for (auto& row : BuildingObject_DataCfg::Instance()->ConfigList())
-        if (const float value = worth(*row); value > most && Buy(row->BuildingId) && Modules::PlayerModule->IsCanShowBuilding(row->BuildingId, BuildingObjectSceneInfoCfg::Instance()->GetData(row->BuildingId)->BuildingTag))
+        if (const float value = worth(*row); value > most && Buy(row->BuildingId) &&
+                                             Modules::PlayerModule->IsCanShowBuilding(row->BuildingId,
+                                                 BuildingObjectSceneInfoCfg::Instance()->GetData(row->BuildingId)->BuildingTag))
             best = row->BuildingId, most = value;
     return best.empty() ? NextStep{} : Buy(best);
 }
 /// What brings most comfort, and stands there seldom.
-NextStep NextStep::Beautify() { return BuyBest([](auto& row) { return float(LivabilityWindow::LivabilityOf(row.BuildingId)) / float(1 + Modules::PlayerModule->GetBuildingObjectCount(row.BuildingId)); }); }
+NextStep NextStep::Beautify() {
+    return BuyBest([](auto& row) {
+        return float(LivabilityWindow::LivabilityOf(row.BuildingId)) /
+               float(1 + Modules::PlayerModule->GetBuildingObjectCount(row.BuildingId));
+    });
+}
 /// What the town lacks, the cheapest first; not for his last coins.
 static NextStep Settle() {
     return BuyBest([](auto& row) {
         const string& tag = BuildingObjectSceneInfoCfg::Instance()->GetData(row.BuildingId)->BuildingTag;
-        const bool isUseful = tag == "YuanLiao" || tag == "XiaoFei" || tag == "JiaGong" || tag == "MinJu" || tag == "GongNeng" || tag == BuildingTagId::XinYuan || tag == BuildingTagId::YinCang;
-        return isUseful && row.NeedItem > 0 && Modules::ItemModule->GetCoin() >= 2 * row.NeedItem ? 1 / float(row.NeedItem) : 0.0f;
+        const bool isUseful = tag == "YuanLiao" || tag == "XiaoFei" || tag == "JiaGong" || tag == "MinJu" || tag == "GongNeng" ||
+                              tag == BuildingTagId::XinYuan || tag == BuildingTagId::YinCang;
+        return isUseful && row.NeedItem > 0 && Modules::ItemModule->GetCoin() >= 2 * row.NeedItem ? 1 / float(row.NeedItem)
+                                                                                                  : 0.0f;
     });
 }
 
@@ -214,7 +253,10 @@ static NextStep Settle() {
 static NextStep Spend() {
     constexpr int Plenty = 6000;
     if (Modules::ItemModule->GetCoin() <= Plenty) return {};
-    return BuyBest([](auto& row) { return row.Livability > 0 ? float(row.NeedItem) / float(1 + Modules::PlayerModule->GetBuildingObjectCount(row.BuildingId)) : 0.0f; });
+    return BuyBest([](auto& row) {
+        return row.Livability > 0 ? float(row.NeedItem) / float(1 + Modules::PlayerModule->GetBuildingObjectCount(row.BuildingId))
+                                  : 0.0f;
+    });
 }
 /// Over the academy stands a bubble then.
 NextStep NextStep::Study() {
@@ -226,12 +268,14 @@ NextStep NextStep::Study() {
 NextStep NextStep::Clear() {
     constexpr int AtOnce = 2;
     const auto worked = Modules::PlayerModule->GetStartCleanObstacleTimeList();
-    if (const string done = worked.Find([](auto& uid) { return Modules::PlayerModule->IsCleanObstacleTimeEnd(uid); }); !done.empty())
+    if (const string done = worked.Find([](auto& uid) { return Modules::PlayerModule->IsCleanObstacleTimeEnd(uid); });
+        !done.empty())
         return {.place = Modules::SceneBuildModule->GetCellObjectByUId(done, BuildingType::ObstacleObject)};
     if (worked.Count() >= AtOnce) return {};
     const auto ruin = Modules::SceneBuildModule->GetNextCleanObstacle();
-    if (!ruin) {                                             // the last ones wait behind a bridge
-        const string broken = BuildingObject_CleanObstacleCfg::Instance()->BridgesId.Find([](auto& id) { return bool(Modules::SceneBuildModule->GetCellObject(id)); });
+    if (!ruin) {    // the last ones wait behind a bridge
+        const string broken = BuildingObject_CleanObstacleCfg::Instance()->BridgesId.Find(
+            [](auto& id) { return bool(Modules::SceneBuildModule->GetCellObject(id)); });
         return broken.empty() ? NextStep{} : Buy(BuildingObjectSceneInfoCfg::Instance()->GetNextLevelBuilding(broken));
     }
     const auto row = BuildingObject_CleanObstacleCfg::Instance()->GetData(ruin->GetUId());
@@ -243,13 +287,20 @@ NextStep NextStep::Clear() {
 
 // ---- friends and boats
 
-NextStep NextStep::Deliver() { return {.place = Modules::OrderModule->CheckHasComplete() ? Modules::SceneBuildModule->GetCellObject(BuildingObjectId::Order) : nullptr, .hasBubble = true}; }
+NextStep NextStep::Deliver() {
+    return {.place = Modules::OrderModule->CheckHasComplete() ? Modules::SceneBuildModule->GetCellObject(BuildingObjectId::Order)
+                                                              : nullptr,
+        .hasBubble = true};
+}
 
 /// What they lack, the nearest first.
 static NextStep Gather() {
     auto orders = Modules::OrderModule->WaitingOrders();
     orders.SortBy([](auto& order) { return -Modules::OrderModule->GetOrderProgress(order->orderItemDatas); });
-    for (auto& order : orders) if (auto step = Get(order->orderItemDatas.Select([](auto& item) { return ItemCount::Of(item->itemId, item->itemCount); }))) return step;
+    for (auto& order : orders)
+        if (auto step =
+                Get(order->orderItemDatas.Select([](auto& item) { return ItemCount::Of(item->itemId, item->itemCount); })))
+            return step;
     return {};
 }
 /// A boat that has brought something, or can be loaded, or wants something.
@@ -260,20 +311,27 @@ static NextStep Trade() {
     List<Ref<ItemCount>> missing;
     for (int i = 0; i < ships.Count(); ++i) {
         if (Modules::SLGModule->IsCanRecycleByShipIndex(i)) return {.place = harbour};
-        for (auto& slot : ships[i]->needItems) if (!slot->isPuted) {
-            if (Modules::ItemModule->ItemEnough({slot->itemCount})) return {.place = harbour};
-            missing.Add(slot->itemCount);
-        }
+        for (auto& slot : ships[i]->needItems)
+            if (!slot->isPuted) {
+                if (Modules::ItemModule->ItemEnough({slot->itemCount})) return {.place = harbour};
+                missing.Add(slot->itemCount);
+            }
     }
     return Get(missing);
 }
-static bool WouldAnswer(const SceneUnit& unit) { return unit.entity->IsActiveInScene() && !unit.UnClickable() && !unit.prohibitInteraction && unit.WaitsForHello(); }
-static NextStep Greet() { return {.unit = Modules::UnitModule->SceneUnits.Find([](auto& unit) { return unit && WouldAnswer(*unit); })}; }
+static bool WouldAnswer(const SceneUnit& unit) {
+    return unit.entity->IsActiveInScene() && !unit.UnClickable() && !unit.prohibitInteraction && unit.WaitsForHello();
+}
+static NextStep Greet() {
+    return {.unit = Modules::UnitModule->SceneUnits.Find([](auto& unit) { return unit && WouldAnswer(*unit); })};
+}
 
 /// A friend who waits at the board to tell his wish, or his thanks there, as what he wished for stands already.
 static NextStep HearWish() {
-    if (const string wisher = Modules::WishModule->GetWishWaitSceneUnitId(); !wisher.empty()) return {.unit = Modules::UnitModule->GetSceneUnit(wisher)};
-    const bool isThanked = Modules::TaskModule->GetRuningTaskEventList().Any([](auto& id) { return TaskEventCfg::RowOf(id)->IsEntertainment && Modules::TaskModule->IsCanCompleteTaskEvent(id); });
+    if (const string wisher = Modules::WishModule->GetWishWaitSceneUnitId(); !wisher.empty())
+        return {.unit = Modules::UnitModule->GetSceneUnit(wisher)};
+    const bool isThanked = Modules::TaskModule->GetRuningTaskEventList().Any(
+        [](auto& id) { return TaskEventCfg::RowOf(id)->IsEntertainment && Modules::TaskModule->IsCanCompleteTaskEvent(id); });
     return {.place = isThanked ? Modules::SceneBuildModule->GetCellObject(BuildingObjectId::WishBoard) : nullptr};
 }
 
@@ -282,9 +340,12 @@ static NextStep HearWish() {
 static NextStep MakeAnything() {
     constexpr int Enough = 4;
     const auto recipes = BuildingObject_CombineCfg::Instance();
-    auto goods = recipes->GetUnlockItemIds(Modules::PlayerModule->GetLevel()).Where([&](auto& id) { return !recipes->IsFarmItem(id) && Modules::ItemModule->GetItemCount(id) < Enough; });
+    auto goods = recipes->GetUnlockItemIds(Modules::PlayerModule->GetLevel()).Where([&](auto& id) {
+        return !recipes->IsFarmItem(id) && Modules::ItemModule->GetItemCount(id) < Enough;
+    });
     goods.SortBy([](auto& id) { return Modules::ItemModule->GetItemCount(id); });
-    for (auto& id : goods) if (auto step = NextStep::Make(id, 1)) return step;
+    for (auto& id : goods)
+        if (auto step = NextStep::Make(id, 1)) return step;
     return {};
 }
 /// What grows long is for those with much else to do.
@@ -293,16 +354,23 @@ static NextStep SowAnything() {
     if (float(Modules::SLGModule->GetStoreCount()) > Fullest * float(Modules::SLGModule->GetStoreMaxCount())) return {};
     const int level = Modules::PlayerModule->GetLevel();
     const auto recipes = BuildingObject_CombineCfg::Instance();
-    auto crops = recipes->FarmCombines().Where([&](auto& crop) { return recipes->GetData(crop)->UnlockLevel <= level && recipes->GetData(crop)->GetNeedTimeS() <= SoonOfEachLevel * float(level); });
-    crops.SortBy([](auto& crop) { return Modules::ItemModule->GetItemCount(crop) + 2 * Modules::SLGModule->GetPlayerSlgDiskData()->GetPlantingCount(crop); });
+    auto crops = recipes->FarmCombines().Where([&](auto& crop) {
+        return recipes->GetData(crop)->UnlockLevel <= level &&
+               recipes->GetData(crop)->GetNeedTimeS() <= SoonOfEachLevel * float(level);
+    });
+    crops.SortBy([](auto& crop) {
+        return Modules::ItemModule->GetItemCount(crop) + 2 * Modules::SLGModule->GetPlayerSlgDiskData()->GetPlantingCount(crop);
+    });
     return {.place = NextStep::EmptyField(), .recipe = crops.IsEmpty() ? "" : crops[0]};
 }
 
 /// All work takes its time: there are other places to be. For some minutes it is this one, then another.
 static NextStep Play() {
     constexpr float Minutes = 5;
-    const auto places = List<string>{BuildingObjectId::Fishing, BuildingObjectId::ExpeditionFlag, BuildingObjectId::Stadium}.Select([](auto& id) { return Modules::SceneBuildModule->GetCellObject(id); })
-        .Where([](auto& place) { return place && Modules::PlayerModule->IsBuildingComplete(place->GetUId()); });
+    const auto places = List<string>{BuildingObjectId::Fishing, BuildingObjectId::ExpeditionFlag, BuildingObjectId::Stadium}
+                            .Select([](auto& id) {
+        return Modules::SceneBuildModule->GetCellObject(id);
+    }).Where([](auto& place) { return place && Modules::PlayerModule->IsBuildingComplete(place->GetUId()); });
     return {.place = places.IsEmpty() ? nullptr : places[ToInt(Frame::time / (60 * Minutes)) % places.Count()]};
 }
 
@@ -310,6 +378,8 @@ NextStep NextStep::Meanwhile() {
     if (Modules::EveningPartyModule->GetIsInRestState()) return Sleep();
     if (auto step = Deliver()) return step;
     if (auto field = RipeField("-1")) return Take(field);
-    for (auto* look : {&Open, &HearWish, &Settle, &NextStep::Study, &Trade, &Gather, &NextStep::Clear, &MakeAnything, &SowAnything, &Spend, &Greet, &Play}) if (auto step = look()) return step;
+    for (auto* look : {&Open, &HearWish, &Settle, &NextStep::Study, &Trade, &Gather, &NextStep::Clear, &MakeAnything,
+             &SowAnything, &Spend, &Greet, &Play})
+        if (auto step = look()) return step;
     return {};
 }

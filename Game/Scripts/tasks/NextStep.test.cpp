@@ -15,8 +15,9 @@ TEST(NextStep, LeadsToNothingThatMayNotStand) {
     for (int i = 0; i < 2; ++i) ModuleControl::PlayerModule->AddBuildingObjectToStorage(Prize);
     EXPECT_EQ(NextStep::Beautify().building, Prize);
 
-    ModuleControl::ItemModule->AddItem(Plan, 1);             // it allows one
-    const auto prize = town->CreateDynamicCellObject(Prize, ModuleControl::PlayerModule->GetStorageBuildingObjectUId(Prize), {54, 33}, "");
+    ModuleControl::ItemModule->AddItem(Plan, 1);    // it allows one
+    const auto prize =
+        town->CreateDynamicCellObject(Prize, ModuleControl::PlayerModule->GetStorageBuildingObjectUId(Prize), {54, 33}, "");
     town->AddSceneCellObject(prize);
     EXPECT_NE(NextStep::Beautify().building, Prize);
 }
@@ -27,6 +28,6 @@ TEST(NextStep, LeadsNobodyToTheMenuOfAFullIsland) {
     ModuleControl::ItemModule->AddItem(ItemId::Coin, 100000);
     EXPECT_TRUE(NextStep::Beautify());
     for (auto& isRuin : GridSystem::Instance()->obstaclePoint2Ds) isRuin = true;
-    Frame::Run(21);                                          // he looks around now and then
+    Frame::Run(21);    // he looks around now and then
     EXPECT_FALSE(NextStep::Beautify());
 }

@@ -12,7 +12,8 @@ DESCRIBE(SportSeasonTaskEventCfg, BaseConfig);
 SUPPLY(SportSeasonStageModule);
 
 SportSeasonTaskEventCfg::SportSeasonTaskEventCfg()
-    : BaseTaskEventCfg("Config/Animal/SportSeasonTaskEvent", [] { return Ref<BaseTaskEventModule>(ModuleControl::SportSeasonStageModule.Get()); }) {}
+    : BaseTaskEventCfg("Config/Animal/SportSeasonTaskEvent",
+          [] { return Ref<BaseTaskEventModule>(ModuleControl::SportSeasonStageModule.Get()); }) {}
 
 Ref<BaseTaskDiskData> SportSeasonStageModule::C_TaskDiskData() const { return SportSeasonStageDiskData(); }
 Ref<ITaskEventCfg> SportSeasonStageModule::C_TaskEventCfg() const { return SportSeasonTaskEventCfg::Instance(); }
@@ -24,7 +25,8 @@ void SportSeasonStageModule::ResetSeasonInfo() {
 List<Ref<ItemCount>> SportSeasonStageModule::TakeDone() {
     List<Ref<ItemCount>> rewards;
     for (auto& row : SportSeasonTaskEventCfg::Instance()->ConfigList()) {
-        if (GetTaskEventState(row->TaskEventId) != TaskEventState::Complete || !ItemModule->HasRoomFor(row->RewardItemList)) continue;
+        if (GetTaskEventState(row->TaskEventId) != TaskEventState::Complete || !ItemModule->HasRoomFor(row->RewardItemList))
+            continue;
         CollectTaskEventReward(row->TaskEventId);
         rewards.AddRange(row->RewardItemList);
     }
@@ -34,13 +36,21 @@ void SportSeasonStageModule::CollectTaskEventRewards() { TreasureRewardWindow::S
 List<Ref<ItemCount>> SportSeasonStageModule::TakeAll() {
     auto rewards = TakeDone();
     for (auto& gift : SeasonStageRewardsCfg::Instance()->ConfigList()) {
-        if (GetSeasonTaskRewardReceivedCount() < gift->SeasonTaskRewardReceivedCount || GetSeasonRewardReceivedMark(gift->RewardsID)) continue;
+        if (GetSeasonTaskRewardReceivedCount() < gift->SeasonTaskRewardReceivedCount ||
+            GetSeasonRewardReceivedMark(gift->RewardsID))
+            continue;
         AddSeasonRewardReceivedMark(gift->RewardsID);
         ItemModule->AddItem(gift->GetItem, CurrencySourceType::SportsMeetingReward, gift->RewardsID);
         rewards.AddRange(gift->GetItem);
     }
     return rewards;
 }
-void SportSeasonStageModule::AddSeasonRewardReceivedMark(const string& rewardsId) { SportSeasonStageDiskData()->AddSeasonRewardReceivedMark(rewardsId); }
-bool SportSeasonStageModule::GetSeasonRewardReceivedMark(const string& rewardsId) const { return SportSeasonStageDiskData()->GetSeasonRewardReceivedMark(rewardsId); }
-int SportSeasonStageModule::GetSeasonTaskRewardReceivedCount() const { return SportSeasonStageDiskData()->GetSeasonTaskRewardReceivedCount(); }
+void SportSeasonStageModule::AddSeasonRewardReceivedMark(const string& rewardsId) {
+    SportSeasonStageDiskData()->AddSeasonRewardReceivedMark(rewardsId);
+}
+bool SportSeasonStageModule::GetSeasonRewardReceivedMark(const string& rewardsId) const {
+    return SportSeasonStageDiskData()->GetSeasonRewardReceivedMark(rewardsId);
+}
+int SportSeasonStageModule::GetSeasonTaskRewardReceivedCount() const {
+    return SportSeasonStageDiskData()->GetSeasonTaskRewardReceivedCount();
+}

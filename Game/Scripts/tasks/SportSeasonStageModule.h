@@ -6,9 +6,9 @@ struct SportSeasonStageModule : BaseTaskEventModule {
     Ref<BaseTaskDiskData> C_TaskDiskData() const override;
     Ref<ITaskEventCfg> C_TaskEventCfg() const override;
     void CheckInit() { StartNewTaskEvents(); }
-    void ResetSeasonInfo();                                  // a new season
-    void CollectTaskEventRewards();                          // of all that are done
-    List<Ref<ItemCount>> TakeAll();                          // these, and the gifts that they lead to
+    void ResetSeasonInfo();            // a new season
+    void CollectTaskEventRewards();    // of all that are done
+    List<Ref<ItemCount>> TakeAll();    // these, and the gifts that they lead to
     void AddSeasonRewardReceivedMark(const string& rewardsId);
     bool GetSeasonRewardReceivedMark(const string& rewardsId) const;
     int GetSeasonTaskRewardReceivedCount() const;

@@ -1,6 +1,7 @@
 #include "tasks/TaskDiskData.h"
 
-DESCRIBE(BaseTaskDiskData, BaseDiskData, taskSaveData_Int, runingTaskMap, runingTaskList, collectEndTaskEventList, beginTaskEventList, onlyClickBuildingList);
+DESCRIBE(BaseTaskDiskData, BaseDiskData, taskSaveData_Int, runingTaskMap, runingTaskList, collectEndTaskEventList,
+    beginTaskEventList, onlyClickBuildingList);
 DESCRIBE(TaskDiskData, BaseTaskDiskData);
 DESCRIBE(GameStageCleanObstacleTask, BaseTaskDiskData);
 DESCRIBE(GameStageDiskData, BaseTaskDiskData, gameStage);

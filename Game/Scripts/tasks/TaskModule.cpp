@@ -16,9 +16,9 @@
 SUPPLY(TaskModule);
 
 void TaskModule::OnInit() {
-    linkOtherTaskEventModules = {DailyActivityModule.Get(), FishingActivityModule.Get(), GameStageModule.Get(), DailyLoginActivityModule.Get(),
-                                 GuildModule.Get(), BattlePassTaskModule.Get(), SportSeasonStageModule.Get(), GameStageCleanObstacleEventModule.Get(),
-                                 AchievementTaskModule.Get()};
+    linkOtherTaskEventModules = {DailyActivityModule.Get(), FishingActivityModule.Get(), GameStageModule.Get(),
+        DailyLoginActivityModule.Get(), GuildModule.Get(), BattlePassTaskModule.Get(), SportSeasonStageModule.Get(),
+        GameStageCleanObstacleEventModule.Get(), AchievementTaskModule.Get()};
     for (auto& linked : linkOtherTaskEventModules) linked->Init();
     FixWishWaitBuildingList();
     ResumeBehaviors();
@@ -26,7 +26,8 @@ void TaskModule::OnInit() {
 }
 
 void TaskModule::TriggerTaskEvent(TaskEventType taskEventType, const List<Value>& values) {
-    TestDebugLog::Log(DebugLogType::TaskLog, [&] { return Format("TriggerTaskEvent => {0}", linkOtherTaskEventModules.Count()); });
+    TestDebugLog::Log(
+        DebugLogType::TaskLog, [&] { return Format("TriggerTaskEvent => {0}", linkOtherTaskEventModules.Count()); });
     BaseTaskEventModule::TriggerTaskEvent(taskEventType, values);
     for (auto& linked : List(linkOtherTaskEventModules)) linked->TriggerTaskEvent(taskEventType, values);
 }
@@ -34,8 +35,10 @@ void TaskModule::TriggerTaskEvent(TaskEventType taskEventType, const List<Value>
 /// While a wish waits, all wishes together have an entry in front.
 List<string> TaskModule::GetRuningTaskEventList() {
     auto running = BaseTaskEventModule::GetRuningTaskEventList();
-    if (running.Any([this](auto& id) { return TaskEventCfg::RowOf(id)->IsEntertainment && GetTaskEventState(id) == TaskEventState::Running; })
-        && !running.Contains(TaskEventId::EntertainmentBuildings))
+    if (running.Any([this](auto& id) {
+        return TaskEventCfg::RowOf(id)->IsEntertainment && GetTaskEventState(id) == TaskEventState::Running;
+    }) &&
+        !running.Contains(TaskEventId::EntertainmentBuildings))
         running.Insert(0, TaskEventId::EntertainmentBuildings);
     return running;
 }
@@ -46,22 +49,28 @@ void TaskModule::OnStartTaskEvent(const string& taskEventId) {
     if (auto grid = SceneBuildModule->GridSystem(); !grid || !grid->IsInitingCellObject()) CheckNPCToScene(row);
 }
 void TaskModule::OnCollectTaskEventReward(const string& taskEventId) {
-    for (auto& friendId : TaskEventCfg::RowOf(taskEventId)->TaskNPCId) SceneBuildLinkModule->RemoveNotBuildLinkSceneUnit(friendId);
+    for (auto& friendId : TaskEventCfg::RowOf(taskEventId)->TaskNPCId)
+        SceneBuildLinkModule->RemoveNotBuildLinkSceneUnit(friendId);
     BaseTaskEventModule::OnCollectTaskEventReward(taskEventId);
 }
 
 // ---- friends
 
 bool TaskModule::HasClickTaskEvent(const string& sceneUnitId) {
-    return GetRunningTaskListByTaskEventType(TaskEventType::ClickUnit).Any([&](auto& id) { return TaskEventCfg::RowOf(id)->HasTaskNPC(sceneUnitId); });
+    return GetRunningTaskListByTaskEventType(TaskEventType::ClickUnit).Any([&](auto& id) {
+        return TaskEventCfg::RowOf(id)->HasTaskNPC(sceneUnitId);
+    });
 }
 List<string> TaskModule::GetTaskEventBySceneUnit(const string& sceneUnitId) {
     List<string> tasks;
     for (auto& id : GetRuningTaskEventList())
-        for (auto& friendId : TaskEventCfg::RowOf(id)->TaskNPCId) if (friendId == sceneUnitId) tasks.Add(id);
+        for (auto& friendId : TaskEventCfg::RowOf(id)->TaskNPCId)
+            if (friendId == sceneUnitId) tasks.Add(id);
     return tasks;
 }
-void TaskModule::CheckTaskNPC() { for (auto& id : GetRuningTaskEventList()) CheckNPCToScene(TaskEventCfg::RowOf(id)); }
+void TaskModule::CheckTaskNPC() {
+    for (auto& id : GetRuningTaskEventList()) CheckNPCToScene(TaskEventCfg::RowOf(id));
+}
 
 /// Who takes part and does not live here yet comes over while the task runs.
 void TaskModule::CheckNPCToScene(const Ref<TaskEventVO>& task) {
@@ -82,7 +91,8 @@ bool TaskModule::HasRunningJumpStep(JumpStepType jumpStepType, const string& tar
 // ---- wishes
 
 string TaskModule::GetGetWishTaskEventBuilding(const Ref<TaskEventVO>& task) const {
-    auto wish = task->TaskEventValue ? As<EventCompletionParameter_Build>(task->TaskEventValue->EventCompletionParameter) : nullptr;
+    auto wish =
+        task->TaskEventValue ? As<EventCompletionParameter_Build>(task->TaskEventValue->EventCompletionParameter) : nullptr;
     return wish ? wish->BuildId : string();
 }
 bool TaskModule::HasWishWaitBuildingByTaskEventId(const string& taskEventId) {
@@ -99,7 +109,7 @@ string TaskModule::GetWishTaskEventSceneUnit(const Ref<TaskEventVO>& task) const
     return row->HasWishSceneUnit() ? row->InteractiveSceneUnit[0] : string();
 }
 void TaskModule::NoteWish(const Ref<TaskEventVO>& task, const string& buildingId) {
-    if (WishModule->GetWishList().Contains(buildingId)) return;              // he has told it already
+    if (WishModule->GetWishList().Contains(buildingId)) return;    // he has told it already
     if (task->NotWaitEntertainment) return WishModule->AddCompleteWishWaitBuilding(buildingId);
     WishModule->AddWishWaitBuilding(buildingId);
     WishModule->AddWishWaitTaskEventId(task->TaskEventId);
@@ -108,7 +118,8 @@ void TaskModule::NoteWish(const Ref<TaskEventVO>& task, const string& buildingId
 void TaskModule::FixWishWaitBuildingList() {
     const auto running = BaseTaskEventModule::GetRuningTaskEventList();
     const auto waiting = WishDiskData()->GetWishWaitBuildingList(), granted = WishDiskData()->GetWishBuildingList();
-    Log("[心愿任务修复] 开始检查，运行中任务数: {0}, WishWaitList: {1}, WishList: {2}", running.Count(), Join(waiting, ","), Join(granted, ","));
+    Log("[心愿任务修复] 开始检查，运行中任务数: {0}, WishWaitList: {1}, WishList: {2}", running.Count(), Join(waiting, ","),
+        Join(granted, ","));
     for (auto& id : running) {
         const auto row = TaskEventCfg::RowOf(id);
         if (!row->IsEntertainment || GetTaskEventState(id) != TaskEventState::Running) continue;
@@ -119,10 +130,12 @@ void TaskModule::FixWishWaitBuildingList() {
         }
         const bool isWaiting = waiting.Contains(building), isGranted = granted.Contains(building);
         if (isWaiting || isGranted) {
-            Log("[心愿任务修复] 任务 {0} 建筑 {1} 状态正常 - inWaitList:{2}, inCompleteList:{3}", id, building, isWaiting, isGranted);
+            Log("[心愿任务修复] 任务 {0} 建筑 {1} 状态正常 - inWaitList:{2}, inCompleteList:{3}", id, building, isWaiting,
+                isGranted);
             continue;
         }
-        if (row->NotWaitEntertainment) Log("[心愿任务修复] 任务 {0} 正在运行(NotWait)，但建筑 {1} 不在WishList中，补充添加", id, building);
+        if (row->NotWaitEntertainment)
+            Log("[心愿任务修复] 任务 {0} 正在运行(NotWait)，但建筑 {1} 不在WishList中，补充添加", id, building);
         else Log("[心愿任务修复] 任务 {0} 正在运行，但建筑 {1} 不在WishWaitList中，补充添加", id, building);
         NoteWish(row, building);
     }

@@ -23,7 +23,7 @@ struct TaskModule : BaseTaskEventModule {
     void CheckTaskNPC();
     void CheckNPCToScene(const Ref<TaskEventVO>& task);
 
-    List<string>& GetEndTaskEvents();                            // the record's own
+    List<string>& GetEndTaskEvents();    // the record's own
     bool HasRunningJumpStep(JumpStepType jumpStepType, const string& targetId);
 
     // Wishes for buildings

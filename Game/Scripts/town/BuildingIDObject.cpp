@@ -22,7 +22,9 @@ void BuildingIDObject::OnAwake() {
     IDObject::OnAwake();
     if (!buildingTween) buildingTween = GetComponent<BuildingPlayTween>();
 }
-void BuildingIDObject::OnIDTypeChanged() { if (idType == IDType::Tween) buildingTween = GetOrAdd<BuildingPlayTween>(); }
+void BuildingIDObject::OnIDTypeChanged() {
+    if (idType == IDType::Tween) buildingTween = GetOrAdd<BuildingPlayTween>();
+}
 void BuildingIDObject::OnEnable() {
     IDObject::OnEnable();
     onActionEnd += {Weak(this), &BuildingIDObject::OnActionEnd};

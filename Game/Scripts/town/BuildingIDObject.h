@@ -1,14 +1,15 @@
 #pragma once
 #include "units/IDObject.h"
 
-struct CellObject; struct VokPlayTween;
+struct CellObject;
+struct VokPlayTween;
 
 /// Moves a building for a story.
 struct BuildingPlayTween : BaseObject {
     void OnAwake() override;
     void PlayTween(bool forward, bool isLoop, const Action<>& onEnd);
     Ref<VokPlayTween> egoPlayTween;
-    int group = 23;                              // of the motions that it plays
+    int group = 23;    // of the motions that it plays
 private:
     void OnPlayEnd() { std::exchange(onPlayEnd, {})(); }
     Action<> onPlayEnd;

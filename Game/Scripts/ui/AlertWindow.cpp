@@ -36,7 +36,7 @@ void BaseAlertWindow::SetLabelType(LabelTextFontType type) {
 
 void BaseAlertWindow::OnShowing(Ref<IUIParam> param) {
     const auto question = As<AlertUIParam>(param);
-    if (question) useBlur = question->isUseBlur;     // before the base looks at it
+    if (question) useBlur = question->isUseBlur;    // before the base looks at it
     BaseGamePopupWindow::OnShowing(param);
     if (!question) return;
     const bool isQuestion = question->confirmAction || question->cancleAction;
@@ -51,7 +51,8 @@ void BaseAlertWindow::OnShowing(Ref<IUIParam> param) {
     Get<Entity>("confirmObj")->SetActive(currentType != AlertButtonType::cancel);
     Get<Entity>("cancleObj")->SetActive(currentType != AlertButtonType::confirm);
     const auto name = [this](const char* key, const string& own, const char* usual, const char* usualKey) {
-        if (auto label = Get<LocalizationLabel>(key)) label->ChangeText(own.empty() ? Visitor::Localization()->CheckLocalization(usual, usualKey) : own);
+        if (auto label = Get<LocalizationLabel>(key))
+            label->ChangeText(own.empty() ? Visitor::Localization()->CheckLocalization(usual, usualKey) : own);
     };
     name("confirmObjLabel", question->confirmLabelText, "确定", "UI_Alert_Confirm");
     name("cancleObjLabel", question->cancleLabelText, "取消", "UI_Alert_Cancel");
@@ -62,14 +63,16 @@ void BaseAlertWindow::OnShowing(Ref<IUIParam> param) {
 }
 void BaseAlertWindow::OnShowed() {
     BaseGamePopupWindow::OnShowed();
-    if (std::exchange(answersItself, false)) ConfirmHandle();        // the player did not want to be asked again
+    if (std::exchange(answersItself, false)) ConfirmHandle();    // the player did not want to be asked again
 }
 
 // ---- answers
 
-void BaseAlertWindow::Remember() { if (jumpToggle && jumpToggle->IsOn()) Modules::TimeModule->SetAlertTipsShow(tipKey); }
+void BaseAlertWindow::Remember() {
+    if (jumpToggle && jumpToggle->IsOn()) Modules::TimeModule->SetAlertTipsShow(tipKey);
+}
 void BaseAlertWindow::ConfirmHandle() {
-    const auto answer = std::exchange(confirm, {});  // once; closing may bring the next question
+    const auto answer = std::exchange(confirm, {});    // once; closing may bring the next question
     cancle = {};
     Close();
     answer();

@@ -2,7 +2,9 @@
 #include "ui/BaseGamePopupWindow.h"
 #include "ui/ReferenceCollector.h"
 
-struct Button; struct LocalizationLabel; struct Toggle;
+struct Button;
+struct LocalizationLabel;
+struct Toggle;
 enum class LabelTextFontType : int;
 
 /// onlyConfirmAndCancel is left by its buttons alone, all others also by the back key and a touch outside.
@@ -10,11 +12,11 @@ ENUM(AlertButtonType, confirm = 0, cancel = 1, confirmAndCancel = 2, onlyConfirm
 
 struct AlertParam {
     string content;
-    optional<AlertButtonType> buttonType;            // none: with an action a question, else a notice
+    optional<AlertButtonType> buttonType;    // none: with an action a question, else a notice
     Action<> confirmAction, cancleAction;
-    Action<> closeAction;                            // whatever closes it, and before those
-    string tipKey;                                   // with one the player may wish not to be asked again in this run
-    string confirmLabelText, cancleLabelText;        // empty: 确定, 取消
+    Action<> closeAction;                        // whatever closes it, and before those
+    string tipKey;                               // with one the player may wish not to be asked again in this run
+    string confirmLabelText, cancleLabelText;    // empty: 确定, 取消
     bool showCloseButton = false;
     bool isUseBlur = true;
 };
@@ -35,7 +37,7 @@ struct BaseAlertWindow : BaseGamePopupWindow {
     void SetLabelType(LabelTextFontType type);
 
     bool IsUseTween() const override { return false; }
-    bool IsTopWindow() const override;               // above the loading screen
+    bool IsTopWindow() const override;    // above the loading screen
     bool IsUseBlur() const override { return useBlur; }
     bool CanBackScreen() const override { return currentType != AlertButtonType::onlyConfirmAndCancel; }
     void OnInitialize() override;
@@ -45,15 +47,17 @@ struct BaseAlertWindow : BaseGamePopupWindow {
     void OnClosed() override;
     void OnBackScreenHandle() override;
 protected:
-    template <class T> Ref<T> Get(const string& key) const { return collector->template Get<T>(key); }      // a part of its template
+    template <class T> Ref<T> Get(const string& key) const {
+        return collector->template Get<T>(key);
+    }    // a part of its template
     Ref<ReferenceCollector> collector;
     AlertButtonType currentType = AlertButtonType::confirm;
 private:
     void Remember();
-    Ref<Toggle> jumpToggle;                          // "not again"
+    Ref<Toggle> jumpToggle;    // "not again"
     Action<> confirm, cancle, closeAction;
     string tipKey;
-    LabelTextFontType usualType{};                   // of its text, as the template has it
+    LabelTextFontType usualType{};    // of its text, as the template has it
     bool useBlur = true, answersItself = false;
 };
 

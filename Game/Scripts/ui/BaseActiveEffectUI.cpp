@@ -15,8 +15,8 @@
 #include "views/VokAssetModule.h"
 #include "views/hud/FocusFrame.h"
 
-DESCRIBE(BaseActiveEffectUI, BaseObject, showActive, (showEffect), activeByEffect, setOpen, lockId, lockBuildingId, isInited, destroyWaitTime, checkWindow, (focusFrame),
-         Open, Close, UpdateIsActive, CheckDestroy);
+DESCRIBE(BaseActiveEffectUI, BaseObject, showActive, (showEffect), activeByEffect, setOpen, lockId, lockBuildingId, isInited,
+    destroyWaitTime, checkWindow, (focusFrame), Open, Close, UpdateIsActive, CheckDestroy);
 DESCRIBE(ActiveEffectUILoader, BaseObject, url, fakeActiveEffectUI);
 DESCRIBE(BasePickHideUI, BaseActiveEffectUI);
 DESCRIBE(BuildingCountInfo, BaseActiveEffectUI, countInfo);
@@ -62,7 +62,9 @@ void BaseActiveEffectUI::UpdateIsActive() {
     Invoke("CheckDestroy", destroyWaitTime + Frame::TestStep);
 }
 /// While it goes, what lies behind it can be pressed already.
-void BaseActiveEffectUI::SetBlocks(bool isOn) { if (auto group = showEffect->TweenTarget()->GetComponent<Group>()) group->blocksRaycasts = isOn; }
+void BaseActiveEffectUI::SetBlocks(bool isOn) {
+    if (auto group = showEffect->TweenTarget()->GetComponent<Group>()) group->blocksRaycasts = isOn;
+}
 void BaseActiveEffectUI::PlayShow() {
     if (showEffect) {
         SetBlocks(true);
@@ -81,8 +83,10 @@ void BaseActiveEffectUI::SetShowActive(bool active) {
     }
     if (!activeByEffect) showActive->SetActive(active);
     else {
-        if (showActiveTweens.IsEmpty() && showEffect) for (auto& tweener : showEffect->GetGroupTweeners()) showActiveTweens.Add(tweener->entity);
-        for (auto& part : showActiveTweens) if (part) part->SetActive(active);
+        if (showActiveTweens.IsEmpty() && showEffect)
+            for (auto& tweener : showEffect->GetGroupTweeners()) showActiveTweens.Add(tweener->entity);
+        for (auto& part : showActiveTweens)
+            if (part) part->SetActive(active);
     }
     OnSetActiveStateChange(active);
 }
@@ -92,10 +96,13 @@ void BaseActiveEffectUI::OnEnable() {
     wasUnlocked = IsUnlock();
     AddEventLink();
     if (isInited && showActive && !InitedUnSetActiveFalseOnEnable()) {
-        if (activeByEffect && !showActiveTweens.IsEmpty()) for (auto& part : showActiveTweens) part->SetActive(false);
+        if (activeByEffect && !showActiveTweens.IsEmpty())
+            for (auto& part : showActiveTweens) part->SetActive(false);
         else showActive->SetActive(false);
     }
-    BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { if (entity->IsActiveInScene()) InitActive(); }});
+    BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] {
+        if (entity->IsActiveInScene()) InitActive();
+    }});
 }
 void BaseActiveEffectUI::OnDisable() {
     BaseObject::OnDisable();
@@ -118,19 +125,24 @@ void BaseActiveEffectUI::AddEventLink() {
     Listen(Visitor::View->_eventCenter, EventName::CHANGED, update);
     Modules::ObjectStateModule->OnChangedUnlockHandle += {Weak(this), &BaseActiveEffectUI::OnChangedUnlock};
     Listen(Modules::SceneActionModule->SceneActionEvent, SceneActionEventName::InitedMap, update);
-    if (!lockBuildingId.empty()) Listen(Modules::PlayerModule->PlayerEvent, PlayerEventName::CompleteBuilding, {Weak(this), &BaseActiveEffectUI::OnBuildingComplete});
+    if (!lockBuildingId.empty())
+        Listen(Modules::PlayerModule->PlayerEvent, PlayerEventName::CompleteBuilding,
+            {Weak(this), &BaseActiveEffectUI::OnBuildingComplete});
     OnAddEventLink();
 }
 void BaseActiveEffectUI::RemoveEventLink() {
     Modules::ObjectStateModule->OnChangedUnlockHandle -= {Weak(this), &BaseActiveEffectUI::OnChangedUnlock};
     OnRemoveEventLink();
 }
-void BaseActiveEffectUI::OnBuildingComplete(const string& uid) { if (Modules::PlayerModule->GetBuildingObjectId(uid) == lockBuildingId) UpdateIsActive(); }
+void BaseActiveEffectUI::OnBuildingComplete(const string& uid) {
+    if (Modules::PlayerModule->GetBuildingObjectId(uid) == lockBuildingId) UpdateIsActive();
+}
 /// It introduces itself, but a new level is celebrated first.
 static void Introduce(Weak<BaseActiveEffectUI> button) {
     CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [button](CheckActionEnd end) {
         if (auto there = button.Lock()) {
-            if (Modules::PlayerModule->IsCelebrating()) BehaviorActionModule::Instance()->NextFrame({nullptr, [button] { Introduce(button); }});
+            if (Modules::PlayerModule->IsCelebrating())
+                BehaviorActionModule::Instance()->NextFrame({nullptr, [button] { Introduce(button); }});
             else there->focusFrame->UnlockPlayEffectTween(there->lockId);
         }
         end();
@@ -139,13 +151,15 @@ static void Introduce(Weak<BaseActiveEffectUI> button) {
 void BaseActiveEffectUI::OnChangedUnlock(const string& id, bool isUnlock) {
     if (id != lockId) return;
     UpdateIsActive();
-    const bool isNew = !std::exchange(wasUnlocked, isUnlock) && isUnlock;        // at each start all are told again
+    const bool isNew = !std::exchange(wasUnlocked, isUnlock) && isUnlock;    // at each start all are told again
     if (isNew && focusFrame) Introduce(Weak(this));
 }
 
 // ---- content that is loaded when it is first seen, and goes when nobody has seen it for a while
 
-Ref<ActiveEffectUILoader> BaseActiveEffectUI::GetActiveEffectUILoader() const { return IsDestroyed() ? nullptr : GetComponent<ActiveEffectUILoader>(); }
+Ref<ActiveEffectUILoader> BaseActiveEffectUI::GetActiveEffectUILoader() const {
+    return IsDestroyed() ? nullptr : GetComponent<ActiveEffectUILoader>();
+}
 void BaseActiveEffectUI::CheckInitActive(Action<Ref<BaseActiveEffectUI>> onInited) {
     isOpen = OnUpdateIsActive(setOpen);
     if (isOpen && !isInited) CheckShowActiveFromPrefab(onInited);
@@ -159,17 +173,18 @@ void BaseActiveEffectUI::CheckShowActiveFromPrefab(Action<Ref<BaseActiveEffectUI
     isInstantiating = true;
     const Ref<Entity> place = entity;
     Modules::AssetModule->InstantiateAssetAsync<BaseActiveEffectUI>(loader->url,
-        {this, [this, url = loader->url](Ref<BaseActiveEffectUI> content) {
-            isInstantiating = false;
-            if (content) Ref<Entity>(entity)->Destroy();
-            else LogError("从 {0} 实例化失败或未找到 BaseActiveEffectUI 组件", url);
-        }},
+        {this,
+            [this, url = loader->url](Ref<BaseActiveEffectUI> content) {
+        isInstantiating = false;
+        if (content) Ref<Entity>(entity)->Destroy();
+        else LogError("从 {0} 实例化失败或未找到 BaseActiveEffectUI 组件", url);
+    }},
         {this, [place, onInited](Ref<BaseActiveEffectUI> content) {
-            LoadTransform(place, content->entity);
-            content->SetIsInit(true);
-            content->SetIsDynamic(true);
-            content->OnCheckInited = onInited;
-        }});
+        LoadTransform(place, content->entity);
+        content->SetIsInit(true);
+        content->SetIsDynamic(true);
+        content->OnCheckInited = onInited;
+    }});
 }
 
 void BaseActiveEffectUI::LoadTransform(const Ref<Entity>& from, const Ref<Entity>& to) {
@@ -203,20 +218,22 @@ void BaseActiveEffectUI::CheckDestroy() {
 
 bool BasePickHideUI::OnUpdateIsActive(bool isActive) {
     auto& input = Modules::InputControlModule;
-    const bool isEditing = input->HasPickUpCellObject() || (input->HasChangeSkinCelleObject() && !input->IsMultipleSelectMode())
-        || (input->IsQuickPlaceMode() && !input->quickPlaceBuildingId.empty()) || input->IsQuickRecycleMode() || input->IsMultipleSelectMode()
-        || input->IsLandscapingPlacementMode() || input->IsLandscapingSelectionMode();
+    const bool isEditing =
+        input->HasPickUpCellObject() || (input->HasChangeSkinCelleObject() && !input->IsMultipleSelectMode()) ||
+        (input->IsQuickPlaceMode() && !input->quickPlaceBuildingId.empty()) || input->IsQuickRecycleMode() ||
+        input->IsMultipleSelectMode() || input->IsLandscapingPlacementMode() || input->IsLandscapingSelectionMode();
     return !isEditing && BaseActiveEffectUI::OnUpdateIsActive(isActive);
 }
 void BasePickHideUI::OnEnable() {
     BaseActiveEffectUI::OnEnable();
     using Name = InputControlEventName;
     auto& events = Modules::InputControlModule->InputControlEvent;
-    for (auto name : {Name::PickUpBuildingChanged, Name::ChangeSkingBuildingChanged}) Listen(events, name, {Weak(this), &BasePickHideUI::OnPickUpChanged});
+    for (auto name : {Name::PickUpBuildingChanged, Name::ChangeSkingBuildingChanged})
+        Listen(events, name, {Weak(this), &BasePickHideUI::OnPickUpChanged});
     Listen(events, Name::SetQuickPlaceBuildingId, {Weak(this), [this](string) { UpdateIsActive(); }});
-    for (auto name : {Name::QuickPlaceConfirm, Name::QuickPlaceCancel, Name::QuickRecycleModeChanged, Name::QuickRecycleConfirm, Name::QuickRecycleCancel,
-                      Name::MultipleSelectConfirm, Name::MultipleSelectCancel, Name::MultipleSelectModeChanged, Name::LandscapingSelectionModeChanged,
-                      Name::LandscapingPlacementModeChanged, Name::InputModeReset})
+    for (auto name : {Name::QuickPlaceConfirm, Name::QuickPlaceCancel, Name::QuickRecycleModeChanged, Name::QuickRecycleConfirm,
+             Name::QuickRecycleCancel, Name::MultipleSelectConfirm, Name::MultipleSelectCancel, Name::MultipleSelectModeChanged,
+             Name::LandscapingSelectionModeChanged, Name::LandscapingPlacementModeChanged, Name::InputModeReset})
         Listen(events, name, {Weak(this), &BasePickHideUI::UpdateIsActive});
 }
 void BasePickHideUI::OnPickUpChanged() {
@@ -227,17 +244,21 @@ void BasePickHideUI::OnPickUpChanged() {
 }
 
 bool BuildingCountInfo::OnUpdateIsActive(bool isActive) {
-    return Modules::ObjectStateModule->IsUnlock(UnlockId::GameDebugUI) && BaseActiveEffectUI::OnUpdateIsActive(isActive) && Modules::InputControlModule->HasBuildingShowing();
+    return Modules::ObjectStateModule->IsUnlock(UnlockId::GameDebugUI) && BaseActiveEffectUI::OnUpdateIsActive(isActive) &&
+           Modules::InputControlModule->HasBuildingShowing();
 }
 void BuildingCountInfo::OnEnable() {
     BaseActiveEffectUI::OnEnable();
-    Listen(Modules::InputControlModule->InputControlEvent, InputControlEventName::BuildingShowingChanged, {Weak(this), &BuildingCountInfo::UpdateIsActive});
+    Listen(Modules::InputControlModule->InputControlEvent, InputControlEventName::BuildingShowingChanged,
+        {Weak(this), &BuildingCountInfo::UpdateIsActive});
 }
 void BuildingCountInfo::OnShow() {
     BaseActiveEffectUI::OnShow();
     auto& player = Modules::PlayerModule;
     const string& id = Modules::InputControlModule->GetShowingBuildingId();
     const int stored = player->GetStorageBuildingObjectCount(id), placed = player->GetPlaceBuildingObjectCount(id);
-    countInfo->ChangeText(Format("BuildingDebugInfo \n拥有数量：{0}  （仓库：{1}  已升级：{2}  已放置：{3}）\n可购买：{4}  可解锁：{5}", stored + placed, stored,
-        player->GetLevelUpedBuildingObjectCount(id), placed, player->GetCanBuyBuildingObjectCount(id), player->GetCanUnlockBuildingObjectCount(id)));
+    countInfo->ChangeText(
+        Format("BuildingDebugInfo \n拥有数量：{0}  （仓库：{1}  已升级：{2}  已放置：{3}）\n可购买：{4}  可解锁：{5}",
+            stored + placed, stored, player->GetLevelUpedBuildingObjectCount(id), placed,
+            player->GetCanBuyBuildingObjectCount(id), player->GetCanUnlockBuildingObjectCount(id)));
 }

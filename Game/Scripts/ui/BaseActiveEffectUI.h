@@ -1,14 +1,17 @@
 #pragma once
 #include "ui/BaseObject.h"
 
-struct ActiveEffectUILoader; struct FocusFrame; struct LocalizationLabel; struct VokPlayTween;
+struct ActiveEffectUILoader;
+struct FocusFrame;
+struct LocalizationLabel;
+struct VokPlayTween;
 
 /// A piece of the interface that comes and goes with the state of the game. Its class says when, in OnUpdateIsActive;
 /// UpdateIsActive asks again after something has changed.
 /// Its content may come from a template on first use: then it goes again after it was hidden for a while.
 struct BaseActiveEffectUI : BaseObject {
     virtual bool IsNeedDelayDestroy() const { return true; }
-    virtual bool ShowOnTopWindow() const { return false; }           // also while a window is open
+    virtual bool ShowOnTopWindow() const { return false; }    // also while a window is open
     virtual void OnSetActiveStateChange(bool active) {}
     virtual bool InitedUnSetActiveFalseOnEnable() const { return false; }
     virtual void OnAddEventLink() {}
@@ -19,9 +22,15 @@ struct BaseActiveEffectUI : BaseObject {
     virtual void OnStateChangedHandle() {}
 
     void UpdateIsActive();
-    void Open() { setOpen = true; UpdateIsActive(); }
-    void Close() { setOpen = false; UpdateIsActive(); }
-    void CheckInitActive(Action<Ref<BaseActiveEffectUI>> onInited);  // loads what should be seen, without showing it
+    void Open() {
+        setOpen = true;
+        UpdateIsActive();
+    }
+    void Close() {
+        setOpen = false;
+        UpdateIsActive();
+    }
+    void CheckInitActive(Action<Ref<BaseActiveEffectUI>> onInited);    // loads what should be seen, without showing it
     void CheckInitedInvoke();
     void CheckShowActiveFromPrefab(Action<Ref<BaseActiveEffectUI>> onInited = {});
     void CheckDestroy();
@@ -35,16 +44,16 @@ struct BaseActiveEffectUI : BaseObject {
     void OnEnable() override;
     void OnDisable() override;
 
-    Ref<Entity> showActive;                          // what is switched
-    Ref<VokPlayTween> showEffect;                    // forward to show, backward to hide
-    bool activeByEffect = false;                     // the objects of that motion are switched instead
+    Ref<Entity> showActive;          // what is switched
+    Ref<VokPlayTween> showEffect;    // forward to show, backward to hide
+    bool activeByEffect = false;     // the objects of that motion are switched instead
     bool setOpen = true;
-    string lockId, lockBuildingId;                   // unlocked, and owned, before it may show
-    bool isInited = true;                            // false: it only holds the place
-    float destroyWaitTime = 30;                      // hidden so long, loaded content goes
+    string lockId, lockBuildingId;    // unlocked, and owned, before it may show
+    bool isInited = true;             // false: it only holds the place
+    float destroyWaitTime = 30;       // hidden so long, loaded content goes
     Action<Ref<BaseActiveEffectUI>> OnCheckInited;
-    bool checkWindow = true;                         // away while a window is open
-    Ref<FocusFrame> focusFrame;                      // celebrates its unlocking
+    bool checkWindow = true;       // away while a window is open
+    Ref<FocusFrame> focusFrame;    // celebrates its unlocking
 protected:
     bool isOpen = false;
 private:
@@ -64,7 +73,10 @@ private:
 
 /// Knows which template the piece on its object stands for.
 struct ActiveEffectUILoader : BaseObject {
-    void OnAwake() override { BaseObject::OnAwake(); if (fakeActiveEffectUI) fakeActiveEffectUI->SetIsInit(false); }
+    void OnAwake() override {
+        BaseObject::OnAwake();
+        if (fakeActiveEffectUI) fakeActiveEffectUI->SetIsInit(false);
+    }
     string url;
     Ref<BaseActiveEffectUI> fakeActiveEffectUI;
 };

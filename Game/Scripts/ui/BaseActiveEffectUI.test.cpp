@@ -11,11 +11,15 @@
 TEST(ActiveEffectUI, ContentComesWithItsFirstUseAndGoesWhenNobodyLooks) {
     const auto folder = std::filesystem::temp_directory_path() / Format("pieces-{0}", int(getpid())) / "Assets";
     std::filesystem::create_directories(folder / "UI/ActiveEffectUI");
-    std::ofstream(folder / "UI/ActiveEffectUI/Note.xml") << "<ui><obj name=\"Note\" size=\"10 10\"><BaseActiveEffectUI checkWindow=\"false\"/><obj name=\"showActive\"/></obj></ui>";
+    std::ofstream(folder / "UI/ActiveEffectUI/Note.xml") << "<ui><obj name=\"Note\" size=\"10 10\"><BaseActiveEffectUI "
+                                                            "checkWindow=\"false\"/><obj name=\"showActive\"/></obj></ui>";
     AssetFolders::Add(folder);
 
-    auto holder = Instantiate(TemplateFromText("<ui><obj name=\"holder\"><obj name=\"place\" size=\"10 10\" left=\"40\" top=\"30\">"
-        "<ActiveEffectUILoader url=\"UI/ActiveEffectUI/Note\" fakeActiveEffectUI=\".\"/><BaseActiveEffectUI showActive=\".\" checkWindow=\"false\"/></obj></obj></ui>"), Visitor::Window->GetContainer());
+    auto holder = Instantiate(
+        TemplateFromText("<ui><obj name=\"holder\"><obj name=\"place\" size=\"10 10\" left=\"40\" top=\"30\">"
+                         "<ActiveEffectUILoader url=\"UI/ActiveEffectUI/Note\" fakeActiveEffectUI=\".\"/><BaseActiveEffectUI "
+                         "showActive=\".\" checkWindow=\"false\"/></obj></obj></ui>"),
+        Visitor::Window->GetContainer());
     const auto piece = [&] { return holder->FindComponent<BaseActiveEffectUI>(true); };
     const Vector3 place = piece()->entity->Position();
     string ready;

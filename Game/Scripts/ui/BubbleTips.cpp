@@ -33,8 +33,9 @@ void BaseWorldCanvas::OnEnable() {
     BaseSceneBuildLinkObject::OnEnable();
     const Action<> update = {this, &BaseWorldCanvas::UpdateState};
     Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged, {this, [this](auto&&...) { UpdateState(); }});
-    for (auto name : {InputControlEventName::IsHarvestSequenceChanged, InputControlEventName::OnCellViewChanged, InputControlEventName::PickUpBuildingChanged,
-                      InputControlEventName::PickUpBuildingMoveEnd}) Listen(BuildingNow::Events(), name, update);
+    for (auto name : {InputControlEventName::IsHarvestSequenceChanged, InputControlEventName::OnCellViewChanged,
+             InputControlEventName::PickUpBuildingChanged, InputControlEventName::PickUpBuildingMoveEnd})
+        Listen(BuildingNow::Events(), name, update);
     Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, update);
     Listen(PlayModule->PlayEventCenter, PlayEventName::OnUIHide, update);
     Listen(CameraModule->CameraEvent, CameraEventName::RemoteDisplayChange, update);
@@ -44,7 +45,9 @@ void BaseWorldCanvas::OnEnable() {
     Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, update);
     ::BehaviorActionModule::Instance()->NextFrame({Weak(this), &BaseWorldCanvas::UpdateState});
 }
-void BaseWorldCanvas::OnWindowsChanged() { if (!Visitor::Window->TopWindow()) UpdateState(); }
+void BaseWorldCanvas::OnWindowsChanged() {
+    if (!Visitor::Window->TopWindow()) UpdateState();
+}
 
 void BaseWorldCanvas::OnUpdateState() {
     isOpen = UpdateIsActive();
@@ -57,11 +60,13 @@ void BaseWorldCanvas::SetChildActive(bool isShown) {
 }
 bool BaseWorldCanvas::UpdateIsActive() {
     const auto& owner = ownerCellObject;
-    const bool isElsewhere = PlayModule->InStandbyMode || SceneBuildModule->IsFriendMode() || !owner || SceneBuildModule->GetCellObjects(owner->buildingObjectId).IsEmpty();
+    const bool isElsewhere = PlayModule->InStandbyMode || SceneBuildModule->IsFriendMode() || !owner ||
+                             SceneBuildModule->GetCellObjects(owner->buildingObjectId).IsEmpty();
     if (isElsewhere || !PlayerModule->IsBuildingComplete(owner->GetUId())) return false;
-    const bool hasSomethingElseToDo = LevelSceneView::Instance()->IsBuildingMode() || CameraModule->IsRemoteDisplay() || PlayModule->IsPlayCGMode()
-        || BuildingNow::HasPickUpCellObject() || Outing::IsAway();
-    const bool isTent = owner->buildingObjectId == BuildingObjectId::Tent || owner->buildingObjectId == BuildingObjectId::Tent_Main;
+    const bool hasSomethingElseToDo = LevelSceneView::Instance()->IsBuildingMode() || CameraModule->IsRemoteDisplay() ||
+                                      PlayModule->IsPlayCGMode() || BuildingNow::HasPickUpCellObject() || Outing::IsAway();
+    const bool isTent =
+        owner->buildingObjectId == BuildingObjectId::Tent || owner->buildingObjectId == BuildingObjectId::Tent_Main;
     if (hasSomethingElseToDo || (!isTent && EveningPartyModule->GetIsInRestState())) return false;
     return !BuildingNow::GetSelectingCellObject_UI() && !Visitor::Window->TopWindow();
 }
@@ -91,7 +96,8 @@ void CombineBubbleTip::OnShow() {
     List<Ref<CombineSceneTipsData>> ready;
     const string uid = ownerCellObject->GetUId();
     const auto kind = BuildingNow::GetCellViewSystem()->GetCellViewType(ownerCellObject);
-    if (HasAny(kind, BuildingViewType::Combine) && SLGModule->GetProduceSequenceDatas(uid).Any([](auto& slot) { return !slot->IsEmpty() && slot->IsComplete(); }))
+    if (HasAny(kind, BuildingViewType::Combine) &&
+        SLGModule->GetProduceSequenceDatas(uid).Any([](auto& slot) { return !slot->IsEmpty() && slot->IsComplete(); }))
         ready.Add(New<CombineSceneTipsData>())->buildingUId = uid;
     combineSceneTipsContainer.Template(tips);
     combineSceneTipsContainer.Parent(tipsPlace);
@@ -100,5 +106,7 @@ void CombineBubbleTip::OnShow() {
 
 Ref<StaticBubbleTipSO> StaticBubbleTipSO::Instance() { return SettingsOf<StaticBubbleTipSO>("Config/StaticBubbleTipSO"); }
 List<Ref<Entity>> StaticBubbleTipSO::GetBubbleCanvas(const string& buildingId) const {
-    return bubbles.Where([&](auto& entry) { return entry->buildingId == buildingId; }).Select([](auto& entry) { return entry->bubbleCanvas; });
+    return bubbles.Where([&](auto& entry) { return entry->buildingId == buildingId; }).Select([](auto& entry) {
+        return entry->bubbleCanvas;
+    });
 }

@@ -3,7 +3,8 @@
 #include "town/links/BaseSceneBuildLinkObject.h"
 #include "ui/BaseObject.h"
 
-struct Button; struct Canvas;
+struct Button;
+struct Canvas;
 
 /// A small canvas over a building. It is only seen while the player looks at his town and has nothing else in hand.
 struct BaseWorldCanvas : BaseSceneBuildLinkObject {
@@ -45,7 +46,7 @@ struct StaticBubbleTip : BaseWorldCanvas {
 struct CombineBubbleTip : BaseWorldCanvas {
     Vector3 GetPosition() const override;
     void OnShow() override;
-    Ref<CombineSceneTipsUI> tips;                        // the pattern
+    Ref<CombineSceneTipsUI> tips;    // the pattern
     Ref<Entity> tipsPlace;
     CombineSceneTipsContainer combineSceneTipsContainer;
 };
@@ -57,7 +58,9 @@ struct StaticBubbleToBuilding : Object {
 /// Config/StaticBubbleTipSO.asset: which bubbles belong to which buildings.
 struct StaticBubbleTipSO : BaseScriptableObject {
     static Ref<StaticBubbleTipSO> Instance();
-    List<string> GetBubbleBuildings() const { return bubbles.Select([](auto& entry) { return entry->buildingId; }); }
+    List<string> GetBubbleBuildings() const {
+        return bubbles.Select([](auto& entry) { return entry->buildingId; });
+    }
     List<Ref<Entity>> GetBubbleCanvas(const string& buildingId) const;
     List<Ref<StaticBubbleToBuilding>> bubbles;
 };

@@ -94,7 +94,7 @@ template <class P, class F> Content With(F fill) {
         return Ref<IUIParam>(param);
     };
 }
-template <class P> Content Wants(string P::*field, const char* one, const char* other) {
+template <class P> Content Wants(string P::* field, const char* one, const char* other) {
     return With<P>([=](P& p, bool isFirst) { p.*field = isFirst ? one : other; });
 }
 List<Ref<ItemCount>> Things(bool isFirst) {
@@ -106,147 +106,211 @@ List<Ref<ItemCount>> Things(bool isFirst) {
 const std::map<string, Content>& Contents() {
     static const std::map<string, Content> known{
         {"AchievementInfoWindow", With<AchievementInfoUIParam>([](auto& p, bool isFirst) {
-            p.achievementId = AchievementCfg::Instance()->ConfigList()[isFirst ? 0 : 1]->AchievementId;
-            p.tagGroupId = ModuleControl::AchievementModule->GetTagGroupIdByAchievementId(p.achievementId);
-        })},
+        p.achievementId = AchievementCfg::Instance()->ConfigList()[isFirst ? 0 : 1]->AchievementId;
+        p.tagGroupId = ModuleControl::AchievementModule->GetTagGroupIdByAchievementId(p.achievementId);
+    })},
         {"AlertWindow", With<AlertUIParam>([](auto& p, bool isFirst) {
-            p.content = isFirst ? "一" : "二";
-            if (isFirst) p.confirmAction = {nullptr, [] {}}, p.confirmLabelText = "好呀", p.tipKey = "Any";
-        })},
+        p.content = isFirst ? "一" : "二";
+        if (isFirst) p.confirmAction = {nullptr, [] {}}, p.confirmLabelText = "好呀", p.tipKey = "Any";
+    })},
         {"AnimalCultivateAttributeDetailWindow", With<AnimalCultivateAttributeDetailUIParam>([](auto& p, bool isFirst) {
-            p.unitId = "XiaoHu"; p.animData = ModuleControl::AnimalModule->GetAnimalData("XiaoHu");
-            p.attributeType = isFirst ? AnimalAttributeType::Power : AnimalAttributeType::Produce;
-        })},
+        p.unitId = "XiaoHu";
+        p.animData = ModuleControl::AnimalModule->GetAnimalData("XiaoHu");
+        p.attributeType = isFirst ? AnimalAttributeType::Power : AnimalAttributeType::Produce;
+    })},
         {"AnimalGroupSelectWindow", With<AnimalGroupSelectWindowParam>([](auto& p, bool isFirst) {
-            p.selectCount = isFirst ? 1 : 2; p.unitList = {"XiaoHu", "TanTan", "MuXu"}; if (isFirst) p.groupUnitList = {"XiaoHu"};
-        })},
+        p.selectCount = isFirst ? 1 : 2;
+        p.unitList = {"XiaoHu", "TanTan", "MuXu"};
+        if (isFirst) p.groupUnitList = {"XiaoHu"};
+    })},
         {"AnimalInfoLevelUpWindow", With<AnimalInfoLevelUpParam>([](auto& p, bool isFirst) {
-            p.levelUpType = AnimalLevelUpType::Level;
-            p.animalData = ModuleControl::AnimalModule->GetAnimalData(isFirst ? "XiaoHu" : "TanTan"); p.lastLevel = 0;
-        })},
+        p.levelUpType = AnimalLevelUpType::Level;
+        p.animalData = ModuleControl::AnimalModule->GetAnimalData(isFirst ? "XiaoHu" : "TanTan");
+        p.lastLevel = 0;
+    })},
         {"AnimalInfoWindow", Wants(&AnimalInfoWindowParam::unitId, "XiaoHu", "TanTan")},
         {"AnimalStoryWindow", With<AnimalStoryUIParam>([](auto& p, bool isFirst) {
-            p.storyId = isFirst ? "ST_XiaoHu" : "ST_TanTan"; p.storyIndex = isFirst;
-        })},
+        p.storyId = isFirst ? "ST_XiaoHu" : "ST_TanTan";
+        p.storyIndex = isFirst;
+    })},
         {"BaseShopItemDetailWindow", With<BaseShopItemDetailUIParam>([](auto& p, bool isFirst) {
-            p.shopItemId = isFirst ? "Diamond_60" : "Start_1"; p.buyMaxCount = isFirst ? 1 : 9; p.showSlider = !isFirst;
-        })},
-        {"BuffInstituteDetailWindow", With<BuffInstituteDetailUIParam>([](auto& p, bool isFirst) {
-            p.buffId = {isFirst ? "Lab_Farm" : "Lab_Oven"};
-        })},
+        p.shopItemId = isFirst ? "Diamond_60" : "Start_1";
+        p.buyMaxCount = isFirst ? 1 : 9;
+        p.showSlider = !isFirst;
+    })},
+        {"BuffInstituteDetailWindow",
+            With<BuffInstituteDetailUIParam>([](auto& p, bool isFirst) { p.buffId = {isFirst ? "Lab_Farm" : "Lab_Oven"}; })},
         {"BuildSkinSelectWindow", With<BuildSkinSelectWindowData>([](auto& p, bool isFirst) {
-            p.BuildingCellObject = ModuleControl::SceneBuildModule->GetCellObjectByUId(isFirst ? "1" : "2");
-        })},
+        p.BuildingCellObject = ModuleControl::SceneBuildModule->GetCellObjectByUId(isFirst ? "1" : "2");
+    })},
         {"BuildingLevelUpTipsWindow", With<BuildingLevelUpTipsParam>([](auto& p, bool isFirst) {
-            p.buildingId = isFirst ? "2021" : "2010"; p.lastLevel = 1; p.currentLevel = 2;
-            if (isFirst) p.lastAdditionalDesc = "一", p.currentAdditionalDesc = "二";
-        })},
+        p.buildingId = isFirst ? "2021" : "2010";
+        p.lastLevel = 1;
+        p.currentLevel = 2;
+        if (isFirst) p.lastAdditionalDesc = "一", p.currentAdditionalDesc = "二";
+    })},
         {"ChatWindow", Wants(&ChatOpenParam::channelId, "IsLand", "Guild")},
         {"CleanObstacleWindow", With<CleanObstacleParam>([](auto& p, bool isFirst) {
-            p.title = isFirst ? "废墟" : "钟楼"; p.content = p.title; p.itemCounts = Things(isFirst); p.isClean = isFirst;
-            p.needTime = isFirst ? 60 : 0; if (!isFirst) p.needLivability = 70, p.rewards = Things(true);
-        })},
+        p.title = isFirst ? "废墟" : "钟楼";
+        p.content = p.title;
+        p.itemCounts = Things(isFirst);
+        p.isClean = isFirst;
+        p.needTime = isFirst ? 60 : 0;
+        if (!isFirst) p.needLivability = 70, p.rewards = Things(true);
+    })},
         {"DetailItemWindow", Wants(&DetailItemUIParam::needPropId, "1101", "5105")},
-        {"DialogueCGWindow", With<DialogueCGWindowParam>([](auto& p, bool isFirst) { p.Ids = {isFirst ? "Click_Tumbro_1" : "Click_Tumbro_3"}; })},
-        {"DialogueWindow", [](bool isFirst) { return Ref<IUIParam>(OpenDialogueData::Of(isFirst ? "Click_Tumbro_1" : "Click_Tumbro_3", {})); }},
-        {"ExpeditionGoalsWindow", With<ExpeditionGoalsParamData>([](auto& p, bool isFirst) { p.LevelId = isFirst ? "1" : "4"; p.statLevel = {true, isFirst, false}; })},
+        {"DialogueCGWindow",
+            With<DialogueCGWindowParam>([](auto& p, bool isFirst) { p.Ids = {isFirst ? "Click_Tumbro_1" : "Click_Tumbro_3"}; })},
+        {"DialogueWindow",
+            [](bool isFirst) { return Ref<IUIParam>(OpenDialogueData::Of(isFirst ? "Click_Tumbro_1" : "Click_Tumbro_3", {})); }},
+        {"ExpeditionGoalsWindow", With<ExpeditionGoalsParamData>([](auto& p, bool isFirst) {
+        p.LevelId = isFirst ? "1" : "4";
+        p.statLevel = {true, isFirst, false};
+    })},
         {"FishingCatalogDetailWindow", Wants(&FishingCatalogDetailParam::fishId, "Fish_1101", "Fish_1202")},
-        {"FishingPoolSellWindow", With<FishingCountSelectParam>([](auto& p, bool isFirst) { p.fishId = isFirst ? "Fish_1101" : "Fish_1104"; p.count = isFirst ? 9 : 1; })},
+        {"FishingPoolSellWindow", With<FishingCountSelectParam>([](auto& p, bool isFirst) {
+        p.fishId = isFirst ? "Fish_1101" : "Fish_1104";
+        p.count = isFirst ? 9 : 1;
+    })},
         {"FavorabilityLevelUpWindow", With<FavorabilityLevelUpParam>([](auto& p, bool isFirst) {
-            p.npcUnit = isFirst ? "XiaoHu" : "TanTan"; p.isNpcLevelUp = isFirst; p.level = 1;
-        })},
+        p.npcUnit = isFirst ? "XiaoHu" : "TanTan";
+        p.isNpcLevelUp = isFirst;
+        p.level = 1;
+    })},
         {"FishingEquipmentWindow", With<FishingEquipmentParam>([](auto& p, bool isFirst) {
-            p.equiementType = isFirst ? FishingEquipmentType::Rod : FishingEquipmentType::Prop;
-        })},
+        p.equiementType = isFirst ? FishingEquipmentType::Rod : FishingEquipmentType::Prop;
+    })},
         {"FishingStorageCountSelectWindow", With<FishingCountSelectParam>([](auto& p, bool isFirst) {
-            p.fishId = isFirst ? "Fish_1101" : "Fish_1104"; p.count = isFirst ? 9 : 2;
-        })},
+        p.fishId = isFirst ? "Fish_1101" : "Fish_1104";
+        p.count = isFirst ? 9 : 2;
+    })},
         {"GachaCGWindow", Wants(&GachaCGUIParam::bannerId, "Wish_House", "Wish_Friend")},
         {"GuildInfoWindow", With<GuildUnJoinInfoParam>([](auto& p, bool isFirst) {
-            p.guildInfo = New<GuildItemInfo>(); p.guildInfo->guildName = isFirst ? "栗子会" : "蜗牛社";
-            p.guildInfo->guildLabel = isFirst ? "GT1;GT3" : "GT2"; p.guildInfo->isNeedPermission = isFirst;
-        })},
+        p.guildInfo = New<GuildItemInfo>();
+        p.guildInfo->guildName = isFirst ? "栗子会" : "蜗牛社";
+        p.guildInfo->guildLabel = isFirst ? "GT1;GT3" : "GT2";
+        p.guildInfo->isNeedPermission = isFirst;
+    })},
         {"InGameTipsWindow", With<InGameTipsOpenData>([](auto&, bool) {})},
         {"InputContentWindow", With<InputContentParam>([](auto& p, bool isFirst) {
-            p.inputType = isFirst ? InputTextWindowType::Signature : InputTextWindowType::GuildDesc;
-            p.content = isFirst ? "风很轻" : ""; p.maxLimit = isFirst ? 30 : 500;
-        })},
+        p.inputType = isFirst ? InputTextWindowType::Signature : InputTextWindowType::GuildDesc;
+        p.content = isFirst ? "风很轻" : "";
+        p.maxLimit = isFirst ? 30 : 500;
+    })},
         {"InputTextWindow", With<InputTextParam>([](auto& p, bool isFirst) {
-            p.inputType = isFirst ? InputTextWindowType::Rename : InputTextWindowType::Report; p.content = isFirst ? "栗子" : "";
-            p.hideCancelButton = isFirst; p.downTip = isFirst ? "短一点" : "";
-        })},
+        p.inputType = isFirst ? InputTextWindowType::Rename : InputTextWindowType::Report;
+        p.content = isFirst ? "栗子" : "";
+        p.hideCancelButton = isFirst;
+        p.downTip = isFirst ? "短一点" : "";
+    })},
         {"ItemConversionWindow", With<ItemConversionUIParam>([](auto& p, bool isFirst) {
-            p.conversionItemId = "5006"; p.targetItems = {ItemCount::Of(isFirst ? "5002" : "5001", 12)}; p.useSlider = isFirst;
-            p.sliderMaxCount = 20;
-        })},
+        p.conversionItemId = "5006";
+        p.targetItems = {ItemCount::Of(isFirst ? "5002" : "5001", 12)};
+        p.useSlider = isFirst;
+        p.sliderMaxCount = 20;
+    })},
         {"ItemCountSelectWindow", With<ItemCountSelectOpenData>([](auto& p, bool isFirst) {
-            p.itemId = isFirst ? "1101" : "5201"; p.maxCount = isFirst ? 9 : 2;
-            p.type = isFirst ? ItemCountSelectType::Sell : ItemCountSelectType::Self;
-        })},
+        p.itemId = isFirst ? "1101" : "5201";
+        p.maxCount = isFirst ? 9 : 2;
+        p.type = isFirst ? ItemCountSelectType::Sell : ItemCountSelectType::Self;
+    })},
         {"ItemInfoWindow", Wants(&ItemInfoWindowParam::itemId, "1101", "5105")},
         {"JumpTimeWindow", With<JumpTimeWindowParam>([](auto& p, bool isFirst) {
-            p.jumpTarget = isFirst ? "面包" : "小麦";
-            const auto panel = Instantiate(New<Entity>("Panel"), Visitor::Window->GetContainer())->AddComponent<JumpTimeCountdownUI>();
-            p.panel = Weak(panel);
-            panel->remainderTimeMax = 6000;
-            panel->SetTimeRemainderTime(isFirst ? 3000 : 900);
-            p.jumpStepType = isFirst ? JumpStepType::Production : JumpStepType::Build;
-        })},
+        p.jumpTarget = isFirst ? "面包" : "小麦";
+        const auto panel =
+            Instantiate(New<Entity>("Panel"), Visitor::Window->GetContainer())->AddComponent<JumpTimeCountdownUI>();
+        p.panel = Weak(panel);
+        panel->remainderTimeMax = 6000;
+        panel->SetTimeRemainderTime(isFirst ? 3000 : 900);
+        p.jumpStepType = isFirst ? JumpStepType::Production : JumpStepType::Build;
+    })},
         {"LandscapingInfoWindow", With<LandscapingInfoWindowParam>([](auto& p, bool isFirst) {
-            auto& designs = ModuleControl::LandscapingModule->GetMyLandscapingData();
-            while (designs.Count() < 2) {
-                auto design = designs.Add(New<LandscapingData>());
-                design->landscapingUId = design->landscapingName = Format("布景{0}", designs.Count());
-                design->buildingSaveData = New<BuildingSaveData>();
-            }
-            p.landscapingId = designs[isFirst]->landscapingUId;
-        })},
+        auto& designs = ModuleControl::LandscapingModule->GetMyLandscapingData();
+        while (designs.Count() < 2) {
+            auto design = designs.Add(New<LandscapingData>());
+            design->landscapingUId = design->landscapingName = Format("布景{0}", designs.Count());
+            design->buildingSaveData = New<BuildingSaveData>();
+        }
+        p.landscapingId = designs[isFirst]->landscapingUId;
+    })},
         {"MatchThreeGameEndWindow", With<MatchThreeGameEndParamData>([](auto& p, bool isFirst) {
-            p.isSuccess = isFirst; p.levelId = isFirst ? "1" : "4"; p.demandScore = 1000; p.score = isFirst ? 1500 : 700; p.starLevel = isFirst ? 2 : 0;
-            p.starStates = {isFirst, isFirst, false}; p.typeScores = {400, 300, 200, 100}; if (isFirst) p.rewardedItems = Things(true);
-        })},
-        {"MatchThreeGameSettingWindows", With<MatchThreeGameSettingParamData>([](auto& p, bool isFirst) { p.targetScore = 1000; p.score = isFirst ? 120 : 30; })},
+        p.isSuccess = isFirst;
+        p.levelId = isFirst ? "1" : "4";
+        p.demandScore = 1000;
+        p.score = isFirst ? 1500 : 700;
+        p.starLevel = isFirst ? 2 : 0;
+        p.starStates = {isFirst, isFirst, false};
+        p.typeScores = {400, 300, 200, 100};
+        if (isFirst) p.rewardedItems = Things(true);
+    })},
+        {"MatchThreeGameSettingWindows", With<MatchThreeGameSettingParamData>([](auto& p, bool isFirst) {
+        p.targetScore = 1000;
+        p.score = isFirst ? 120 : 30;
+    })},
         {"MatchThreeGameWindow", With<MatchThreeGameParam>([](auto& p, bool isFirst) {
-            const auto walk = ExpeditionLevelCfg::RowOf(ModuleControl::MiniGameModule->LevelIdCache = isFirst ? "1" : "4");
-            p.round = New<MatchThreeRound>();
-            p.round->Start(walk->GetDataPrefab()->GetStartGridDatas(), {20, 20, 20, 20}, walk->StepCount, walk->DemandIntegral, 7);
-        })},
+        const auto walk = ExpeditionLevelCfg::RowOf(ModuleControl::MiniGameModule->LevelIdCache = isFirst ? "1" : "4");
+        p.round = New<MatchThreeRound>();
+        p.round->Start(walk->GetDataPrefab()->GetStartGridDatas(), {20, 20, 20, 20}, walk->StepCount, walk->DemandIntegral, 7);
+    })},
         {"MuseumSellCountSelectWindow", With<MuseumSellCountSelectOpenData>([](auto& p, bool isFirst) {
-            p.thing = New<MuseumSellItemData>(); p.thing->sellId = isFirst ? "5601" : "10001"; p.thing->count = isFirst ? 5 : 2; p.thing->unitPrice = isFirst ? 10 : 8;
-        })},
-        {"PuzzleMiniGameWindow", With<PuzzleMiniGameData>([](auto& p, bool isFirst) { p.vo = MuseumPuzzleCfg::Instance()->GetData(isFirst ? "MP1" : "MP2"); })},
+        p.thing = New<MuseumSellItemData>();
+        p.thing->sellId = isFirst ? "5601" : "10001";
+        p.thing->count = isFirst ? 5 : 2;
+        p.thing->unitPrice = isFirst ? 10 : 8;
+    })},
+        {"PuzzleMiniGameWindow", With<PuzzleMiniGameData>([](auto& p, bool isFirst) {
+        p.vo = MuseumPuzzleCfg::Instance()->GetData(isFirst ? "MP1" : "MP2");
+    })},
         {"OtherPlayerWindow", With<OtherPlayerData>([](auto& p, bool isFirst) {
-            p.playerId = isFirst ? "one" : "other"; p.userData = New<LCUserData>(); p.userData->WendleGameSystemId(p.playerId);
-            p.userData->PlayerName(isFirst ? "麦穗" : "贝壳"); p.userData->UIDNumber(isFirst ? "170" : "280");
-        })},
+        p.playerId = isFirst ? "one" : "other";
+        p.userData = New<LCUserData>();
+        p.userData->WendleGameSystemId(p.playerId);
+        p.userData->PlayerName(isFirst ? "麦穗" : "贝壳");
+        p.userData->UIDNumber(isFirst ? "170" : "280");
+    })},
         {"PlayerInfoItemSourceWindow", With<PlayerInfoItemSourceUIParam>([](auto& p, bool isFirst) {
-            p.sourceType = isFirst ? PlayerInfoItemSourceType::Sticker : PlayerInfoItemSourceType::Background; p.itemId = isFirst ? "ST02" : "BG2";
-        })},
+        p.sourceType = isFirst ? PlayerInfoItemSourceType::Sticker : PlayerInfoItemSourceType::Background;
+        p.itemId = isFirst ? "ST02" : "BG2";
+    })},
         {"PropAlertWindow", With<PropAlertParam>([](auto& p, bool isFirst) {
-            p.title = isFirst ? "扩建" : "修理"; p.content = p.title; p.itemCounts = Things(isFirst);
-        })},
-        {"RepairBridgesWindow", With<CleanObstacleParam>([](auto& p, bool isFirst) { p.title = isFirst ? "断桥" : "旧桥"; p.itemCounts = Things(isFirst); p.needLivability = isFirst ? 20 : 70; })},
+        p.title = isFirst ? "扩建" : "修理";
+        p.content = p.title;
+        p.itemCounts = Things(isFirst);
+    })},
+        {"RepairBridgesWindow", With<CleanObstacleParam>([](auto& p, bool isFirst) {
+        p.title = isFirst ? "断桥" : "旧桥";
+        p.itemCounts = Things(isFirst);
+        p.needLivability = isFirst ? 20 : 70;
+    })},
         {"RequiredItemWindow", With<RequiredItemOpenData>([](auto& p, bool isFirst) { p.needProp = Things(isFirst); })},
-        {"RestWindow", With<RestWindowUIParam>([](auto& p, bool isFirst) { p.isToDay = isFirst; if (isFirst) p.rewards = Things(true); })},
+        {"RestWindow", With<RestWindowUIParam>([](auto& p, bool isFirst) {
+        p.isToDay = isFirst;
+        if (isFirst) p.rewards = Things(true);
+    })},
         {"SelectPackWindow", With<SelectPackUIParam>([](auto& p, bool) { p.packId = "5502"; })},
         {"ShopWindow", Wants(&ShopParam::shopType, "Item", "Diamond")},
         {"StoreWindow", With<StoreWindowParam>([](auto& p, bool isFirst) {
-            p.propTagUIType = isFirst ? PropTagUIType::Package : PropTagUIType::Product;
-        })},
+        p.propTagUIType = isFirst ? PropTagUIType::Package : PropTagUIType::Product;
+    })},
         {"TextCGWindow", With<TextCGParam>([](auto& p, bool isFirst) { p.cgId = {isFirst ? "很久以前" : "后来呢"}; })},
         {"TownHallBuildingInfoWindow", Wants(&TownHallBuildingInfoWindowParam::buildingId, "2021", "2022")},
         {"TreasureRewardWindow", With<TreasureRewardParam>([](auto& p, bool isFirst) { p.rewards = Things(isFirst); })},
         {"TutorialPageSummaryWindow", With<TutorialPageSummaryUIParam>([](auto& p, bool isFirst) {
-            for (auto* id : isFirst ? std::vector{"Fishing", "Rest"} : std::vector{"Custom"}) p.tutorials.Add(New<TutorialPageValue>())->tutorialId = id;
-        })},
+        for (auto* id : isFirst ? std::vector{"Fishing", "Rest"} : std::vector{"Custom"})
+            p.tutorials.Add(New<TutorialPageValue>())->tutorialId = id;
+    })},
         {"TutorialPageWindow", Wants(&TutorialPageParam::tutorialId, "Fishing", "Rest")},
-        {"UniqueRandomPackWindow", With<UniqueRandomPackUIParam>([](auto& p, bool isFirst) { p.itemId = "5503"; p.count = isFirst ? 1 : 4; })},
+        {"UniqueRandomPackWindow", With<UniqueRandomPackUIParam>([](auto& p, bool isFirst) {
+        p.itemId = "5503";
+        p.count = isFirst ? 1 : 4;
+    })},
         {"UnlockFunctionTipWindow", With<UnlockFunctionTipUIParam>([](auto& p, bool isFirst) {
-            p.funcName = isFirst ? "订单" : "公会"; p.funcDesc = isFirst ? "送一送" : "";
-        })},
+        p.funcName = isFirst ? "订单" : "公会";
+        p.funcDesc = isFirst ? "送一送" : "";
+    })},
         {"UnlockNewNPCWindow", With<UnlockNewNPCParam>([](auto& p, bool isFirst) {
-            p.npcId = isFirst ? List<string>{"XiaoHu", "MuXu"} : List<string>{"TanTan"};
-        })},
+        p.npcId = isFirst ? List<string>{"XiaoHu", "MuXu"} : List<string>{"TanTan"};
+    })},
         {"VitalityWindow", Wants(&VITParam::gameId, "Sport", "Fishing")},
     };
     return known;
@@ -254,7 +318,7 @@ const std::map<string, Content>& Contents() {
 
 /// All that can be seen of a window, in no order: what it is, where, and how it is coloured. What moves for ever may be anywhere.
 struct Sight {
-    Rect room;                                       // what no mask hides
+    Rect room;    // what no mask hides
     float alpha = 1;
     bool moves = false;
 };
@@ -263,7 +327,8 @@ void Look(const Ref<Entity>& entity, Sight sight, List<string>& seen) {
     if (auto group = entity->GetComponent<Group>()) sight.alpha *= group->alpha;
     const Rect own = entity->rect->WorldRect();
     if (auto mask = entity->GetComponent<Mask>(); mask && mask->Enabled()) sight.room = own;
-    sight.moves |= entity->GetComponents<VokTweener>().Any([](auto& one) { return one->Enabled() && one->style != VokTweener::Style::Once; });
+    sight.moves |= entity->GetComponents<VokTweener>().Any(
+        [](auto& one) { return one->Enabled() && one->style != VokTweener::Style::Once; });
     const auto note = [&](const string& what, Color color) {
         const Vector2 at = own.Center();
         if (color.a * sight.alpha < 0.05f || !sight.room.Contains(at)) return;
@@ -274,7 +339,8 @@ void Look(const Ref<Entity>& entity, Sight sight, List<string>& seen) {
         static const std::regex time("[0-9]+(?=时|分|秒|s$)");
         note(std::regex_replace(text->text, time, "#"), text->color);
     }
-    if (auto image = entity->GetComponent<Image>(); image && image->Enabled() && image->sprite) note(image->sprite->path, image->color);
+    if (auto image = entity->GetComponent<Image>(); image && image->Enabled() && image->sprite)
+        note(image->sprite->path, image->color);
     for (auto& child : entity->Children()) Look(child, sight, seen);
 }
 List<string> Look(const Ref<VokWindow>& window) {
@@ -285,7 +351,8 @@ List<string> Look(const Ref<VokWindow>& window) {
 /// What can be read in it.
 List<string> Words(const Ref<Entity>& root) {
     List<string> words;
-    for (auto& text : root->FindComponents<SdfText>()) if (text->Enabled() && !text->text.empty()) words.AddOnce(text->text);
+    for (auto& text : root->FindComponents<SdfText>())
+        if (text->Enabled() && !text->text.empty()) words.AddOnce(text->text);
     return words;
 }
 
@@ -298,12 +365,13 @@ struct EveryWindow : Online {
     void EnterTown(const string& name) {
         Change(name);
         SetLevel(20);
-        CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [](CheckActionEnd) {}}, false);       // nobody talks in between
+        CheckActionList::AddAction(
+            CheckActionKey::TaskList, {nullptr, [](CheckActionEnd) {}}, false);    // nobody talks in between
         Visitor::Level()->LoadScene(TumbroLevelManager::Town);
         ASSERT_TRUE(Wait([] { return Visitor::View->IsCurrentView<LevelSceneView>() && Town::IsBuilt(); }));
         Play(5);
         for (auto* id : {"XiaoHu", "TanTan", "MuXu"}) AnimalModule->UnlockAnimal(id);
-        FishingModule->GetOrCreateScene();               // whoever looks at his gear has been at sea
+        FishingModule->GetOrCreateScene();    // whoever looks at his gear has been at sea
         Play(1);
         Close();
     }
@@ -338,7 +406,8 @@ struct EveryWindow : Online {
     static List<const Class*> Windows() {
         return Class::Of<VokWindow>().Subclasses().Where([](auto* type) {
             auto window = Window(*type);
-            if (!window || Empty.contains(type->name) || (type->name == "GuildMainWindow" && !GuildModule->IsJoinGuild())) return false;
+            if (!window || Empty.contains(type->name) || (type->name == "GuildMainWindow" && !GuildModule->IsJoinGuild()))
+                return false;
             const bool isTold = !window->NeedsParam() || Contents().contains(type->name);
             EXPECT_TRUE(isTold) << type->name << " has no contents here";
             return isTold;
@@ -377,8 +446,9 @@ struct EveryWindow : Online {
             if (field->label) EXPECT_LT(field->label->color.g, 0.6f) << field->Name() << " writes light letters on light paper";
         }
         for (auto& slider : window->Asset()->FindComponents<Slider>()) slider->Value(slider->maximum);
-        const bool keepsThem = ClassOf(window).name == "GroundTextureTestWindow";       // a developer paints on with them
-        for (auto& toggle : keepsThem ? List<Ref<Toggle>>() : window->Asset()->FindComponents<Toggle>()) toggle->IsOn(!toggle->IsOn());
+        const bool keepsThem = ClassOf(window).name == "GroundTextureTestWindow";    // a developer paints on with them
+        for (auto& toggle : keepsThem ? List<Ref<Toggle>>() : window->Asset()->FindComponents<Toggle>())
+            toggle->IsOn(!toggle->IsOn());
         for (auto& view : window->Asset()->FindComponents<ScrollView>()) view->VerticalPosition(0);
     }
     static void ExpectSame(const List<string>& seen, const List<string>& expected, const char* when) {
@@ -386,7 +456,7 @@ struct EveryWindow : Online {
         for (auto& line : expected) EXPECT_TRUE(seen.Contains(line)) << "not " << when << ": " << line;
     }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(EveryWindow, LooksAsNewWhateverItShowedBefore) {
     SettleIn(Russet, Slate);
@@ -395,7 +465,7 @@ TEST_F(EveryWindow, LooksAsNewWhateverItShowedBefore) {
         SCOPED_TRACE(type->name);
         Show(*type, false);
         Open(*type, true);
-        Play(0.1f);                                      // cut off while it opens
+        Play(0.1f);    // cut off while it opens
         Close();
         auto window = Open(*type, true);
         Play(1);
@@ -443,11 +513,15 @@ TEST_F(EveryWindow, LooksAsNewAfterItWentUnderFingers) {
             if (places.IsEmpty()) continue;
             const Vector2 held[] = {places[places.Count() / 3], places[places.Count() * 2 / 3]};
             for (int finger : {0, 1}) touch(InputKind::PointerDown, finger, held[finger]);
-            if (pull > 0) for (int finger : {0, 1}) for (float share : {0.5f, 1.0f}) touch(InputKind::PointerMove, finger, held[finger] + Vector2(0, pull * share));
+            if (pull > 0)
+                for (int finger : {0, 1})
+                    for (float share : {0.5f, 1.0f})
+                        touch(InputKind::PointerMove, finger, held[finger] + Vector2(0, pull * share));
             Play(0.3f);
             Close();
             for (int finger : {0, 1}) touch(InputKind::PointerUp, finger, held[finger]);
-            if (!ByChance.contains(type->name) && !Short.contains(type->name)) ExpectSame(Show(*type, false), usual, pull > 0 ? "after it was pulled" : "after it was held");
+            if (!ByChance.contains(type->name) && !Short.contains(type->name))
+                ExpectSame(Show(*type, false), usual, pull > 0 ? "after it was pulled" : "after it was held");
         }
     }
 }
@@ -457,16 +531,18 @@ TEST_F(EveryWindow, ShowsNothingOfTheLastPlayer) {
     SignUp(Slate);
     const auto walk = [&](const string& player) {
         EnterTown(player);
-        std::map<string, List<string>> words;            // from the first moment on
-        for (auto* type : Windows()) for (bool isFirst : {true, false}) {
-            auto window = Open(*type, isFirst);
-            for (float seconds : {0.0f, 0.04f, 1.0f}) {
-                if (seconds > 0) Play(seconds);
-                if (window->Asset()) for (auto& word : Words(window->Asset())) words[type->name].AddOnce(word);
+        std::map<string, List<string>> words;    // from the first moment on
+        for (auto* type : Windows())
+            for (bool isFirst : {true, false}) {
+                auto window = Open(*type, isFirst);
+                for (float seconds : {0.0f, 0.04f, 1.0f}) {
+                    if (seconds > 0) Play(seconds);
+                    if (window->Asset())
+                        for (auto& word : Words(window->Asset())) words[type->name].AddOnce(word);
+                }
+                Use(window, player + "?");
+                Close();
             }
-            Use(window, player + "?");
-            Close();
-        }
         return words;
     };
     auto before = walk(Slate), his = walk(Russet), after = walk(Slate);
@@ -474,8 +550,9 @@ TEST_F(EveryWindow, ShowsNothingOfTheLastPlayer) {
     EXPECT_TRUE(his["GuildMainWindow"].Contains("蜗牛旧友"));
     for (auto& [window, words] : after)
         for (auto& word : words) {
-            const bool isOffered = ByChance.contains(window);            // his guild is open: everybody may find it
-            const bool isPersonal = Contains(word, "蜜桃") || Contains(word, "老栗子") || (Contains(word, "蜗牛旧友") && !isOffered) || Contains(word, Russet);
+            const bool isOffered = ByChance.contains(window);    // his guild is open: everybody may find it
+            const bool isPersonal = Contains(word, "蜜桃") || Contains(word, "老栗子") ||
+                                    (Contains(word, "蜗牛旧友") && !isOffered) || Contains(word, Russet);
             EXPECT_FALSE(isPersonal && !before[window].Contains(word)) << window << ": " << word;
         }
 }

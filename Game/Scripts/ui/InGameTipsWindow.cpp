@@ -9,7 +9,7 @@ DESCRIBE(InGameTipsUI, BaseObject, playingTweens, PlayAllEnd);
 DESCRIBE(InGameTipsWindow, VokWindow);
 
 static constexpr const char* Read = "InGameTips_IsRead";
-static constexpr float Glance = 0.5f;                // seconds of a page that the player knows
+static constexpr float Glance = 0.5f;    // seconds of a page that the player knows
 
 void InGameTipsUI::Show(const Ref<InGameTipsOpenData>& data) {
     onClose = data->onClose;

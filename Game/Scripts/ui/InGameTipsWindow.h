@@ -5,7 +5,7 @@
 struct VokPlayTween;
 
 struct InGameTipsOpenData : Object, IUIParam {
-    Action<> onClose;                                // all pages have played
+    Action<> onClose;    // all pages have played
 };
 
 /// Plays its pages one after another.

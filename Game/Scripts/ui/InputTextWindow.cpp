@@ -51,11 +51,13 @@ void BaseInputTextUI::Show(Ref<InputTextParam> param, const Action<string>& conf
     inputField->onChange -= changed;
     inputField->onChange += changed;
 }
-void BaseInputTextUI::ClickConfirm() { if (!isChecking) Confirm(); }
+void BaseInputTextUI::ClickConfirm() {
+    if (!isChecking) Confirm();
+}
 Task<> BaseInputTextUI::Confirm() {
     const string text = inputField->Text();
     const auto param = inputTextParam;
-    if (text.empty() && !param->suggestion.empty()) co_return inputField->Text(param->suggestion);       // a second press takes it
+    if (text.empty() && !param->suggestion.empty()) co_return inputField->Text(param->suggestion);    // a second press takes it
     if (!CheckLength(text)) co_return;
     string clean = text;
     if (param->checkContentOnInput || !param->closeWordFiltering) {
@@ -64,8 +66,9 @@ Task<> BaseInputTextUI::Confirm() {
         clean = co_await ModuleControl::NetModule->CheckSendSensitiveWord(text);
         isChecking = false;
     }
-    if (param != inputTextParam) co_return;          // another question stands there by now
-    if (param->checkContentOnInput && (clean != text || (text.empty() && !MayBeEmpty()))) TopMiddleMessage::Show("输入内容不可用");
+    if (param != inputTextParam) co_return;    // another question stands there by now
+    if (param->checkContentOnInput && (clean != text || (text.empty() && !MayBeEmpty())))
+        TopMiddleMessage::Show("输入内容不可用");
     else confirmAction(param->closeWordFiltering ? text : clean);
 }
 
@@ -82,7 +85,8 @@ void InputTextUI::Show(Ref<InputTextParam> param, const Action<string>& confirm,
     signboard->SetActive(param->inputType == InputTextWindowType::Rename);
     tipcontent->ChangeText(Localized(param->tipContent));
     downTipLabel->ChangeText(Localized(param->downTip));
-    const bool isName = param->inputType == InputTextWindowType::Rename || param->inputType == InputTextWindowType::GuildName || param->inputType == InputTextWindowType::LandscapingName;
+    const bool isName = param->inputType == InputTextWindowType::Rename || param->inputType == InputTextWindowType::GuildName ||
+                        param->inputType == InputTextWindowType::LandscapingName;
     maxLimit = isName ? NameLimit : -1;
     if (isName) inputField->validator = {Weak(this), &InputTextUI::Validate};
     ShowLimit(param->content);
@@ -122,7 +126,9 @@ void InputContentUI::Show(Ref<InputTextParam> param, const Action<string>& confi
     inputField->validator = {Weak(this), &InputContentUI::Validate};
     ShowLimit(param->content);
 }
-void InputContentUI::ShowLimit(string text) { maxLimitTipLabel->ChangeText(maxLimit < 1 ? string() : Format("{0}/{1}", Utf16Length(text), maxLimit)); }
+void InputContentUI::ShowLimit(string text) {
+    maxLimitTipLabel->ChangeText(maxLimit < 1 ? string() : Format("{0}/{1}", Utf16Length(text), maxLimit));
+}
 char32_t InputContentUI::Validate(string text, int, char32_t typed) {
     if (maxLimit < 1 || Utf16Length(text) + Utf16Length(FromCharacters(std::u32string(1, typed))) <= maxLimit) return typed;
     TopMiddleMessage::Show("字数超过限制！");
@@ -134,15 +140,17 @@ char32_t InputContentUI::Validate(string text, int, char32_t typed) {
 void BaseInputWindow::OnShowing(Ref<IUIParam> param) {
     BaseGamePopupWindow::OnShowing(param);
     inputTextParam = As<InputTextParam>(param);
-    if (inputTextParam) GetComponent<BaseInputTextUI>()->Show(inputTextParam, {Weak(this), &BaseInputWindow::OnConfirm}, {Weak(this), &BaseInputWindow::OnCancel});
+    if (inputTextParam)
+        GetComponent<BaseInputTextUI>()->Show(
+            inputTextParam, {Weak(this), &BaseInputWindow::OnConfirm}, {Weak(this), &BaseInputWindow::OnCancel});
 }
 void BaseInputWindow::OnClosed() {
     BaseGamePopupWindow::OnClosed();
-    inputTextParam = nullptr;                        // a check that ends later is nobody's: the player may have left
+    inputTextParam = nullptr;    // a check that ends later is nobody's: the player may have left
 }
 void BaseInputWindow::OnConfirm(string text) {
     const auto answered = std::exchange(inputTextParam, nullptr);
-    if (!answered) return;                           // a second tap, while it closes
+    if (!answered) return;    // a second tap, while it closes
     Close();
     answered->confirmAction(text);
 }

@@ -1,25 +1,26 @@
 #pragma once
 #include "ui/BaseGamePopupWindow.h"
 
-struct InputField; struct LocalizationLabel;
+struct InputField;
+struct LocalizationLabel;
 
-ENUM(InputTextWindowType, None = 0, Rename = 2, GuildName, GuildDesc, RedeemCode, Blueprint, LandscapingName, Report, SetLevel, AddItem, AddSaveData, CopySaveData,
-     Signature, UploadBugSaveData);
+ENUM(InputTextWindowType, None = 0, Rename = 2, GuildName, GuildDesc, RedeemCode, Blueprint, LandscapingName, Report, SetLevel,
+    AddItem, AddSaveData, CopySaveData, Signature, UploadBugSaveData);
 
 /// What the player shall write, and who gets it.
 struct InputTextParam : Object, IUIParam {
     string GetTitle() const;
     InputTextWindowType inputType = InputTextWindowType::None;
     string placeHolderText, content, tipContent, title, downTip;
-    string suggestion;                               // for whoever leaves it empty
+    string suggestion;    // for whoever leaves it empty
     Action<string> confirmAction;
     Action<> cancelAction;
-    bool closeWordFiltering = false;                 // rude words stay
-    bool checkContentOnInput = false;                // with rude words it is not taken at all
+    bool closeWordFiltering = false;     // rude words stay
+    bool checkContentOnInput = false;    // with rude words it is not taken at all
     bool hideCancelButton = false;
 };
 struct InputContentParam : InputTextParam {
-    int maxLimit = 0;                                // characters; less than 1: any number
+    int maxLimit = 0;    // characters; less than 1: any number
 };
 
 /// The parts that both windows have.
@@ -27,7 +28,7 @@ struct BaseInputTextUI : BaseObject {
     virtual void Show(Ref<InputTextParam> param, const Action<string>& confirm, const Action<>& cancel);
     virtual bool CheckLength(const string& text) { return true; }
     virtual bool MayBeEmpty() const { return true; }
-    virtual void ShowLimit(string text) {}           // how much is written already
+    virtual void ShowLimit(string text) {}    // how much is written already
     void ClickConfirm();
     void ClickClose() { cancelAction(); }
     Ref<InputField> inputField;
@@ -47,7 +48,7 @@ struct InputTextUI : BaseInputTextUI {
     bool MayBeEmpty() const override { return false; }
     void ShowLimit(string text) override;
     Ref<LocalizationLabel> tipcontent, downTipLabel;
-    Ref<Entity> cancelButton, signboard;             // the island's own, while that gets its name
+    Ref<Entity> cancelButton, signboard;    // the island's own, while that gets its name
 private:
     char32_t Validate(string text, int place, char32_t typed);
     int maxLimit = -1;
@@ -67,7 +68,7 @@ struct BaseInputWindow : BaseGamePopupWindow {
     void OnClosed() override;
 protected:
     virtual void OnCancel();
-    Ref<InputTextParam> inputTextParam;              // until it is answered
+    Ref<InputTextParam> inputTextParam;    // until it is answered
 private:
     void OnConfirm(string text);
 };

@@ -41,7 +41,8 @@ Ref<Entity> LoadingBgSO::GetRandomNoRepetitiveLoadingBg() {
 
 void GameLoadingUI::OnShow(const Ref<LoadingParam>& shown) {
     param = shown;
-    if (!picture || !LoadingMapModule->IsChangingIsland()) picture = LoadingBgSO::Instance()->GetRandomNoRepetitiveLoadingBg();       // from island to island it stays the same
+    if (!picture || !LoadingMapModule->IsChangingIsland())
+        picture = LoadingBgSO::Instance()->GetRandomNoRepetitiveLoadingBg();    // from island to island it stays the same
     if (picture) ::Instantiate(picture, bg);
     if (!param->isDownloading) StartRoutine(ShowTips());
 }
@@ -62,7 +63,7 @@ void GameLoadingUI::UpdateProgressBar(const string& titleText, const string& inf
 }
 void GameLoadingUI::OnDisable() {
     BaseObject::OnDisable();
-    for (auto& shown : List(bg->Children())) shown->Destroy();      // its large pictures may go now
+    for (auto& shown : List(bg->Children())) shown->Destroy();    // its large pictures may go now
 }
 
 // ---- the window
@@ -80,10 +81,11 @@ void LoadingWindow::DisplayProgressBar(const string& title, const string& info, 
     param->info = Localized(info);
     param->progress = progress;
     param->isDownloading = isDownloading;
-    if (window->isFading) window->OnFaded();         // another wait begins before the last has gone
+    if (window->isFading) window->OnFaded();    // another wait begins before the last has gone
     Visitor::Window->Open(window, nullptr, param);
 }
-void LoadingWindow::DisplayProgressBar(float startProgress, float endProgress, const string& title, const string& info, float progress) {
+void LoadingWindow::DisplayProgressBar(
+    float startProgress, float endProgress, const string& title, const string& info, float progress) {
     DisplayProgressBar(title, info, startProgress + (endProgress - startProgress) * Clamp01(progress), true);
 }
 
@@ -91,9 +93,10 @@ void LoadingWindow::ClearProgressBar(bool isEntrance) {
     UIExtensionModule->UILoadingEnd();
     auto window = Instance();
     if (!window->isShowLoading || window->isFading) return;
-    if (isEntrance) CheckActionList::AddAction(CheckActionKey::OpenList, {nullptr, [](CheckActionEnd end) {
-        ModuleControl::EffectModule->PlayCutToEffect(CutToEffectId::EnterGameCloud, 2, {}, end);
-    }});
+    if (isEntrance)
+        CheckActionList::AddAction(CheckActionKey::OpenList, {nullptr, [](CheckActionEnd end) {
+            ModuleControl::EffectModule->PlayCutToEffect(CutToEffectId::EnterGameCloud, 2, {}, end);
+        }});
     window->isFading = true;
     Screen::Hurry(false);
     if (!window->fadeTweener) return window->OnFaded();
@@ -101,8 +104,9 @@ void LoadingWindow::ClearProgressBar(bool isEntrance) {
     window->fadeTweener->PlayForward(true);
 }
 void LoadingWindow::WhenGone(const Action<>& act) {
-    static constexpr float NextFrame = 0.001f;           // whoever leaves meanwhile takes it back
-    if (Instance()->isShowLoading) return BehaviorActionModule::Instance()->WaitDelay(NextFrame, {nullptr, [act] { WhenGone(act); }});
+    static constexpr float NextFrame = 0.001f;    // whoever leaves meanwhile takes it back
+    if (Instance()->isShowLoading)
+        return BehaviorActionModule::Instance()->WaitDelay(NextFrame, {nullptr, [act] { WhenGone(act); }});
     CheckActionList::AddAction(CheckActionKey::OpenList, {nullptr, [act](CheckActionEnd end) {
         act();
         end();
@@ -126,7 +130,7 @@ void LoadingWindow::OnShowing(Ref<IUIParam> param) {
     if (fadeTweener) fadeTweener->SetupToBeginning();
     isShowLoading = true;
     const auto shown = As<LoadingParam>(param);
-    Screen::Hurry(!shown || !shown->isDownloading);          // nobody waits for the display while the island is built
+    Screen::Hurry(!shown || !shown->isDownloading);    // nobody waits for the display while the island is built
     if (shown && gameLoadingUI) {
         gameLoadingUI->OnShow(shown);
         UpdateProgressBar(shown->title, shown->info, shown->progress);
@@ -142,8 +146,11 @@ void LoadingWindow::OnClosing() {
     OnShowLoadingChanged()();
 }
 
-bool LoadingActiveHide::OnUpdateIsActive(bool isActive) { return !ModuleControl::UIExtensionModule->HasLongLoading() && BaseActiveEffectUI::OnUpdateIsActive(isActive); }
+bool LoadingActiveHide::OnUpdateIsActive(bool isActive) {
+    return !ModuleControl::UIExtensionModule->HasLongLoading() && BaseActiveEffectUI::OnUpdateIsActive(isActive);
+}
 void LoadingActiveHide::OnEnable() {
     BaseActiveEffectUI::OnEnable();
-    Listen(ModuleControl::UIExtensionModule->UIEvent, UIEventName::OnLoadingStateChanged, {Weak(this), &LoadingActiveHide::UpdateIsActive});
+    Listen(ModuleControl::UIExtensionModule->UIEvent, UIEventName::OnLoadingStateChanged,
+        {Weak(this), &LoadingActiveHide::UpdateIsActive});
 }

@@ -6,7 +6,8 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/RedPointModule.h"
 
-DESCRIBE(RedPointItem, BaseObject, (redPointPath), (linkPath), (unlockPreId), (buildingPreId), child, isShowRedPointCount, (redPointCountLabel));
+DESCRIBE(RedPointItem, BaseObject, (redPointPath), (linkPath), (unlockPreId), (buildingPreId), child, isShowRedPointCount,
+    (redPointCountLabel));
 
 void RedPointItem::SetRedPointPath(const string& path) {
     redPointPath = path;
@@ -16,11 +17,14 @@ void RedPointItem::SetIsShowRedPoint(bool isShow) {
     RedPointModule::Instance()->SetRedPointActive(redPointPath, isShow);
     CheckRedPoint();
 }
-void RedPointItem::CheckRedPointToTrueActive() { if (!RedPointModule::Instance()->GetRedPointActive(redPointPath)) SetIsShowRedPoint(true); }
+void RedPointItem::CheckRedPointToTrueActive() {
+    if (!RedPointModule::Instance()->GetRedPointActive(redPointPath)) SetIsShowRedPoint(true);
+}
 
 static bool IsUnlocked(const string& feature) {
     const auto rows = ObjectUnlockCfg::Instance();
-    return feature.empty() || (rows->HasData(feature) ? rows->GetData(feature)->IsUnlocked() : ModuleControl::ObjectStateModule->IsUnlock(feature));
+    return feature.empty() ||
+           (rows->HasData(feature) ? rows->GetData(feature)->IsUnlocked() : ModuleControl::ObjectStateModule->IsUnlock(feature));
 }
 bool RedPointItem::IsOpen() const {
     using Modules = ModuleControl;
@@ -28,13 +32,15 @@ bool RedPointItem::IsOpen() const {
     if (buildingPreId.empty()) return true;
     const auto rows = BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(buildingPreId);
     if (rows.IsEmpty()) return Modules::PlayerModule->GetBuildingObjectCount(buildingPreId) > 0;
-    return Modules::PlayerModule->GetLevel() >= rows[0]->UnlockLevel && Modules::PlayerModule->IsBuildingCompleteById(buildingPreId);
+    return Modules::PlayerModule->GetLevel() >= rows[0]->UnlockLevel &&
+           Modules::PlayerModule->IsBuildingCompleteById(buildingPreId);
 }
 bool RedPointItem::GetIsActive() const {
     const auto marks = RedPointModule::Instance();
     const auto shows = [&](const string& link) {
         const size_t at = link.find('@');
-        return at == string::npos ? marks->HasRedPoint(link) : marks->HasRedPoint(link.substr(at + 1)) && IsUnlocked(link.substr(0, at));
+        return at == string::npos ? marks->HasRedPoint(link)
+                                  : marks->HasRedPoint(link.substr(at + 1)) && IsUnlocked(link.substr(0, at));
     };
     return (marks->HasRedPoint(redPointPath) || linkPath.Any(shows)) && IsOpen();
 }

@@ -12,8 +12,8 @@ struct RedPointItem : BaseObject {
     bool GetIsActive() const;
     void OnEnable() override;
     string redPointPath;
-    List<string> linkPath;               // "FriendButton@Friend/FriendApplication/": only once that feature is unlocked
-    string unlockPreId, buildingPreId;   // the feature that must be unlocked, the building that must stand
+    List<string> linkPath;                // "FriendButton@Friend/FriendApplication/": only once that feature is unlocked
+    string unlockPreId, buildingPreId;    // the feature that must be unlocked, the building that must stand
     Ref<Entity> child;
     bool isShowRedPointCount = false;
     Ref<LocalizationLabel> redPointCountLabel;

@@ -2,7 +2,8 @@
 #include "script/Script.h"
 
 // expect marks Activity/SevenDayLogin = 1
-static const ScriptEye marks("marks", [](const string& path) -> Value { return RedPointModule::Instance()->GetRedPointCount(path); });
+static const ScriptEye marks(
+    "marks", [](const string& path) -> Value { return RedPointModule::Instance()->GetRedPointCount(path); });
 
 Ref<RedPointNode> RedPointModule::GetOrCreateNode(const string& path) {
     const string wanted = CheckPath(path);
@@ -38,7 +39,8 @@ void RedPointModule::SetRedPointActive(const string& path, bool isActive) {
     OnRedPointStateChanged(path);
 }
 void RedPointModule::SetRedPointsBelow(const string& path, const List<string>& ids) {
-    for (auto& id : GetOrCreateNode(path)->Children.Keys()) if (!ids.Contains(id)) SetRedPointActive(path + id, false);
+    for (auto& id : GetOrCreateNode(path)->Children.Keys())
+        if (!ids.Contains(id)) SetRedPointActive(path + id, false);
     for (auto& id : ids) SetRedPointActive(path + id, true);
 }
 void RedPointModule::SetRedPointCount(const string& path, int count) {
@@ -72,7 +74,9 @@ void RedPointModule::ClearRedPointActive(const string& path) {
     Clear(node);
     OnRedPointStateChanged(known);
 }
-void RedPointModule::ClearAll() { for (auto& name : root->Children.Keys()) ClearRedPointActive(name); }
+void RedPointModule::ClearAll() {
+    for (auto& name : root->Children.Keys()) ClearRedPointActive(name);
+}
 
 bool RedPointModule::GetRedPointActive(const string& path, const List<string>& linkPaths) const {
     const auto shows = [this](const string& one) {
@@ -83,7 +87,10 @@ bool RedPointModule::GetRedPointActive(const string& path, const List<string>& l
 }
 Dictionary<string, Ref<RedPointNode>> RedPointModule::GetRedPointDatas() const {
     Dictionary<string, Ref<RedPointNode>> shown;
-    for (auto& [name, node] : root->Children) if (node->IsShown()) shown[name] = node;
+    for (auto& [name, node] : root->Children)
+        if (node->IsShown()) shown[name] = node;
     return shown;
 }
-List<string> RedPointModule::GetAllActivePaths() const { return pathToNode.Keys().Where([this](auto& path) { return GetRedPointActive(path); }); }
+List<string> RedPointModule::GetAllActivePaths() const {
+    return pathToNode.Keys().Where([this](auto& path) { return GetRedPointActive(path); });
+}

@@ -34,12 +34,18 @@ TEST(RedPoint, ShowsOnAllThatLeadsToIt) {
 
 TEST(RedPoint, CountsWhatLiesBelow) {
     const auto marks = RedPointModule::Instance();
-    auto dot = Instantiate(TemplateFromText(R"(<ui><obj><RedPointItem redPointPath="Chat" isShowRedPointCount="true" redPointCountLabel="number"/><obj name="child"/><body name="number"/></obj></ui>)"),
-                           Visitor::Window->GetContainer())->GetComponent<RedPointItem>();
-    struct Case { int own; const char* shown; };
+    auto dot = Instantiate(
+        TemplateFromText(
+            R"(<ui><obj><RedPointItem redPointPath="Chat" isShowRedPointCount="true" redPointCountLabel="number"/><obj name="child"/><body name="number"/></obj></ui>)"),
+        Visitor::Window->GetContainer())
+                   ->GetComponent<RedPointItem>();
+    struct Case {
+        int own;
+        const char* shown;
+    };
     for (auto& c : List<Case>{{0, ""}, {1, "2"}, {3, "4"}, {98, "99"}, {99, "99+"}}) {
         marks->SetRedPointCount("Chat/Russet", c.own);
-        marks->SetRedPointActive("Chat/Slate", c.own > 0);                   // one without a number
+        marks->SetRedPointActive("Chat/Slate", c.own > 0);    // one without a number
         EXPECT_EQ(dot->child->IsActive(), c.own > 0);
         EXPECT_EQ(dot->redPointCountLabel->CurrentText(), c.shown);
     }

@@ -8,7 +8,9 @@
 NAMES(DataClass_UserData, IslandName);
 
 /// Which table, and what of it: "ItemName#1101".
-struct RichTag_LoadDataParam : BaseKeyData { string dataClass, dataKey; };
+struct RichTag_LoadDataParam : BaseKeyData {
+    string dataClass, dataKey;
+};
 DESCRIBE(RichTag_LoadDataParam, BaseKeyData, dataClass, dataKey);
 
 /// Puts the player's name, or that of an item, into a text: <LoadData=UserData#IslandName>. What he can't make yet stays a secret.
@@ -21,7 +23,8 @@ struct RichTag_LoadData : BaseRichTagData, ModuleControl {
         }
         RichTag_LoadDataParam wanted;
         wanted.Init(plain);
-        if (wanted.dataClass == LCClassName::UserData && wanted.dataKey == DataClass_UserData::IslandName) return PlayerModule->GetPlayerName();
+        if (wanted.dataClass == LCClassName::UserData && wanted.dataKey == DataClass_UserData::IslandName)
+            return PlayerModule->GetPlayerName();
         if (wanted.dataClass != "ItemName") return plain;
         const int level = BuildingObject_CombineCfg::Instance()->GetUnlockLevel(wanted.dataKey);
         return level > PlayerModule->GetLevel() ? "???" : ItemModule->GetItemName(wanted.dataKey);

@@ -30,7 +30,8 @@ void ShortLoadWindow::EndLoading(const string& key) {
 }
 string ShortLoadWindow::GetLoadingTips() const {
     string words;
-    for (auto& [key, tips] : _loadingDic) if (!(words = Localized(tips)).empty()) break;
+    for (auto& [key, tips] : _loadingDic)
+        if (!(words = Localized(tips)).empty()) break;
     return words;
 }
 

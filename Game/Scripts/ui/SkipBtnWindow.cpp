@@ -5,4 +5,6 @@
 
 DESCRIBE(SkipBtnUIControl, BaseObject, OnClickSkip);
 
-Ref<SkipBtnWindow> SkipBtnWindow::Instance() { return Visitor::Logic->Singleton<SkipBtnWindow>(PathOf("SkipBtnWindow"), false, Visitor::UI()->GetTopWindowLayer()); }
+Ref<SkipBtnWindow> SkipBtnWindow::Instance() {
+    return Visitor::Logic->Singleton<SkipBtnWindow>(PathOf("SkipBtnWindow"), false, Visitor::UI()->GetTopWindowLayer());
+}

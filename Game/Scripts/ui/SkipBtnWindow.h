@@ -11,8 +11,8 @@ struct SkipBtnUIControl : BaseObject {
 };
 /// The button that ends a performance.
 struct SkipBtnWindow : WindowOf<SkipBtnWindow, SkipBtnUIControl, SkipBtnUIParam> {
-    static Ref<SkipBtnWindow> Instance();            // above all other windows
-    void OnBack() override { Control()->OnClickSkip(); }             // the back key asks, too: the button stays
+    static Ref<SkipBtnWindow> Instance();                   // above all other windows
+    void OnBack() override { Control()->OnClickSkip(); }    // the back key asks, too: the button stays
     bool IsModal() const override { return false; }
     bool IsUseBlur() const override { return false; }
     bool IsUseTween() const override { return false; }

@@ -34,12 +34,12 @@ template <class T> static void End(const Ref<Entity>& layer) {
     if (auto notices = layer ? layer->FindComponent<T>(true) : nullptr) Ref<Entity>(notices->entity)->Destroy();
 }
 void TipsModule::OnPlayerLeft() {
-    if (strip) Ref<Entity>(strip->entity)->Destroy();                // with all that is still in the air
+    if (strip) Ref<Entity>(strip->entity)->Destroy();    // with all that is still in the air
     strip = nullptr;
     const auto layer = UIExtensionModule->GetMessageLayer();
     End<TaskCompleteTips>(layer);
     End<OrderTrackingTips>(layer);
-    End<AchievementMessage>(layer);                                  // the delays that would take their cards away have ended, too
+    End<AchievementMessage>(layer);    // the delays that would take their cards away have ended, too
     End<AddFavorabilityMessage>(layer);
 }
 
@@ -56,7 +56,8 @@ void TipsModule::ShowGetItemTipsJump(const string& itemId, int count, Vector3 fr
     data->jumpShow = true;
     ShowGetItemTips(data);
 }
-void TipsModule::ShowGetItemTipsByWorldPoint(const string& itemId, int count, Vector3 place, Vector3 to, bool isWait, float scale) {
+void TipsModule::ShowGetItemTipsByWorldPoint(
+    const string& itemId, int count, Vector3 place, Vector3 to, bool isWait, float scale) {
     ShowGetItemTips(itemId, count, CameraModule->WorldToScreenPoint(place), to, isWait, scale);
 }
 void TipsModule::ShowProductionPointsTips(int count, Vector3 from) {
@@ -79,5 +80,6 @@ void TipsModule::ShowGetItemTips_UI(const Ref<ShowGetItemTipsData_UI>& data, Eas
         TipsEvent->PostEvent(TipsEventName::ShowGetItemTips_UI, data->targetUIPath);
     }});
     flight->Replay(true);
-    BehaviorActionModule::Instance()->WaitDelay(ShrinksAfter, {Weak(data->selfUI), [piece = data->selfUI] { ShortcutExtensions::TweenScale(piece, Seconds, 1, ShrinksTo); }});
+    BehaviorActionModule::Instance()->WaitDelay(ShrinksAfter,
+        {Weak(data->selfUI), [piece = data->selfUI] { ShortcutExtensions::TweenScale(piece, Seconds, 1, ShrinksTo); }});
 }

@@ -7,7 +7,7 @@
 
 DESCRIBE(TopMiddleMessage, BaseLogsMessage);
 
-static constexpr float SameWords = 2;                // seconds
+static constexpr float SameWords = 2;    // seconds
 
 Ref<TopMiddleMessage> TopMiddleMessage::This() { return StripOf<TopMiddleMessage>(); }
 void TopMiddleMessage::KeepOffEdge(const Ref<Entity>& strip, float& lowered, float more) {

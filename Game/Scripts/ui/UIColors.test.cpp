@@ -21,7 +21,9 @@ TEST(UIColors, AFriendsFrameShowsHowRareHeIs) {
     auto painter = frame->AddComponent<UIRarityColorItem>();
     for (auto& unit : SceneUnitCfg::Instance()->ConfigList()) {
         painter->UpdateColorByUnit(unit->SceneUnitId);
-        EXPECT_EQ(image->color, UIRarityColorSettings::Instance()->GetColor(unit->IsNPC ? UIRarityColorType::NPC : UIRarityColorType(int(unit->Rarity)))) << unit->SceneUnitId;
+        EXPECT_EQ(image->color, UIRarityColorSettings::Instance()->GetColor(
+                                    unit->IsNPC ? UIRarityColorType::NPC : UIRarityColorType(int(unit->Rarity))))
+            << unit->SceneUnitId;
     }
     painter->UpdateColor("", {1, 0, 0, 1});
     EXPECT_EQ(image->color, Color(1, 0, 0));

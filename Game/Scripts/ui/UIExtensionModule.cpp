@@ -21,11 +21,13 @@ Ref<RectTransform> UIExtensionModule::GetRootCanvasRectTrans() {
 static Ref<BaseGamePopupWindow> WindowNamed(const string& name) {
     const string path = VokWindow::PathOf(name);
     auto* known = Class::Find(name);
-    if (!known || !known->make || !known->Is(Class::Of<BaseGamePopupWindow>())) return UIExtensionModule::CreateWindow<BaseGamePopupWindow>(path);
+    if (!known || !known->make || !known->Is(Class::Of<BaseGamePopupWindow>()))
+        return UIExtensionModule::CreateWindow<BaseGamePopupWindow>(path);
     return Cast<BaseGamePopupWindow>(Core::ScreenOf(name, path, known->make));
 }
 Ref<BaseGamePopupWindow> UIExtensionModule::ShowWindow(const string& windowName, Action<> onClose) {
-    if (auto last = WindowNamed(windowName); !Visitor::Window->IsOpened(last)) Visitor::Window->Close(last, false);    // an end on its way is not this one's
+    if (auto last = WindowNamed(windowName); !Visitor::Window->IsOpened(last))
+        Visitor::Window->Close(last, false);    // an end on its way is not this one's
     auto window = WindowNamed(windowName);
     if (!HasWholeTemplate(VokWindow::PathOf(windowName))) return New<ComingWindow>()->Show(), window;
     if (onClose) window->AddListenerOnce(EventName::CLOSED, onClose);
@@ -36,7 +38,7 @@ void UIExtensionModule::CloseWindow(const string& windowName) { WindowNamed(wind
 
 void UIExtensionModule::SetLoading(bool isOn) {
     hasLongLoading = isOn;
-    if (AudioModule) AudioModule->CheckEffectVolume();   // nothing is heard meanwhile
+    if (AudioModule) AudioModule->CheckEffectVolume();    // nothing is heard meanwhile
     UIEvent->PostEvent(UIEventName::OnLoadingStateChanged);
 }
 void UIExtensionModule::SetUseBlur(bool isOn) {
@@ -56,15 +58,18 @@ void UIExtensionModule::PostLodHideAll() {
     UIEvent->PostEvent(UIEventName::LodHideAll);
 }
 bool UIExtensionModule::MayOpen(const string& windowName) {
-    static const Dictionary<string, string> later{{"ShopWindow", UnlockId::ShopingButton}, {"TodoListWindow", UnlockId::TodoList}, {"BattlePassWindow", UnlockId::BattlePass},
-        {"ActivityWindow", UnlockId::DynamicActivitiesButton}, {"AnimalSportsWindow", UnlockId::AnimalSportsMeeting}, {"AnimalEncyclopediaWindow", UnlockId::AnimalEncyclopedia},
+    static const Dictionary<string, string> later{{"ShopWindow", UnlockId::ShopingButton}, {"TodoListWindow", UnlockId::TodoList},
+        {"BattlePassWindow", UnlockId::BattlePass}, {"ActivityWindow", UnlockId::DynamicActivitiesButton},
+        {"AnimalSportsWindow", UnlockId::AnimalSportsMeeting}, {"AnimalEncyclopediaWindow", UnlockId::AnimalEncyclopedia},
         {"AchievementWindow", UnlockId::Achievement}, {"FriendWindow", "FriendButton"}, {"EmailWindow", UnlockId::EMailButton}};
     const string unlock = later.Get(windowName);
     if (unlock.empty() || opensLocked) return true;
     const auto row = ObjectUnlockCfg::Instance()->GetData(unlock);
     return row->IsUnlocked() || ObjectStateModule->ShowUnlockTips(unlock, row->LinkBuilding);
 }
-void UIExtensionModule::PlayEffect(const string& audioId) { if (AudioModule) AudioModule->PlayEffect(audioId); }
+void UIExtensionModule::PlayEffect(const string& audioId) {
+    if (AudioModule) AudioModule->PlayEffect(audioId);
+}
 void UIExtensionModule::OnBrokenWindow(const string& name) {
     if (name != "AlertWindow") AlertWindow::Tell("这个窗口暂时打不开，请稍后再试。");
 }
@@ -78,7 +83,8 @@ float UIExtensionModule::CalculateFillAmountByValue(const List<int>& values, int
     for (int i = 0; i + 1 < nodes.Count(); ++i) {
         const float weight = i == 0 ? firstNodeRatio : 1;
         const int from = nodes[i], to = nodes[i + 1];
-        if (from <= currentValue && currentValue <= to) return (passed + weight * float(currentValue - from) / float(to - from)) / sum;
+        if (from <= currentValue && currentValue <= to)
+            return (passed + weight * float(currentValue - from) / float(to - from)) / sum;
         passed += weight;
     }
     return currentValue > nodes[0] && currentValue >= nodes.Last() ? 1.0f : 0.0f;

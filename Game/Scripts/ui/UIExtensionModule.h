@@ -11,15 +11,17 @@ struct BlurParent;
 struct Image;
 
 struct UIEventName {
-    static constexpr Event<> OnLoadingStateChanged = "OnLoadingStateChanged", OnUseBlurChanged = "OnUseBlurChanged", OnSetBlurAlpha = "OnSetBlurAlpha",
-        OnCloseAllWindow = "OnCloseAllWindow", OnLocalizationLabelChanged = "OnLocalizationLabelChanged", LodHideAll = "LodHideAll", LodSetBack = "LodSetBack";
+    static constexpr Event<> OnLoadingStateChanged = "OnLoadingStateChanged", OnUseBlurChanged = "OnUseBlurChanged",
+                             OnSetBlurAlpha = "OnSetBlurAlpha", OnCloseAllWindow = "OnCloseAllWindow",
+                             OnLocalizationLabelChanged = "OnLocalizationLabelChanged", LodHideAll = "LodHideAll",
+                             LodSetBack = "LodSetBack";
 };
 
 /// What blurs the scene behind windows; it registers itself.
 struct IBlurParent {
     virtual ~IBlurParent() = default;
     virtual void CheckBulre(bool enable) = 0;
-    virtual bool TakeSc(bool isDny) = 0;             // true: a still picture follows
+    virtual bool TakeSc(bool isDny) = 0;    // true: a still picture follows
     virtual void ReTackSc() = 0;
     virtual void CheckUseTopUICamer() = 0;
     virtual bool IsUseTopUICamer() const = 0;
@@ -49,11 +51,19 @@ struct UIExtensionModule : BaseModule, UIServices {
     void SetUseBlur(bool isOn) override;
     float UseBlurAlpha() const { return useBlurAlpha; }
     void SetBlurAlpha(float value);
-    void CheckBulre(bool enable) { if (Blurs()) blurParent->CheckBulre(enable); }
-    void TakeSc(bool isDny) override { if (Blurs()) blurParent->TakeSc(isDny); }
-    void ReTackSc() override { if (Blurs()) blurParent->ReTackSc(); }
+    void CheckBulre(bool enable) {
+        if (Blurs()) blurParent->CheckBulre(enable);
+    }
+    void TakeSc(bool isDny) override {
+        if (Blurs()) blurParent->TakeSc(isDny);
+    }
+    void ReTackSc() override {
+        if (Blurs()) blurParent->ReTackSc();
+    }
     bool IsUseTopUICamer() const { return blurParent && blurParent->IsUseTopUICamer(); }
-    void CheckUseTopUICamer() { if (blurParent) blurParent->CheckUseTopUICamer(); }
+    void CheckUseTopUICamer() {
+        if (blurParent) blurParent->CheckUseTopUICamer();
+    }
     bool IsGlobalDny() const { return isGlobalDny; }
     void SetIsGlobalDny(bool isOn) override;
     Ref<Entity> GetBlurWindowLayer() const { return topWindowLayer; }
@@ -64,12 +74,13 @@ struct UIExtensionModule : BaseModule, UIServices {
     void OnCloseAllWindow() override { UIEvent->PostEvent(UIEventName::OnCloseAllWindow); }
     void OnLocalizationLabelChanged() override { UIEvent->PostEventDirty(UIEventName::OnLocalizationLabelChanged); }
     bool MayOpen(const string& windowName) override;
-    bool opensLocked = false;                                // developers look at what comes later
+    bool opensLocked = false;    // developers look at what comes later
     void PlayEffect(const string& audioId) override;
     void OnBrokenWindow(const string& name) override;
 
     // Bars with marks at given values. The way to the first mark has a weight of its own, all others 1
-    static float GetRewardsFillAmount(int rewardCount, int rewardMaxCount, int currentProgress, const List<int>& targetList, float firstNodeRatio) {
+    static float GetRewardsFillAmount(
+        int rewardCount, int rewardMaxCount, int currentProgress, const List<int>& targetList, float firstNodeRatio) {
         return CalculateFillAmountByValue(targetList, currentProgress, firstNodeRatio);
     }
     static float CalculateFillAmountByValue(const List<int>& values, int currentValue, float firstNodeRatio);

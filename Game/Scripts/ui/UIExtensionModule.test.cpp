@@ -4,8 +4,11 @@
 
 TEST(UIExtension, BarsBetweenMarks) {
     const List<int> marks{10, 20, 30};
-    const struct { int value; float share; int lower, upper; } cases[] = {
-        {5, 0.1f, 0, 10}, {20, 0.6f, 20, 30}, {25, 0.8f, 20, 30}, {30, 1, 30, 0}, {40, 1, 30, 0}, {-1, 0, 0, 10}};
+    const struct {
+        int value;
+        float share;
+        int lower, upper;
+    } cases[] = {{5, 0.1f, 0, 10}, {20, 0.6f, 20, 30}, {25, 0.8f, 20, 30}, {30, 1, 30, 0}, {40, 1, 30, 0}, {-1, 0, 0, 10}};
     for (auto& c : cases) {
         EXPECT_FLOAT_EQ(UIExtensionModule::CalculateFillAmountByValue(marks, c.value, 0.5f), c.share) << c.value;
         EXPECT_EQ(UIExtensionModule::FindNearestMinMaxValue(marks, c.value), std::pair(c.lower, c.upper)) << c.value;
@@ -30,5 +33,5 @@ TEST(ModuleControl, ModulesAreMadeTogetherAndReplaced) {
     auto fake = New<Fake>();
     ModuleControl::UIExtensionModule = fake;
     EXPECT_EQ(ModuleControl::UIExtensionModule.Get(), fake);
-    EXPECT_FALSE(ModuleControl::FishingTaskEventModule); // comes later
+    EXPECT_FALSE(ModuleControl::FishingTaskEventModule);    // comes later
 }

@@ -8,7 +8,9 @@ DESCRIBE(UIRarityColorItemConfig, Object, type, color);
 DESCRIBE(UIRarityColorSettings, BaseScriptableObject, colorConfigs);
 DESCRIBE(UIRarityColorItem, BaseObject, rarityType);
 
-Ref<UIRarityColorSettings> UIRarityColorSettings::Instance() { return SettingsOf<UIRarityColorSettings>("Config/UIRarityColorSettings"); }
+Ref<UIRarityColorSettings> UIRarityColorSettings::Instance() {
+    return SettingsOf<UIRarityColorSettings>("Config/UIRarityColorSettings");
+}
 Color UIRarityColorSettings::GetColor(UIRarityColorType type) const {
     const auto entry = colorConfigs.Find([=](auto& one) { return one->type == type; });
     return entry ? entry->color : Color();
@@ -26,7 +28,9 @@ void UIRarityColorItem::UpdateColor(const string& shownId, ::Color toColor) {
     id = shownId;
     if (toColor != ::Color(0, 0, 0, 0)) return Color(toColor);
     const auto unit = SceneUnitCfg::Instance()->GetData(id);
-    rarity = rarityType != RarityType::Unit ? ModuleControl::GachaModule->GetRarity(id) : unit->IsNPC ? Rarity::NPC : unit->Rarity;
+    rarity = rarityType != RarityType::Unit ? ModuleControl::GachaModule->GetRarity(id)
+             : unit->IsNPC                  ? Rarity::NPC
+                                            : unit->Rarity;
     type = UIRarityColorType(int(rarity));
     Color(UIRarityColorSettings::Instance()->GetColor(type));
 }
@@ -34,4 +38,6 @@ void UIRarityColorItem::UpdateColorByUnit(const string& unitId, ::Color toColor)
     rarityType = RarityType::Unit;
     UpdateColor(unitId, toColor);
 }
-void UIRarityColorItem::Color(::Color value) { if (image) image->color = value; }
+void UIRarityColorItem::Color(::Color value) {
+    if (image) image->color = value;
+}

@@ -17,7 +17,7 @@
 
 namespace {
 struct CommonWindows : testing::Test {
-    void SetUp() override { Visitor::Window.Get(); }                 // the interface is there
+    void SetUp() override { Visitor::Window.Get(); }    // the interface is there
 };
 }
 
@@ -33,7 +33,8 @@ static void Press(const char* button) {
 TEST_F(CommonWindows, EachQuestionWaitsForItsAnswer) {
     string told;
     const auto tell = [&](string what) { return Action<>(nullptr, [&told, what] { told += what + " "; }); };
-    AlertWindow::Show({.content = "一", .confirmAction = tell("yes1"), .cancleAction = tell("no1"), .closeAction = tell("closed1")});
+    AlertWindow::Show(
+        {.content = "一", .confirmAction = tell("yes1"), .cancleAction = tell("no1"), .closeAction = tell("closed1")});
     for (int i = 0; i < 2; ++i) AlertWindow::Show({.content = "二", .confirmAction = tell("yes2")});
     AlertWindow::Show({.content = "三", .buttonType = AlertButtonType::onlyConfirmAndCancel, .cancleAction = tell("no3")});
     AlertWindow::Show({.content = "四"});
@@ -42,9 +43,9 @@ TEST_F(CommonWindows, EachQuestionWaitsForItsAnswer) {
     EXPECT_EQ(Asked(), "二");
     Visitor::GameCenter->UIBack();
     Frame::Run(0.1f);
-    EXPECT_EQ(Asked(), "三");                                        // the same question came once
+    EXPECT_EQ(Asked(), "三");    // the same question came once
     EXPECT_EQ(Visitor::GameCenter->UIBack(), true);
-    EXPECT_EQ(Asked(), "三");                                        // only its buttons close it
+    EXPECT_EQ(Asked(), "三");    // only its buttons close it
     Press("cancleObj");
     EXPECT_EQ(Asked(), "四");
     EXPECT_FALSE(AlertWindow::Instance()->Asset()->Find("cancleObj")->IsActive());
@@ -55,7 +56,9 @@ TEST_F(CommonWindows, EachQuestionWaitsForItsAnswer) {
 
 TEST_F(CommonWindows, AQuestionThatNobodyWantsAgain) {
     int count = 0;
-    const auto ask = [&] { AlertWindow::Show({.content = "拆掉吗？", .confirmAction = {nullptr, [&] { ++count; }}, .tipKey = "Tear"}); };
+    const auto ask = [&] {
+        AlertWindow::Show({.content = "拆掉吗？", .confirmAction = {nullptr, [&] { ++count; }}, .tipKey = "Tear"});
+    };
     ask();
     auto toggle = AlertWindow::Instance()->Asset()->Find("jumpToggle");
     ASSERT_TRUE(toggle->IsActiveInScene());
@@ -98,7 +101,7 @@ TEST_F(CommonWindows, NoticesComeOneAfterAnother) {
     EXPECT_EQ(texts(), "甲乙丙");
     EXPECT_FALSE(TopMiddleMessage::This()->IsShowing());
     Frame::Run(1.5f);
-    TopMiddleMessage::Show("甲");                                    // it may come again after two seconds
+    TopMiddleMessage::Show("甲");    // it may come again after two seconds
     EXPECT_EQ(texts(), "甲乙丙甲");
     Frame::Run(1.05f);
     EXPECT_EQ(texts(), "丙甲");
@@ -130,7 +133,7 @@ TEST_F(CommonWindows, ALoadShowsItsPartOfTheBar) {
     Frame::Run(1);
     EXPECT_FALSE(window->IsOpen());
 
-    LoadingWindow::DisplayProgressBar("前往小岛", "", 0.2f, false);          // the next one is cut off while it fades
+    LoadingWindow::DisplayProgressBar("前往小岛", "", 0.2f, false);    // the next one is cut off while it fades
     LoadingWindow::ClearProgressBar();
     Frame::Run(0.2f);
     Visitor::Window->CloseAll(true);
@@ -157,7 +160,10 @@ TEST_F(CommonWindows, TheBackKeyAsksToSkipAShow) {
 }
 
 TEST_F(CommonWindows, NamesCountByTheirWidth) {
-    const struct { const char* text; int width; } cases[] = {{"ab", 2}, {"小岛", 4}, {"123", 6}, {"a小1", 5}};
+    const struct {
+        const char* text;
+        int width;
+    } cases[] = {{"ab", 2}, {"小岛", 4}, {"123", 6}, {"a小1", 5}};
     for (auto& c : cases) EXPECT_EQ(InputTextUI::GetTransCharNum(c.text), c.width) << c.text;
     string got;
     auto param = New<InputTextParam>();
@@ -171,7 +177,7 @@ TEST_F(CommonWindows, NamesCountByTheirWidth) {
     Frame::Step();
     Input::Feed({.kind = InputKind::Text, .text = "潮汐小岛上的家"});
     Frame::Step();
-    EXPECT_EQ(ui->inputField->Text(), "潮汐小岛上的");                  // the seventh is refused
+    EXPECT_EQ(ui->inputField->Text(), "潮汐小岛上的");    // the seventh is refused
     EXPECT_EQ(ui->maxLimitTipLabel->CurrentText(), "6/6");
     Input::Feed({.kind = InputKind::KeyDown, .key = Key::Backspace});
     Frame::Step();

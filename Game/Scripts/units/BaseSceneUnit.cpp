@@ -43,14 +43,18 @@ float BaseSceneUnit::RunSpeed() {
     Agent();
     return startSpeed * 1.8f;
 }
-void BaseSceneUnit::OnCheckDo() { animCtl->SetAction(isStopMove || !agent || !agent->IsOnNavMesh() ? AvatarActionType::Idle : AvatarActionType::Move); }
-void BaseSceneUnit::OnPlayAnimation(const string& name, const Action<>& success, bool isLoop) { animCtl->PlayActionAnimation(name, success, isLoop); }
+void BaseSceneUnit::OnCheckDo() {
+    animCtl->SetAction(isStopMove || !agent || !agent->IsOnNavMesh() ? AvatarActionType::Idle : AvatarActionType::Move);
+}
+void BaseSceneUnit::OnPlayAnimation(const string& name, const Action<>& success, bool isLoop) {
+    animCtl->PlayActionAnimation(name, success, isLoop);
+}
 bool BaseSceneUnit::IsReachable(Vector3 point) const { return bool(Navigation::Sample(point)); }
 
 // ---- walks
 
 void BaseSceneUnit::OnAIMoveTo(const AIMoveData& data, const Action<>& onMoveEnd) {
-    ResetWalk();                                 // of a walk that this one replaces
+    ResetWalk();    // of a walk that this one replaces
     onAIMoveTo = {Weak(this), [this, onMoveEnd] {
         ResetWalk();
         onMoveEnd();
@@ -70,7 +74,7 @@ void BaseSceneUnit::ResetWalk() {
 }
 
 void BaseSceneUnit::MoveToPoint(Vector3 point, bool isRecheck) {
-    if (IsDestroyed()) return;                               // he has left before the story that sends him has ended
+    if (IsDestroyed()) return;    // he has left before the story that sends him has ended
     if (!Agent()) return LogError("没有NavMeshAgent组件");
     agent->Enabled(true);
     if (agent->IsOnNavMesh()) {
@@ -81,7 +85,8 @@ void BaseSceneUnit::MoveToPoint(Vector3 point, bool isRecheck) {
         lastMovePointCount = -1;
         OnCheckDo();
         UpdateMoveDirection();
-    } else if (isRecheck) ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this, point] { MoveToPoint(point, false); }});
+    } else if (isRecheck)
+        ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this, point] { MoveToPoint(point, false); }});
     else {
         LogWarning("{0} stands at {1}, where nobody can walk, and stays there", Name(), entity->Position());
         OnMoveEnd();
@@ -96,7 +101,9 @@ void BaseSceneUnit::LateUpdate() {
     lastMovePointCount = agent->CornerCount();
 }
 void BaseSceneUnit::UpdateMoveDirection() {
-    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { if (agent && !isStopMove) LookToPoint(agent->SteeringTarget()); }});
+    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] {
+        if (agent && !isStopMove) LookToPoint(agent->SteeringTarget());
+    }});
 }
 void BaseSceneUnit::OnMoveEnd() {
     isStopMove = true;
@@ -163,5 +170,7 @@ void BaseSceneUnit::LookToPoint(Vector3 point) {
     if (!isTurning || !IsStarted() || !figure || figure == avatar) return;
     const float width = figure->localScale.y;
     Glide::KillAll(figure);
-    Glide::Start(figure, -width, width, Seconds, {nullptr, [turned = Weak(figure)](float x) { if (auto there = turned.Lock()) there->localScale.x = x; }});
+    Glide::Start(figure, -width, width, Seconds, {nullptr, [turned = Weak(figure)](float x) {
+        if (auto there = turned.Lock()) there->localScale.x = x;
+    }});
 }

@@ -16,7 +16,9 @@ struct BaseSceneUnit : StaticObject {
     float RunSpeed() override;
     void OnAIMoveTo(const AIMoveData& data, const Action<>& onMoveEnd) override;
     void OnCheckDo() override;
-    void OnAIMoveStop() override { if (!isStopMove) StopMove(); }
+    void OnAIMoveStop() override {
+        if (!isStopMove) StopMove();
+    }
     void OnAIFlashTo(Vector3 position, const Action<>& success) override;
     void OnPlayAnimation(const string& name, const Action<>& success, bool isLoop) override;
     List<string> OnGetAnimationNames() const override { return animCtl->GetAnimationNames(); }
@@ -24,11 +26,12 @@ struct BaseSceneUnit : StaticObject {
 
     Ref<NavMeshAgent> Agent();
     bool IsReachable(Vector3 point) const;
-    void MoveToPoint(Vector3 point, bool isRecheck);                             // looks once more in the next frame if there is no ground yet
+    void MoveToPoint(Vector3 point, bool isRecheck);    // looks once more in the next frame if there is no ground yet
     void FlashToPoint(Vector3 point);
-    void MoveByPointList(const List<Vector3>& points, const Action<>& taskSuccess = {});         // straight, through whatever stands there
-    Routine GlideTo(Vector3 point, float speed);                                 // the same, for whoever waits himself
-    void StopMove();                                                             // who waits for the end of the walk hears of it
+    void MoveByPointList(
+        const List<Vector3>& points, const Action<>& taskSuccess = {});    // straight, through whatever stands there
+    Routine GlideTo(Vector3 point, float speed);                           // the same, for whoever waits himself
+    void StopMove();                                                       // who waits for the end of the walk hears of it
     void SetPosition(Vector3 point, bool isLook);
     void LookToPoint(Vector3 point);
     void LookAt(Vector3 point) { LookToPoint(point); }
@@ -42,12 +45,12 @@ protected:
     void UpdateMoveDirection();
 private:
     void HandleAnimEvent(Ref<AnimEventData> event);
-    void ResetWalk();                            // pace and steps as ever
+    void ResetWalk();    // pace and steps as ever
     Routine Glide(List<Vector3> points);
     Ref<NavMeshAgent> agent;
     int lastMovePointCount = -1;
     Action<> onAIMoveTo, onAIFlashTo, onTweenMoveTo;
     bool isStopMove = true, isTweenMove = false;
     float startSpeed = 0;
-    optional<float> speedBefore;                 // while a walk has its own
+    optional<float> speedBefore;    // while a walk has its own
 };

@@ -33,7 +33,8 @@ float RendererShader::GetFloat() const {
 
 Ref<Entity> VirtualWorld::DefaultParent() { return ModuleControl::AudioModule->DefaultParent(); }
 Ref<Component> VirtualWorld::Take(const string& path) { return ModuleControl::AudioModule->LoadObj(path); }
-Ref<VokTweenObject> VirtualWorld::CheckTweenPlay(const string& id, const Ref<Entity>& target, float duration, float from, float to, Action<float> update) {
+Ref<VokTweenObject> VirtualWorld::CheckTweenPlay(
+    const string& id, const Ref<Entity>& target, float duration, float from, float to, Action<float> update) {
     auto tween = LoadObj<VokTweenObject>(VirtualWorldSettings::VokTweenObjectPath);
     if (!tween) return nullptr;
     tween->entity->SetParent(target);
@@ -50,10 +51,13 @@ void CreatureEffectSystem::Init(const Ref<StaticObject>& owner) {
     OnInitHandle();
 }
 void CreatureEffectSystem::OnInitHandle() {
-    Owner->StaticObjectEvent->AddListener(StaticObjectEventName::Animation_OnMeshAndMaterialsUpdated, {Weak(this), &CreatureEffectSystem::OnRebuildAnimation});
+    Owner->StaticObjectEvent->AddListener(
+        StaticObjectEventName::Animation_OnMeshAndMaterialsUpdated, {Weak(this), &CreatureEffectSystem::OnRebuildAnimation});
 }
 void CreatureEffectSystem::Destroy() {
-    if (auto owner = Owner.Lock()) owner->StaticObjectEvent->RemoveListener(StaticObjectEventName::Animation_OnMeshAndMaterialsUpdated, {Weak(this), &CreatureEffectSystem::OnRebuildAnimation});
+    if (auto owner = Owner.Lock())
+        owner->StaticObjectEvent->RemoveListener(
+            StaticObjectEventName::Animation_OnMeshAndMaterialsUpdated, {Weak(this), &CreatureEffectSystem::OnRebuildAnimation});
 }
 Ref<SkeletonAnimation> CreatureEffectSystem::Figure() const {
     auto owner = Owner.Lock();
@@ -69,14 +73,19 @@ void CreatureEffectSystem::CheckMeshRender() {
 }
 void CreatureEffectSystem::ResetMeshRenderer() {
     meshRenderers.Clear();
-    if (Figure()) for (auto& figure : GetAllComponentsAuto<SkeletonAnimation>(true)) meshRenderers.Add(figure);
+    if (Figure())
+        for (auto& figure : GetAllComponentsAuto<SkeletonAnimation>(true)) meshRenderers.Add(figure);
 }
 void CreatureEffectSystem::SetIsRenderer(bool isShown) {
-    if (!isShown) renderers.AddRange(GetAllComponentsAuto<Renderer>(true).Where([](auto& renderer) { return renderer->Enabled(); }));
-    for (auto& renderer : renderers) if (renderer) renderer->Enabled(isShown);
+    if (!isShown)
+        renderers.AddRange(GetAllComponentsAuto<Renderer>(true).Where([](auto& renderer) { return renderer->Enabled(); }));
+    for (auto& renderer : renderers)
+        if (renderer) renderer->Enabled(isShown);
     if (isShown) renderers.Clear();
 }
-void CreatureEffectSystem::CheckGetAniRenderer(bool isShown) { for (auto& renderer : GetAllComponentsAuto<Renderer>(true)) renderer->Enabled(isShown); }
+void CreatureEffectSystem::CheckGetAniRenderer(bool isShown) {
+    for (auto& renderer : GetAllComponentsAuto<Renderer>(true)) renderer->Enabled(isShown);
+}
 
 // ---- values
 
@@ -98,12 +107,15 @@ Ref<VokTweenObject> CreatureEffectSystem::TweenFloat(const string& tweenId, floa
 }
 Ref<VokTweener> CreatureEffectSystem::TweenAnimationColor(const string& colorId, float duration, Color start, Color end) {
     ResetMeshRenderer();
-    auto tween = TweenFloat("TweenAnimationColor_" + colorId, duration, {Weak(this), [this, colorId, start, end](float factor) { SetAnimationMainColor(colorId, Lerp(start, end, Clamp01(factor))); }});
+    auto tween = TweenFloat("TweenAnimationColor_" + colorId, duration, {Weak(this), [this, colorId, start, end](float factor) {
+        SetAnimationMainColor(colorId, Lerp(start, end, Clamp01(factor)));
+    }});
     return tween ? tween->GetTweener() : nullptr;
 }
 Ref<VokTweener> CreatureEffectSystem::TweenAnimationEmission(float duration, float start, float end) {
     ResetMeshRenderer();
-    return ShortcutExtensions::TweenTo(start, Owner->entity, duration, end, {Weak(this), &CreatureEffectSystem::SetAnimationEmission});
+    return ShortcutExtensions::TweenTo(
+        start, Owner->entity, duration, end, {Weak(this), &CreatureEffectSystem::SetAnimationEmission});
 }
 
 // ---- shaders
@@ -115,21 +127,28 @@ void CreatureEffectSystem::ShaderChange(const string& shaderUrl, bool addTween, 
 void CreatureEffectSystem::SetShader(const string& shaderUrl, bool addTween, float duration) {
     ResetMeshRenderer();
     const auto next = shaderUrl.empty() ? nullptr : Shader::Find(shaderUrl);
-    if (next) for (auto& renderer : meshRenderers) {
-        if (!shaderDic.Contains(renderer)) shaderDic[renderer] = renderer->OwnMaterial()->GetShader();       // one effect may follow another
-        ChangeShader(renderer, next);
-        if (addTween) TweenShaderValue(renderer, duration);
-    }
-    if (shaderUrl.empty()) for (auto& [renderer, own] : std::exchange(shaderDic, {})) if (renderer) ChangeShader(renderer, own);
+    if (next)
+        for (auto& renderer : meshRenderers) {
+            if (!shaderDic.Contains(renderer))
+                shaderDic[renderer] = renderer->OwnMaterial()->GetShader();    // one effect may follow another
+            ChangeShader(renderer, next);
+            if (addTween) TweenShaderValue(renderer, duration);
+        }
+    if (shaderUrl.empty())
+        for (auto& [renderer, own] : std::exchange(shaderDic, {}))
+            if (renderer) ChangeShader(renderer, own);
     Owner->StaticObjectEvent->PostEvent(StaticObjectEventName::ChangedShader);
 }
 /// The figure may have been made anew meanwhile.
 void CreatureEffectSystem::UpdateShader() {
     const auto effect = currentShaderUrl.empty() ? nullptr : Shader::Find(currentShaderUrl);
-    if (effect) for (auto& renderer : meshRenderers) if (renderer && renderer->OwnMaterial()->GetShader() != effect) ChangeShader(renderer, effect);
+    if (effect)
+        for (auto& renderer : meshRenderers)
+            if (renderer && renderer->OwnMaterial()->GetShader() != effect) ChangeShader(renderer, effect);
 }
 void CreatureEffectSystem::ChangeShader(const Ref<Renderer>& renderer, const Ref<Shader>& shader) {
-    for (auto& material : renderer->OwnMaterials()) if (material) material->SetShader(shader);
+    for (auto& material : renderer->OwnMaterials())
+        if (material) material->SetShader(shader);
     renderer->Redraw();
 }
 void CreatureEffectSystem::TweenShaderValue(const Ref<Renderer>& renderer, float duration) {
@@ -142,16 +161,20 @@ void CreatureEffectSystem::TweenShaderValue(const Ref<Renderer>& renderer, float
 }
 void CreatureEffectSystem::PlayShaderEffect(const string& shaderUrl, const Ref<ShaderEffectKeyData>& effect) {
     ShaderChange(shaderUrl, false, 1);
-    if (auto tweener = PlayShaderEffect(effect)) tweener->AddOnFinished({Weak(this), [this, effect] {
-        ShaderChange({}, false, 1);
-        effect->onPlayEnd();
-    }}, true);
+    if (auto tweener = PlayShaderEffect(effect))
+        tweener->AddOnFinished({Weak(this),
+                                   [this, effect] {
+            ShaderChange({}, false, 1);
+            effect->onPlayEnd();
+        }},
+            true);
 }
 Ref<VokTweener> CreatureEffectSystem::PlayShaderEffect(const Ref<ShaderEffectKeyData>& effect) {
     const auto owner = Owner.Lock();
     if (!owner) return nullptr;
     ResetMeshRenderer();
-    auto tween = VirtualWorld::CheckTweenPlay(effect->variableName, owner->entity, effect->duration, effect->startValue, effect->endValue, {Weak(this), [this, name = effect->variableName](float value) {
+    auto tween = VirtualWorld::CheckTweenPlay(effect->variableName, owner->entity, effect->duration, effect->startValue,
+        effect->endValue, {Weak(this), [this, name = effect->variableName](float value) {
         UpdateShader();
         SetValue(name, value);
     }});
@@ -166,7 +189,9 @@ void CreatureEffectSystem::StartBuffTween(const string& buffId, const List<Ref<V
 }
 void CreatureEffectSystem::StopBuffTween(const string& buffId) {
     auto* running = buffTweeners.Find(buffId);
-    if (running) for (auto& tweener : std::exchange(*running, {})) if (tweener) tweener->SetLoopType(VokTweenerStyle::Once)->SetAutoKill(true)->SetupToEnd();
+    if (running)
+        for (auto& tweener : std::exchange(*running, {}))
+            if (tweener) tweener->SetLoopType(VokTweenerStyle::Once)->SetAutoKill(true)->SetupToEnd();
 }
 
 // ---- shadows
@@ -188,7 +213,8 @@ void CreatureEffectSystem::CloseGhost(const string& id) {
 }
 void CreatureEffectSystem::CloseGhost() {
     string last;
-    for (auto& [id, value] : openGhostValues) if (id.starts_with(Nameless)) last = id;
+    for (auto& [id, value] : openGhostValues)
+        if (id.starts_with(Nameless)) last = id;
     CloseGhost(last);
 }
 void CreatureEffectSystem::CheckGhost() {

@@ -3,7 +3,11 @@
 #include "graphics/Renderer.h"
 #include "modules/ModuleControl.h"
 
-struct SkeletonAnimation; struct SkeletonGhost; struct StaticObject; struct VokTweener; struct VokTweenObject;
+struct SkeletonAnimation;
+struct SkeletonGhost;
+struct StaticObject;
+struct VokTweener;
+struct VokTweenObject;
 
 /// "_TweenValue#0#1#0.5": a value of a shader on its way.
 struct ShaderEffectKeyData : BaseKeyData {
@@ -32,7 +36,8 @@ struct VirtualWorld {
     static Ref<Entity> DefaultParent();
     template <class T> static Ref<T> LoadObj(const string& path) { return GetInjectInstance<T>(path); }
     template <class T> static Ref<T> GetInjectInstance(const string& path) { return As<T>(Take(path)); }
-    static Ref<VokTweenObject> CheckTweenPlay(const string& id, const Ref<Entity>& target, float duration, float from, float to, Action<float> update);
+    static Ref<VokTweenObject> CheckTweenPlay(
+        const string& id, const Ref<Entity>& target, float duration, float from, float to, Action<float> update);
 private:
     static Ref<Component> Take(const string& path);
 };
@@ -49,8 +54,10 @@ struct CreatureEffectSystem : Object, ModuleControl {
     void ResetMeshRenderer();
     const List<Ref<Renderer>>& GetMeshRenderers() const { return meshRenderers; }
     RendererShader GetMaterialPropertyBlock(const Ref<Renderer>& renderer, const string& name) const { return {name, renderer}; }
-    template <class T> List<Ref<T>> GetAllComponentsAuto(bool includeInactive) const { return Root()->FindComponents<T>(includeInactive); }
-    void SetIsRenderer(bool isShown);                        // switches on only what it has switched off
+    template <class T> List<Ref<T>> GetAllComponentsAuto(bool includeInactive) const {
+        return Root()->FindComponents<T>(includeInactive);
+    }
+    void SetIsRenderer(bool isShown);    // switches on only what it has switched off
     void CheckGetAniRenderer(bool isShown);
 
     // Values. A colour belongs to an id; white takes it away
@@ -75,7 +82,7 @@ struct CreatureEffectSystem : Object, ModuleControl {
     void PlayShaderEffect(const string& shaderUrl, const Ref<ShaderEffectKeyData>& effect);
     Ref<VokTweener> PlayShaderEffect(const Ref<ShaderEffectKeyData>& effect);
 
-    void StartBuffTween(const string& buffId, const List<Ref<VokTweener>>& tweeners);        // there and back, until
+    void StartBuffTween(const string& buffId, const List<Ref<VokTweener>>& tweeners);    // there and back, until
     void StopBuffTween(const string& buffId);
 
     // Shadows: their colours multiply
@@ -84,7 +91,7 @@ struct CreatureEffectSystem : Object, ModuleControl {
     void OpenGhost(const OpenGhostValue& value);
     void OpenGhost(const string& id, const OpenGhostValue& value);
     void CloseGhost(const string& id);
-    void CloseGhost();                                       // the last one without an id
+    void CloseGhost();    // the last one without an id
     void CheckGhost();
 
     Weak<StaticObject> Owner;
@@ -92,8 +99,8 @@ private:
     Ref<SkeletonAnimation> Figure() const;
     Ref<Entity> Root() const;
     void SetValue(const string& name, ShaderValues::Content value);
-    List<Ref<Renderer>> meshRenderers, renderers;            // drawn by his figure; switched off
-    Dictionary<Ref<Renderer>, Ref<Shader>> shaderDic;        // before the switch
+    List<Ref<Renderer>> meshRenderers, renderers;        // drawn by his figure; switched off
+    Dictionary<Ref<Renderer>, Ref<Shader>> shaderDic;    // before the switch
     Dictionary<string, Color> colorMap;
     Dictionary<string, List<Ref<VokTweener>>> buffTweeners;
     Dictionary<string, OpenGhostValue> openGhostValues;

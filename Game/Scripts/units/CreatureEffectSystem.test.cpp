@@ -25,7 +25,7 @@ struct CreatureEffects : testing::Test {
     Ref<SkeletonAnimation> figure = New<Entity>("figure", actor->entity)->AddComponent<SkeletonAnimation>();
     Ref<CreatureEffectSystem> effects = New<CreatureEffectSystem>();
 };
-}  // namespace
+}    // namespace
 
 TEST_F(CreatureEffects, ColoursMultiplyAndLeaveOtherValuesAlone) {
     effects->SetOutLine();

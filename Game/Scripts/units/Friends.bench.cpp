@@ -18,7 +18,8 @@ List<Ref<SceneUnit>> InviteFriends() {
     List<Ref<SceneUnit>> friends;
     for (int i = 0; i < Count; ++i) {
         const Vector3 place = ModuleControl::SceneBuildModule->FindRandomWalkablePoint(20, Vector3(0));
-        friends.Add(ModuleControl::UnitModule->CreateSceneUnit(rows[i % rows.Count()]->SceneUnitId, GridSystem::Instance()->dynamicObjectParent, place, true, true));
+        friends.Add(ModuleControl::UnitModule->CreateSceneUnit(
+            rows[i % rows.Count()]->SceneUnitId, GridSystem::Instance()->dynamicObjectParent, place, true, true));
     }
     const auto places = friends.Select([](auto& unit) { return unit->Position(); });
     Frame::Run(20);
@@ -39,7 +40,9 @@ double LiveWithFriends() {
         for (auto& unit : friends) unit->entity->SetActive(isAbout);
         Frame::Run(1);
         double& least = isAbout ? with : without;
-        least = std::min(least, WorkOf([] { for (int i = 0; i < Frames; ++i) PlayFrame(); }) / Frames);
+        least = std::min(least, WorkOf([] {
+            for (int i = 0; i < Frames; ++i) PlayFrame();
+        }) / Frames);
     }
     return with - without;
 }
@@ -55,7 +58,7 @@ double PutDownHouse() {
         auto& town = *ModuleControl::SceneBuildModule;
         const auto houses = town.GetCellObjects("1001");
         const Vector3 places[]{houses[0]->entity->localPosition, houses[1]->entity->localPosition};
-        town.RecycleCellObject(houses[1], false);            // there is room for the other one
+        town.RecycleCellObject(houses[1], false);    // there is room for the other one
         for (int round = 0; round < 3; ++round) {
             ModuleControl::InputControlModule->PickUpBuilding(houses[0]);
             town.UpdatePickUpBuilding(houses[0], places[(round + 1) % 2], true, false);
@@ -76,10 +79,12 @@ double PutDownHouse() {
 /// Megabytes that an hour of island time leaves behind.
 double GrowInAnHour() {
     static constexpr float Step = 0.1f;
-    const auto play = [](int minutes) { for (int i = 0; i < int(float(minutes) * 60 / Step); ++i) Frame::Step(Step); };
+    const auto play = [](int minutes) {
+        for (int i = 0; i < int(float(minutes) * 60 / Step); ++i) Frame::Step(Step);
+    };
     BeInFullTown();
     const auto friends = InviteFriends();
-    play(10);                                                // all has been seen and said once
+    play(10);    // all has been seen and said once
     const size_t before = mallinfo2().uordblks;
     play(60);
     return (double(mallinfo2().uordblks) - double(before)) / (1 << 20);
@@ -89,4 +94,4 @@ const Budget friends{"ms of a frame for 40 friends in the town of 3,000 objects"
 const Budget newWays{"ms of the longest frame while a house is put down among 40 friends", {.figure = PutDownHouse, .most = 6}};
 const Budget anHour{"MB that 40 friends have taken after an hour", {.figure = GrowInAnHour, .most = 1}};
 
-}  // namespace
+}    // namespace

@@ -19,13 +19,13 @@ void IDObject::OnDestroy() {
 
 string IDObject::Prefix() const {
     switch (idType) {
-        case IDType::Point: return "P";
-        case IDType::SceneUnit: return "U";
-        case IDType::Tween: return "T";
-        case IDType::Spine: return "S";
-        case IDType::Fishing: return "F";
-        case IDType::UI: return "UIPoint";
-        default: return {};
+    case IDType::Point: return "P";
+    case IDType::SceneUnit: return "U";
+    case IDType::Tween: return "T";
+    case IDType::Spine: return "S";
+    case IDType::Fishing: return "F";
+    case IDType::UI: return "UIPoint";
+    default: return {};
     }
 }
 string GameMath::GetLevelPrefix() { return Visitor::Level()->CurrentLevel(); }
@@ -34,7 +34,9 @@ string GameMath::AssignId(const string& prefix, const string& id, bool linksToLe
     return GetLevelPrefix() + "_" + (prefix.empty() ? "" : prefix + "_") + id;
 }
 /// All but those of the interface belong to their level.
-string IDObject::AssignId(const string& shortId) const { return GameMath::AssignId(Prefix() + ExpPrefix(), shortId, idType != IDType::UI); }
+string IDObject::AssignId(const string& shortId) const {
+    return GameMath::AssignId(Prefix() + ExpPrefix(), shortId, idType != IDType::UI);
+}
 string IDObject::GetIdWithoutFix() const {
     const size_t last = id.rfind('_');
     return last == string::npos ? string() : id.substr(last + 1);

@@ -17,15 +17,15 @@ struct GameMath {
 struct IDObject : BaseObject {
     void OnAwake() override;
     void OnDestroy() override;
-    virtual string AssignId(const string& shortId) const;            // the whole id for such an object; it isn't kept
+    virtual string AssignId(const string& shortId) const;    // the whole id for such an object; it isn't kept
     virtual void OnIDTypeChanged() {}
     virtual string PrefixName() const { return Prefix(); }
     virtual string ExpPrefix() const { return {}; }
 
     const string& ID() const { return id; }
     string Prefix() const;
-    string GetIdWithoutFix() const;                                  // what stands after the last "_"
-    void SetId(const string& value);                                 // it is found by another one from now on
+    string GetIdWithoutFix() const;     // what stands after the last "_"
+    void SetId(const string& value);    // it is found by another one from now on
     IDType IdType() const { return idType; }
     void IdType(IDType value);
 

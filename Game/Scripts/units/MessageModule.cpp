@@ -11,8 +11,16 @@ void MessageModule::ShowSceneUnitTalk(const string& unitId, const string& dialog
     auto speaker = UnitModule->GetIdObject<SceneUnitIDObject>(unitId);
     if (speaker && speaker->sceneUnit) speaker->sceneUnit->ShowTalk(dialogueId);
 }
-void MessageModule::ShowTalk(const Ref<StaticObject>& speaker, const string& dialogueId, float showTime, bool forceShow) const { speaker->ShowTalk(dialogueId, showTime, forceShow); }
-void MessageModule::ShowTalkByMsg(const Ref<StaticObject>& speaker, const string& message) const { speaker->ShowTalkByMsg(message); }
+void MessageModule::ShowTalk(const Ref<StaticObject>& speaker, const string& dialogueId, float showTime, bool forceShow) const {
+    speaker->ShowTalk(dialogueId, showTime, forceShow);
+}
+void MessageModule::ShowTalkByMsg(const Ref<StaticObject>& speaker, const string& message) const {
+    speaker->ShowTalkByMsg(message);
+}
 void MessageModule::HideTalk(const Ref<StaticObject>& speaker) const { speaker->HideTalk(); }
-void MessageModule::ShowTopGetItemMessage(const Ref<TaskCompleteTipsData>& tip) const { UIMes_TaskCompleteTips::Instance()->AddMessage(tip); }
-void MessageModule::ShowOrderTrackingTip() const { UIMes_OrderTrackingTips::Instance()->ShowMessage(OrderModule->GetOrderTrackingTipsData()); }
+void MessageModule::ShowTopGetItemMessage(const Ref<TaskCompleteTipsData>& tip) const {
+    UIMes_TaskCompleteTips::Instance()->AddMessage(tip);
+}
+void MessageModule::ShowOrderTrackingTip() const {
+    UIMes_OrderTrackingTips::Instance()->ShowMessage(OrderModule->GetOrderTrackingTipsData());
+}

@@ -1,7 +1,8 @@
 #pragma once
 #include "modules/BaseModule.h"
 
-struct StaticObject; struct TaskCompleteTipsData;
+struct StaticObject;
+struct TaskCompleteTipsData;
 
 /// Lets figures speak, and shows what the top of the screen tells.
 struct MessageModule : BaseModule {

@@ -56,7 +56,9 @@ void PlayModule::SetIsClipBuilding(bool isOn) {
 /// A ribbon that he has cut waits at home: on a neighbour's island his hands are free.
 bool PlayModule::NotCanControl() const { return IsPlayCGMode() || (isClipBuilding && !SceneBuildModule->IsFriendMode()); }
 
-void PlayModule::CheckIsNeedToHideCellObject() { if (!IsPlayCGMode()) EffectModule->ShowAllHideCellObjects(); }
+void PlayModule::CheckIsNeedToHideCellObject() {
+    if (!IsPlayCGMode()) EffectModule->ShowAllHideCellObjects();
+}
 
 void PlayModule::OnPlayerLeft() {
     InStandbyMode = inStoryMode = showToDownLine = isClipBuilding = lockPlayScenePerformanceMode = isCloseUI = false;
@@ -69,5 +71,6 @@ void PlayModule::SetSaveGameTime(const string& time) {
     PlayGameDiskData()->SetMinorDirty();
 }
 bool PlayModule::IsVersionDeploymentPackage() const {
-    return GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsVersionDeployment || !Class::Find("GameDebugUI");       // players get no console
+    return GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsVersionDeployment ||
+           !Class::Find("GameDebugUI");    // players get no console
 }

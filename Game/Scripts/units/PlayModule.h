@@ -6,15 +6,15 @@ struct PlayEventName {
     static constexpr Event<> OnUIHide = "OnUIHide";
     static constexpr Event<> OnSetStoryMode = "OnSetStoryMode";
     static constexpr Event<> OnDeleteGameData = "OnDeleteGameData";
-    static constexpr Event<> OnStartPlaying = "OnStartPlaying";          // the loading window has gone
-    static constexpr Event<> OutingChanged = "OutingChanged";            // he has gone somewhere, or come home
+    static constexpr Event<> OnStartPlaying = "OnStartPlaying";    // the loading window has gone
+    static constexpr Event<> OutingChanged = "OutingChanged";      // he has gone somewhere, or come home
     static constexpr Event<> PlayCGModeChanged = "PlayCGModeChanged";
     static constexpr Event<> ClipBuildingChanged = "ClipBuildingChanged";
 };
 
 /// Who has the say: the player, or a story, a performance, an opening feast.
 struct PlayModule : BaseModule {
-    void SetStandbyMode(bool isOn);              // the interface is hidden
+    void SetStandbyMode(bool isOn);    // the interface is hidden
     void SetStoryMode(bool isOn, bool showToDownLine = false, bool isCloseUI = true, Action<> success = {});
     void SetLockPlayScenePerformanceMode(bool isOn);
     void SetIsClipBuilding(bool isOn);
@@ -36,6 +36,7 @@ struct PlayModule : BaseModule {
 private:
     void OnStoryModeChanged();
     void CheckIsNeedToHideCellObject();
-    bool inStoryMode = false, showToDownLine = false, isClipBuilding = false, lockPlayScenePerformanceMode = false, isCloseUI = false;
+    bool inStoryMode = false, showToDownLine = false, isClipBuilding = false, lockPlayScenePerformanceMode = false,
+         isCloseUI = false;
     Action<> actionSuccess;
 };

@@ -32,7 +32,8 @@
 #include "views/VokAssetModule.h"
 
 NAMES(ShowId, EveningParty_One, EveningParty_Default, Guide_AdventureTent);
-NAMES(ShowState, (Campfire, "LevelScene_GridSystem_P_P_晚会篝火"), (AdventureTent, "LevelScene_GridSystem_CGEditor_冒险热气球任务"));
+NAMES(ShowState, (Campfire, "LevelScene_GridSystem_P_P_晚会篝火"),
+    (AdventureTent, "LevelScene_GridSystem_CGEditor_冒险热气球任务"));
 
 /// Below it stands all that stories put onto the island.
 Ref<Entity> SceneActionModule::Stage() {
@@ -50,14 +51,16 @@ static Ref<Entity> PutOnStage(const Ref<Entity>& pattern, const Ref<Entity>& sta
 
 // ---- a show
 
-void SceneActionModule::PlayScenePerformance(const string& performanceId, Vector3 point, const Action<>& success, const Action<>& fail) {
+void SceneActionModule::PlayScenePerformance(
+    const string& performanceId, Vector3 point, const Action<>& success, const Action<>& fail) {
     auto param = New<ScenePerformanceParam>();
     param->isResetPoint = true;
     param->resetPoint = point;
     PlayScenePerformance(performanceId, param, success, fail);
 }
 
-void SceneActionModule::PlayScenePerformance(const string& performanceId, Ref<ScenePerformanceParam> param, Action<> success, const Action<>& fail, const Action<>&) {
+void SceneActionModule::PlayScenePerformance(
+    const string& performanceId, Ref<ScenePerformanceParam> param, Action<> success, const Action<>& fail, const Action<>&) {
     if (!ScenePerformanceCfg::Instance()->HasData(performanceId)) {
         LogError("PlayScenePerformance {0} error: scenePerformanceVo not find", performanceId);
         return fail();
@@ -74,7 +77,9 @@ void SceneActionModule::PlayScenePerformance(const string& performanceId, Ref<Sc
             LogError("演出预制体加载失败，演出ID：{0}，预制体路径：{1}", performanceId, path);
             return fail();
         }
-        const Action<> run{this, [=, this] { if (here == departures) RunScenePerformance(performanceId, pattern, param, success, fail); }};
+        const Action<> run{this, [=, this] {
+            if (here == departures) RunScenePerformance(performanceId, pattern, param, success, fail);
+        }};
         const bool wantsDay = row->PerformanceDayNight == DayNightType::Day;
         if (row->PerformanceDayNight == DayNightType::None || wantsDay == DayNightModule->IsDay()) return run();
         Log("设置演出昼夜的黑屏: {0}", performanceId);
@@ -82,7 +87,8 @@ void SceneActionModule::PlayScenePerformance(const string& performanceId, Ref<Sc
     }});
 }
 
-void SceneActionModule::RunScenePerformance(const string& performanceId, const Ref<Entity>& pattern, const Ref<ScenePerformanceParam>& param, const Action<>& success, const Action<>& fail) {
+void SceneActionModule::RunScenePerformance(const string& performanceId, const Ref<Entity>& pattern,
+    const Ref<ScenePerformanceParam>& param, const Action<>& success, const Action<>& fail) {
     auto set = PutOnStage(pattern, Stage());
     auto performance = set ? set->GetComponent<ScenePerformance>() : nullptr;
     if (!performance) return fail();
@@ -90,7 +96,8 @@ void SceneActionModule::RunScenePerformance(const string& performanceId, const R
     const auto row = ScenePerformanceCfg::Instance()->GetData(performanceId);
     if (param && param->isResetPoint) set->Position(param->resetPoint);
     else {
-        auto point = UnitModule->GetIdObject<ActionPoint>(row->PerformancePoint.empty() ? performance->pointId : row->PerformancePoint);
+        auto point =
+            UnitModule->GetIdObject<ActionPoint>(row->PerformancePoint.empty() ? performance->pointId : row->PerformancePoint);
         if (!point) point = UnitModule->GetIdObject<ActionPoint>(ActionPointId::Default);
         if (point) set->Position(point->entity->Position());
     }
@@ -107,7 +114,8 @@ void SceneActionModule::RunScenePerformance(const string& performanceId, const R
 string SceneActionModule::ShowMusic() const {
     for (int i = runningPerformanceQueue.Count() - 1; i >= 0; --i)
         if (auto& show = runningPerformanceQueue[i]; show && ScenePerformanceCfg::Instance()->HasData(show->scenePerformanceId))
-            if (const string music = ScenePerformanceCfg::Instance()->GetData(show->scenePerformanceId)->BGM; !music.empty()) return music;
+            if (const string music = ScenePerformanceCfg::Instance()->GetData(show->scenePerformanceId)->BGM; !music.empty())
+                return music;
     return {};
 }
 
@@ -118,14 +126,17 @@ void SceneActionModule::OnPlayScenePerformanceEnd(const Ref<ScenePerformance>& p
 }
 void SceneActionModule::OnScenePerformanceEnd(const Ref<ScenePerformance>& performance) {
     static constexpr float RestsFor = 2.1f;
-    runningPerformanceQueue.Remove(performance);             // it may have gone on after its success
+    runningPerformanceQueue.Remove(performance);    // it may have gone on after its success
     const Ref<Entity> set = performance->entity;
     if (!set->IsActive()) return;
     set->SetActive(false);
-    ::BehaviorActionModule::Instance()->WaitDelay(RestsFor, {set, [set = Weak(set)] { if (auto there = set.Lock()) there->Destroy(); }});
+    ::BehaviorActionModule::Instance()->WaitDelay(RestsFor, {set, [set = Weak(set)] {
+        if (auto there = set.Lock()) there->Destroy();
+    }});
 }
 Ref<ScenePerformance> SceneActionModule::GetRunningPerformanceFromQueue(const string& performanceId) const {
-    return runningPerformanceQueue.Find([&](auto& performance) { return performance && performance->scenePerformanceId == performanceId; });
+    return runningPerformanceQueue.Find(
+        [&](auto& performance) { return performance && performance->scenePerformanceId == performanceId; });
 }
 
 void SceneActionModule::OnPlayerLeft() {
@@ -142,11 +153,17 @@ void SceneActionModule::OnPlayerLeft() {
 // ---- several, one after the other
 
 static constexpr float DarkTime = 0.5f;
-static void Darken() { ModuleControl::EffectModule->PlayScreenEffect(ScreenEffectPlayType::Black, LightCurveFadeType::In, DarkTime); }
-static void Brighten() { ModuleControl::EffectModule->PlayScreenEffect(ScreenEffectPlayType::Black, LightCurveFadeType::Out, DarkTime); }
+static void Darken() {
+    ModuleControl::EffectModule->PlayScreenEffect(ScreenEffectPlayType::Black, LightCurveFadeType::In, DarkTime);
+}
+static void Brighten() {
+    ModuleControl::EffectModule->PlayScreenEffect(ScreenEffectPlayType::Black, LightCurveFadeType::Out, DarkTime);
+}
 
 void SceneActionModule::PlayGroup(const Ref<ScenePerformanceVO>& group, const Action<>& success, const Action<>& fail) {
-    struct Count : Object { int ended = 0, failed = 0; };
+    struct Count : Object {
+        int ended = 0, failed = 0;
+    };
     const auto count = New<Count>();
     const bool isDark = group->PlayNeedBlackScreen;
     if (isDark) PlayModule->SetLockPlayScenePerformanceMode(true);
@@ -169,7 +186,8 @@ void SceneActionModule::PlayGroup(const Ref<ScenePerformanceVO>& group, const Ac
         }};
     };
     for (auto& member : group->PerformanceGroup)
-        CheckActionList::AddAction(string(CheckActionKey::PerformanceGroup) + "_" + group->Id, {this, [=, this](CheckActionEnd end) {
+        CheckActionList::AddAction(
+            string(CheckActionKey::PerformanceGroup) + "_" + group->Id, {this, [=, this](CheckActionEnd end) {
             const Action<> good = ended(end, true), bad = ended(end, false);
             if (!isDark || EffectModule->IsPlayingScreenEffect) return PlayScenePerformance(member, nullptr, good, bad);
             Log("设置演出切换的黑屏: {0}", group->Id);
@@ -190,7 +208,9 @@ void SceneActionModule::ShowSkipWindow(Action<> skip) {
     const auto performance = runningPerformanceQueue.IsEmpty() ? nullptr : runningPerformanceQueue[0];
     if (!performance) return;
     ::BehaviorActionModule::Instance()->NextFrame({this, [=, this] {
-        if (!runningPerformanceQueue.Contains(performance) || ScenePerformanceCfg::Instance()->GetData(performance->scenePerformanceId)->Unskippable) return;
+        if (!runningPerformanceQueue.Contains(performance) ||
+            ScenePerformanceCfg::Instance()->GetData(performance->scenePerformanceId)->Unskippable)
+            return;
         auto param = New<SkipBtnUIParam>();
         param->onClickSkip = skip ? skip : Action<>{this, [=, this] { OnClickSkip(performance); }};
         SkipBtnWindow::Instance()->Show(param);
@@ -208,20 +228,24 @@ void SceneActionModule::OnClickSkip(const Ref<ScenePerformance>& performance) {
     AlertWindow::Show({.content = "完整观看剧情有助于了解故事发展，是否确认跳过？",
         .buttonType = AlertButtonType::confirmAndCancel,
         .confirmAction = {this, [=, this] { OnClickConfirmSkipAlert(performance); }},
-        .closeAction = {this, [this] {
-            SetSkipBtnWindowSibling();
-            TimeModule->RecoverTime();
-        }},
+        .closeAction = {this,
+            [this] {
+        SetSkipBtnWindowSibling();
+        TimeModule->RecoverTime();
+    }},
         .tipKey = "OnClickConfirmSkipAlert"});
 }
 
 void SceneActionModule::OnClickConfirmSkipAlert(const Ref<ScenePerformance>& performance) {
     TimeModule->RecoverTime();
-    if (!performance || !runningPerformanceQueue.Contains(performance)) return;          // it has ended by itself
+    if (!performance || !runningPerformanceQueue.Contains(performance)) return;    // it has ended by itself
     if (auto talk = DialogueWindow::Instance(); talk->IsReading()) talk->dialogueUI->SetDialogueToEnd();
-    if (EffectModule->IsPlayingScreenEffect) ::BehaviorActionModule::Instance()->WaitDelay(0.5f, {this, [] {
-        ModuleControl::EffectModule->PlayScreenEffect(ModuleControl::DayNightModule->IsDay() ? ScreenEffectPlayType::White : ScreenEffectPlayType::Black, LightCurveFadeType::Out, 0);
-    }});
+    if (EffectModule->IsPlayingScreenEffect)
+        ::BehaviorActionModule::Instance()->WaitDelay(0.5f, {this, [] {
+            ModuleControl::EffectModule->PlayScreenEffect(
+                ModuleControl::DayNightModule->IsDay() ? ScreenEffectPlayType::White : ScreenEffectPlayType::Black,
+                LightCurveFadeType::Out, 0);
+        }});
     PlayModule->SetStoryMode(false, false, true);
     PlayModule->SetLockPlayScenePerformanceMode(false);
     const string id = performance->scenePerformanceId;
@@ -230,7 +254,8 @@ void SceneActionModule::OnClickConfirmSkipAlert(const Ref<ScenePerformance>& per
 
     // What its end would have brought
     if (id == ShowId::EveningParty_One && PlayerModule->IsFirstSetName()) InputControlModule->ShowRenameInput({}, nullptr, true);
-    else if (id == ShowId::EveningParty_Default && ObjectStateModule->GetState(ShowState::Campfire) == 1) ObjectStateModule->ChangeState(ShowState::Campfire, 0);
+    else if (id == ShowId::EveningParty_Default && ObjectStateModule->GetState(ShowState::Campfire) == 1)
+        ObjectStateModule->ChangeState(ShowState::Campfire, 0);
     else if (id == ShowId::Guide_AdventureTent) ObjectStateModule->ChangeState(ShowState::AdventureTent, 2);
 }
 
@@ -247,9 +272,10 @@ void SceneActionModule::SetSkipBtnWindowSibling() {
 
 // ---- new friends
 
-void SceneActionModule::RunUnlockNewNPCPerformance(const List<string>& unitIds, const string& buildingUId, const Action<>& ended, const Action<>& failed) {
+void SceneActionModule::RunUnlockNewNPCPerformance(
+    const List<string>& unitIds, const string& buildingUId, const Action<>& ended, const Action<>& failed) {
     static constexpr const char* Path = "Prefabs/Scene/Performance/UnlockNewNPCPerformance";
-    if (!unlockNewNPCPerformance || !unlockNewNPCPerformance->entity->IsActive()) {      // the last one is about to go
+    if (!unlockNewNPCPerformance || !unlockNewNPCPerformance->entity->IsActive()) {    // the last one is about to go
         auto set = PutOnStage(Load<Entity>(Path), Stage());
         unlockNewNPCPerformance = set ? set->GetComponent<::UnlockNewNPCPerformance>() : nullptr;
         if (!unlockNewNPCPerformance) {
@@ -262,11 +288,13 @@ void SceneActionModule::RunUnlockNewNPCPerformance(const List<string>& unitIds, 
     List<Ref<SceneUnit>> units;
     if (buildingUId.empty()) {
         Log("RunUnlockNewNPCPerformance 无建筑UId");
-        for (auto& id : unitIds) if (auto unit = UnitModule->GetSceneUnit(id)) units.Add(unit);
+        for (auto& id : unitIds)
+            if (auto unit = UnitModule->GetSceneUnit(id)) units.Add(unit);
     } else {
         buildingId = PlayerModule->GetBuildingObjectId(buildingUId);
         if (buildingId.empty()) LogError("RunUnlockNewNPCPerformance 找不到建筑Id:{0}", buildingUId);
-        for (auto& unit : SceneBuildLinkModule->GetCellObjectLinkSceneUnits(buildingUId)) if (unit) units.AddOnce(unit);
+        for (auto& unit : SceneBuildLinkModule->GetCellObjectLinkSceneUnits(buildingUId))
+            if (unit) units.AddOnce(unit);
     }
     unlockNewNPCPerformance->Init(unitIds, units, buildingId);
     unlockNewNPCPerformance->Run({this, [this, ended] {
@@ -275,19 +303,24 @@ void SceneActionModule::RunUnlockNewNPCPerformance(const List<string>& unitIds, 
     }});
 }
 
-void SceneActionModule::BreakOffIntroduction() { if (unlockNewNPCPerformance) unlockNewNPCPerformance->behaviorTree->DisableBehavior(); }
+void SceneActionModule::BreakOffIntroduction() {
+    if (unlockNewNPCPerformance) unlockNewNPCPerformance->behaviorTree->DisableBehavior();
+}
 
 void SceneActionModule::PlayWishPerformance(const string& sceneUnitId) {
-    if (std::exchange(isHearingWish, true)) return;          // a second tap: he is telling it already
+    if (std::exchange(isHearingWish, true)) return;    // a second tap: he is telling it already
     auto param = New<ScenePerformanceParam>();
     param->sceneUnitId = sceneUnitId;
-    PlayScenePerformance(ScenePerformanceId::WishlistBegins, param, {this, [this, sceneUnitId] {
+    PlayScenePerformance(ScenePerformanceId::WishlistBegins, param,
+        {this,
+            [this, sceneUnitId] {
         isHearingWish = false;
         WishModule->CompleteWishWaitSceneUnit();
         auto wish = New<LivabilityTaskUIParam>();
         wish->sceneUnit = sceneUnitId;
         ::BehaviorActionModule::Instance()->NextFrame({this, [wish] { LivabilityTaskWindow::Instance()->Show(wish); }});
-    }}, {this, [this] {
+    }},
+        {this, [this] {
         isHearingWish = false;
         LogError("愿望单任务演出失败");
     }});
@@ -296,11 +329,16 @@ void SceneActionModule::PlayWishPerformance(const string& sceneUnitId) {
 // ---- where evenings end
 
 static bool IsReady(const string& buildingId) {
-    return ModuleControl::SceneBuildModule->GetCellObjects(buildingId).Any([](auto& place) { return ModuleControl::PlayerModule->IsBuildingComplete(place->GetUId()); });
+    return ModuleControl::SceneBuildModule->GetCellObjects(buildingId).Any([](auto& place) {
+        return ModuleControl::PlayerModule->IsBuildingComplete(place->GetUId());
+    });
 }
-string SceneActionModule::GetCampfireId() const { return IsReady(BuildingObjectId::Campfire_Main) ? BuildingObjectId::Campfire_Main : BuildingObjectId::Campfire; }
+string SceneActionModule::GetCampfireId() const {
+    return IsReady(BuildingObjectId::Campfire_Main) ? BuildingObjectId::Campfire_Main : BuildingObjectId::Campfire;
+}
 string SceneActionModule::GetSleepHomeId() const {
-    for (const string& place : {string(BuildingObjectId::Tent_Main), string(BuildingObjectId::Tent), GetCampfireId()}) if (IsReady(place)) return place;          // one can also sleep by the fire
+    for (const string& place : {string(BuildingObjectId::Tent_Main), string(BuildingObjectId::Tent), GetCampfireId()})
+        if (IsReady(place)) return place;    // one can also sleep by the fire
     return BuildingObjectId::Tent;
 }
 Ref<CellObject> SceneActionModule::GetCampfireCellObject() const {

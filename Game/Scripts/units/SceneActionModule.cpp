@@ -47,7 +47,7 @@ void SceneActionModule::Created() {
 void SceneActionModule::MapInited() {
     isTownOpen = true;
     KeepStoriesForHome();
-    if (!SceneBuildModule->IsFriendMode()) CheckStartGame();     // days, talks and lessons begin at home
+    if (!SceneBuildModule->IsFriendMode()) CheckStartGame();    // days, talks and lessons begin at home
     SceneActionEvent->PostEvent(SceneActionEventName::InitedMap);
 }
 
@@ -57,13 +57,15 @@ static Task<> WaitForHome(CheckActionEnd end) {
         return !grid || !(ModuleControl::SceneBuildModule->IsFriendMode() || grid->IsInitingCellObject());
     });
     LoadingWindow::WhenGone({nullptr, [end] {
-        static constexpr float Courtesy = 0.1f;              // who welcomes him speaks first
+        static constexpr float Courtesy = 0.1f;    // who welcomes him speaks first
         BehaviorActionModule::Instance()->WaitDelay(Courtesy, end);
     }});
 }
 static PerGame<Task<>> homecoming;
 void SceneActionModule::KeepStoriesForHome() {
-    if (homecoming->IsDone()) CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [](CheckActionEnd end) { *homecoming = WaitForHome(end); }}, false);
+    if (homecoming->IsDone())
+        CheckActionList::AddAction(
+            CheckActionKey::TaskList, {nullptr, [](CheckActionEnd end) { *homecoming = WaitForHome(end); }}, false);
 }
 
 /// Every feature takes its state of the day from here, so the order is fixed.
@@ -121,7 +123,8 @@ void SceneActionModule::OnTick() {
     TellWhatWaited();
 }
 Task<> SceneActionModule::TurnPeriods() {
-    if (!co_await PeriodicRefreshModule->Turn() || !isTownOpen || SceneBuildModule->IsFriendMode()) co_return;       // he finds it when he comes back
+    if (!co_await PeriodicRefreshModule->Turn() || !isTownOpen || SceneBuildModule->IsFriendMode())
+        co_return;    // he finds it when he comes back
     GuildModule->CheckGuildTaskInit();
     SLGModule->CheckResetProductionPoints();
     if (!CountDay()) co_return;
@@ -129,10 +132,17 @@ Task<> SceneActionModule::TurnPeriods() {
     ExecuteDailyRefreshRewards();
 }
 
-bool SceneActionModule::IsHome() const { return isTownOpen && !SceneBuildModule->IsFriendMode() && !Outing::IsAway() && !UIExtensionModule->HasLongLoading(); }
-void SceneActionModule::TellWhatWaited() { if (IsHome()) for (auto& action : std::exchange(waitingForHome, {})) action(); }
+bool SceneActionModule::IsHome() const {
+    return isTownOpen && !SceneBuildModule->IsFriendMode() && !Outing::IsAway() && !UIExtensionModule->HasLongLoading();
+}
+void SceneActionModule::TellWhatWaited() {
+    if (IsHome())
+        for (auto& action : std::exchange(waitingForHome, {})) action();
+}
 
-bool SceneActionModule::CheckDailyRefresh() const { return PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyLogin, PeriodicID::RefreshDailyLogin_Module); }
+bool SceneActionModule::CheckDailyRefresh() const {
+    return PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyLogin, PeriodicID::RefreshDailyLogin_Module);
+}
 
 void SceneActionModule::ExecuteDailyRefresh() {
     Log("执行每日刷新逻辑");
@@ -149,7 +159,7 @@ void SceneActionModule::ExecuteDailyRefresh() {
 void SceneActionModule::ExecuteWeeklyRefresh() {
     Log("执行每周刷新逻辑");
     BattlePassModule->BeginWeek();
-    FishingModule->ResetWeeklyReward();                      // first: it looks at the score
+    FishingModule->ResetWeeklyReward();    // first: it looks at the score
     BuiltInGameModule->ResetWeeklyScore();
 }
 void SceneActionModule::ExecuteMonthlyRefresh() {
@@ -158,11 +168,12 @@ void SceneActionModule::ExecuteMonthlyRefresh() {
     GuildModule->ReSetReNameCount();
 }
 void SceneActionModule::ExecuteDailyRefreshRewards() {
-    if (ShopModule->GiveDailyCardReward()) WhenHome({this, [this] {
-        CheckActionList::AddAction(CheckActionKey::OpenList, {this, [](CheckActionEnd end) {
-            if (!ModuleControl::UIExtensionModule->ShowWindow("MonthlyCardGetDailyRewardWindow", end)->IsOpen()) end();
+    if (ShopModule->GiveDailyCardReward())
+        WhenHome({this, [this] {
+            CheckActionList::AddAction(CheckActionKey::OpenList, {this, [](CheckActionEnd end) {
+                if (!ModuleControl::UIExtensionModule->ShowWindow("MonthlyCardGetDailyRewardWindow", end)->IsOpen()) end();
+            }});
         }});
-    }});
     PlayerModule->CheckIsLongTimeNoLogin();
     PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::RefreshLongTimeNoLogIn, "");
     PlayerModule->SetLoginToday();
@@ -172,17 +183,22 @@ void SceneActionModule::ExecuteDailyRefreshRewards() {
 
 /// The tasks that these behaviours start.
 static List<string> StartedTasks(const List<Ref<BehaviorContentData>>& behaviors) {
-    return behaviors.Where([](auto& behavior) { return behavior->actionObjectType == ActionObjectType::StartTaskEvent && !behavior->Subject().empty(); })
-        .Select([](auto& behavior) { return behavior->Subject(); });
+    return behaviors
+        .Where([](auto& behavior) {
+        return behavior->actionObjectType == ActionObjectType::StartTaskEvent && !behavior->Subject().empty();
+    }).Select([](auto& behavior) { return behavior->Subject(); });
 }
 /// A lesson ends the arrival. If the game went off before it, friends say once more what they had to say; gifts come once.
 static void RepeatArrival(const List<Ref<BehaviorContentData>>& first) {
-    const auto lessons = first.Where([](auto& behavior) { return behavior->actionObjectType == ActionObjectType::ActionShowTutorial; });
-    const bool isLate = StartedTasks(first).Any([](auto& task) { return ModuleControl::TaskModule->GetTaskEventState(task) != TaskEventState::Running; });
-    if (isLate || !lessons.Any([](auto& lesson) { return ModuleControl::TutorialModule->IsFirstStartTutorial(lesson->Subject()); })) return;
-    BehaviorActionModule::Instance()->StartBehaviorActions(first.Where([&](auto& behavior) {
-        return behavior->actionObjectType == ActionObjectType::Dialogue || lessons.Contains(behavior);
-    }));
+    const auto lessons =
+        first.Where([](auto& behavior) { return behavior->actionObjectType == ActionObjectType::ActionShowTutorial; });
+    const bool isLate = StartedTasks(first).Any(
+        [](auto& task) { return ModuleControl::TaskModule->GetTaskEventState(task) != TaskEventState::Running; });
+    if (isLate ||
+        !lessons.Any([](auto& lesson) { return ModuleControl::TutorialModule->IsFirstStartTutorial(lesson->Subject()); }))
+        return;
+    BehaviorActionModule::Instance()->StartBehaviorActions(first.Where(
+        [&](auto& behavior) { return behavior->actionObjectType == ActionObjectType::Dialogue || lessons.Contains(behavior); }));
 }
 void SceneActionModule::CheckBehaviorOnStartGame() {
     const auto& first = GlobalSettingCfg::Instance()->GetGlobalSettingData()->StartGameBehavior;
@@ -194,7 +210,8 @@ void SceneActionModule::CheckBehaviorOnStartGame() {
 void SceneActionModule::CheckUnlockAnimalOnStartGame() {
     const auto unlock = [](const List<string>& friends) {
         auto& animals = ModuleControl::AnimalModule;
-        for (auto& id : friends) if (!animals->CheckIsUnlockAnimal(id)) animals->UnlockAnimal(id);
+        for (auto& id : friends)
+            if (!animals->CheckIsUnlockAnimal(id)) animals->UnlockAnimal(id);
     };
     unlock(GlobalSettingCfg::Instance()->GetGlobalSettingData()->InitialAnimals);
     const auto ofThisLevel = BuildingObject_UnlockCfg::Instance()->GetUnlockBuildingIdListByLevel(PlayerModule->GetLevel());
@@ -205,7 +222,9 @@ void SceneActionModule::CheckUnlockAnimalOnStartGame() {
 
 // ---- tasks that an interrupted run left behind
 
-static bool IsUntouched(const string& taskId) { return ModuleControl::TaskModule->GetTaskEventState(taskId) == TaskEventState::None; }
+static bool IsUntouched(const string& taskId) {
+    return ModuleControl::TaskModule->GetTaskEventState(taskId) == TaskEventState::None;
+}
 
 void SceneActionModule::CheckTaskStateOnStartGame() {
     Log("开始检查任务状态异常情况");
@@ -243,14 +262,15 @@ void SceneActionModule::RepairLevelTasksByCurrentLevel() {
         for (auto& taskId : LevelCfg::Instance()->GetData(Text(level))->GetLevelStartTaskList()) {
             if (TaskModule->GetEndTaskEvents().Contains(taskId) || !IsUntouched(taskId) || !tasks->HasData(taskId)) continue;
             if (StartedTasks(tasks->GetData(taskId)->CompletionBehavior).Any([](auto& next) { return !IsUntouched(next); })) {
-                TaskModule->StartTaskEvent(taskId, false, true);       // the story is past it
+                TaskModule->StartTaskEvent(taskId, false, true);    // the story is past it
                 TaskModule->CollectTaskEventReward(taskId);
                 continue;
             }
             LogWarning("[等级任务修复] Level {0} Task {1}", level, taskId);
             TaskModule->StartTaskEvent(taskId, true, true);
         }
-        for (auto& row : ObjectUnlockCfg::Instance()->GetUnlockObjectByLevel(level)) ObjectStateModule->SetUnlock(row->UnlockId, row->IsUnlocked());
+        for (auto& row : ObjectUnlockCfg::Instance()->GetUnlockObjectByLevel(level))
+            ObjectStateModule->SetUnlock(row->UnlockId, row->IsUnlocked());
     }
     if (PlayerModule->GetLevel() != 1) return;
     for (auto& taskId : StartedTasks(GlobalSettingCfg::Instance()->GetGlobalSettingData()->StartGameBehavior)) {

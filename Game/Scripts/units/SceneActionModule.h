@@ -2,10 +2,15 @@
 #include "events/EventCenter.h"
 #include "modules/BaseModule.h"
 
-struct CellObject; struct SceneBuildLink; struct ScenePerformance; struct ScenePerformanceVO; struct UnlockNewNPCPerformance;
+struct CellObject;
+struct SceneBuildLink;
+struct ScenePerformance;
+struct ScenePerformanceVO;
+struct UnlockNewNPCPerformance;
 
 struct SceneActionEventName {
-    static constexpr Event<> InitedMap = "InitedMap", UnlockNewNPCPerformanceStateChanged = "UnlockNewNPCPerformanceChanged", OnSkip = "OnSkip";
+    static constexpr Event<> InitedMap = "InitedMap", UnlockNewNPCPerformanceStateChanged = "UnlockNewNPCPerformanceChanged",
+                             OnSkip = "OnSkip";
 };
 NAMES(ScenePerformanceId, WishlistEnds, WishlistBegins);
 
@@ -22,22 +27,27 @@ struct ScenePerformanceParam : Object {
 struct SceneActionModule : BaseModule {
     void Created() override;
     void MapInited();
-    void KeepStoriesForHome();                           // talks, lessons and new levels wait until his own island lies open before him
+    void KeepStoriesForHome();    // talks, lessons and new levels wait until his own island lies open before him
     void CheckStartGame();
-    bool CheckDailyRefresh() const;                      // a new day has begun
-    void WhenHome(Action<> action) { waitingForHome.Add(action); }           // within a second, or as soon as he plays on his own island. Never, if he signs out before
+    bool CheckDailyRefresh() const;    // a new day has begun
+    void WhenHome(Action<> action) {
+        waitingForHome.Add(action);
+    }    // within a second, or as soon as he plays on his own island. Never, if he signs out before
 
     // Shows: SceneActionModule.Shows.cpp. Whoever waits for one hears of its end in every case
-    void PlayScenePerformance(const string& performanceId, Ref<ScenePerformanceParam> param, Action<> success = {}, const Action<>& fail = {}, const Action<>& skip = {});
-    void PlayScenePerformance(const string& performanceId, Vector3 point, const Action<>& success = {}, const Action<>& fail = {});
+    void PlayScenePerformance(const string& performanceId, Ref<ScenePerformanceParam> param, Action<> success = {},
+        const Action<>& fail = {}, const Action<>& skip = {});
+    void PlayScenePerformance(
+        const string& performanceId, Vector3 point, const Action<>& success = {}, const Action<>& fail = {});
     Ref<ScenePerformance> GetRunningPerformanceFromQueue(const string& performanceId) const;
-    void OnScenePerformanceEnd(const Ref<ScenePerformance>& performance);                // it is cleared away
-    void ShowSkipWindow(Action<> skip = {});                                             // for the show that began first
+    void OnScenePerformanceEnd(const Ref<ScenePerformance>& performance);    // it is cleared away
+    void ShowSkipWindow(Action<> skip = {});                                 // for the show that began first
     void ShowSkipWindowOnEnterStoryMode(const Action<>& skip = {});
     void SetSkipBtnWindowSibling();
-    void RunUnlockNewNPCPerformance(const List<string>& unitIds, const string& buildingUId, const Action<>& ended, const Action<>& failed);
-    string ShowMusic() const;                                                            // of the show that goes on; empty: the town's
-    void BreakOffIntroduction();                                                         // its house is about to go
+    void RunUnlockNewNPCPerformance(
+        const List<string>& unitIds, const string& buildingUId, const Action<>& ended, const Action<>& failed);
+    string ShowMusic() const;       // of the show that goes on; empty: the town's
+    void BreakOffIntroduction();    // its house is about to go
     void PlayWishPerformance(const string& sceneUnitId);
     void OnPlayerLeft() override;
 
@@ -47,8 +57,8 @@ struct SceneActionModule : BaseModule {
     Ref<CellObject> GetCampfireCellObject() const;
 
     Ref<EventCenter> SceneActionEvent = New<EventCenter>();
-    Ref<ScenePerformance> runningScenePerformance;                                       // the one that began last
-    List<Ref<ScenePerformance>> runningPerformanceQueue;                                 // the oldest first
+    Ref<ScenePerformance> runningScenePerformance;          // the one that began last
+    List<Ref<ScenePerformance>> runningPerformanceQueue;    // the oldest first
 
 private:
     void BeforeCheckStartGame();
@@ -70,7 +80,8 @@ private:
     void RepairLevelTasksByCurrentLevel();
     void ExecuteDailyRefreshRewards();
 
-    void RunScenePerformance(const string& performanceId, const Ref<Entity>& pattern, const Ref<ScenePerformanceParam>& param, const Action<>& success, const Action<>& fail);
+    void RunScenePerformance(const string& performanceId, const Ref<Entity>& pattern, const Ref<ScenePerformanceParam>& param,
+        const Action<>& success, const Action<>& fail);
     void OnPlayScenePerformanceEnd(const Ref<ScenePerformance>& performance);
     void PlayGroup(const Ref<ScenePerformanceVO>& group, const Action<>& success, const Action<>& fail);
     void OnClickSkip(const Ref<ScenePerformance>& performance);
@@ -78,7 +89,7 @@ private:
     Ref<Entity> Stage();
     bool isHearingWish = false, isTownOpen = false, hasResumed = false;
     List<Action<>> waitingForHome;
-    int departures = 0;                                      // to the menu: there no show begins
+    int departures = 0;    // to the menu: there no show begins
     Ref<::SceneBuildLink> sceneBuildLink;
     Ref<::UnlockNewNPCPerformance> unlockNewNPCPerformance;
 };

@@ -15,7 +15,7 @@ void SceneUnit::LoadBehavior(bool isCheckOverride) {
     auto own = LoadTree(sceneUnitId);
     if (!own) own = LoadTree("_Default");
     auto tree = GetOrAdd<BehaviorTree>();
-    if (tree->startWhenEnabled) {                                // his director starts it
+    if (tree->startWhenEnabled) {    // his director starts it
         tree->startWhenEnabled = false;
         tree->DisableBehavior();
     }
@@ -37,26 +37,43 @@ void SceneUnit::CheckBehavior() {
 /// What keeps him busy: a wish, a task that names him, one that his own row names.
 Ref<ExternalBehavior> SceneUnit::FindTaskBehavior(const ::SceneUnitVO& row) const {
     const auto boards = SceneBuildModule->GetCellObjects(BuildingObjectId::WishBoard);
-    if (!boards.IsEmpty() && PlayerModule->IsBuildingComplete(boards[0]->GetUId()) && WishModule->IsWishSceneUnit(sceneUnitId)) return LoadTree("WishTaskEvent");
+    if (!boards.IsEmpty() && PlayerModule->IsBuildingComplete(boards[0]->GetUId()) && WishModule->IsWishSceneUnit(sceneUnitId))
+        return LoadTree("WishTaskEvent");
     for (auto& taskId : TaskModule->GetRuningTaskEventListByNPCId(sceneUnitId)) {
         const auto task = TaskEventCfg::Instance()->GetData(taskId);
-        if (auto own = task->OverridingNPCBehaviorTreeList.Find([this](auto& entry) { return entry->unitId == sceneUnitId; })) return LoadTree(own->behaviorTreeUrl);
+        if (auto own = task->OverridingNPCBehaviorTreeList.Find([this](auto& entry) { return entry->unitId == sceneUnitId; }))
+            return LoadTree(own->behaviorTreeUrl);
         if (!task->OverridingNPCBehaviorTrees.empty()) return LoadTree(task->OverridingNPCBehaviorTrees);
     }
-    const auto own = row.TaskOverrideBehavior.Find([](auto& entry) { return ModuleControl::TaskModule->CheckTaskMatchState(entry->taskEventId, TaskEventState::Running); });
+    const auto own = row.TaskOverrideBehavior.Find(
+        [](auto& entry) { return ModuleControl::TaskModule->CheckTaskMatchState(entry->taskEventId, TaskEventState::Running); });
     return own ? LoadTree(own->behaviorName) : nullptr;
 }
 void SceneUnit::SetTaskBehavior(const Ref<ExternalBehavior>& tree) {
     unClickable = false;
     SetOverwriteBehavior(TreeTrackIndex::TaskEventBehavior, tree);
 }
-void SceneUnit::SetOverwriteBehavior(int track, const Ref<ExternalBehavior>& tree) { if (aiDirectorTree) aiDirectorTree->SetBehavior(track, tree); }
-void SceneUnit::SetOverwriteBehavior(const Ref<ExternalBehavior>& tree) { if (aiDirectorTree) aiDirectorTree->SetOverwriteBehavior(tree); }
-void SceneUnit::SetStopAI(bool isStop) { if (aiDirectorTree) aiDirectorTree->SetStopAI(isStop); }
-void SceneUnit::CheckAI() { if (aiDirectorTree) aiDirectorTree->CheckIsCanRun(); }
-bool SceneUnit::IsNotAutoHide() const { return aiDirectorTree && aiDirectorTree->GetTreeTrackIndex() == TreeTrackIndex::TaskEventBehavior; }
+void SceneUnit::SetOverwriteBehavior(int track, const Ref<ExternalBehavior>& tree) {
+    if (aiDirectorTree) aiDirectorTree->SetBehavior(track, tree);
+}
+void SceneUnit::SetOverwriteBehavior(const Ref<ExternalBehavior>& tree) {
+    if (aiDirectorTree) aiDirectorTree->SetOverwriteBehavior(tree);
+}
+void SceneUnit::SetStopAI(bool isStop) {
+    if (aiDirectorTree) aiDirectorTree->SetStopAI(isStop);
+}
+void SceneUnit::CheckAI() {
+    if (aiDirectorTree) aiDirectorTree->CheckIsCanRun();
+}
+bool SceneUnit::IsNotAutoHide() const {
+    return aiDirectorTree && aiDirectorTree->GetTreeTrackIndex() == TreeTrackIndex::TaskEventBehavior;
+}
 
-void SceneUnit::SetMark(const string& key, const string& value) { if (aiDirectorTree) aiDirectorTree->SetMark(key, value); }
-void SceneUnit::RemoveMark(const string& key) { if (aiDirectorTree) aiDirectorTree->RemoveMark(key); }
+void SceneUnit::SetMark(const string& key, const string& value) {
+    if (aiDirectorTree) aiDirectorTree->SetMark(key, value);
+}
+void SceneUnit::RemoveMark(const string& key) {
+    if (aiDirectorTree) aiDirectorTree->RemoveMark(key);
+}
 string SceneUnit::GetMark(const string& key) const { return aiDirectorTree ? aiDirectorTree->GetMark(key) : string(); }
 bool SceneUnit::HasMark(const string& key) const { return aiDirectorTree && aiDirectorTree->HasMark(key); }

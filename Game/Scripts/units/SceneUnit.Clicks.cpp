@@ -62,17 +62,19 @@ void SceneUnit::Say(const List<string>& talks, const string& missing) {
 }
 
 bool SceneUnit::WaitsForHello() const {
-    return AnimalModule->CheckIsUnlockAnimal(sceneUnitId) && PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyAnimalInteraction, sceneUnitId);
+    return AnimalModule->CheckIsUnlockAnimal(sceneUnitId) &&
+           PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyAnimalInteraction, sceneUnitId);
 }
 bool SceneUnit::TriggerFirstClickAction() {
     if (!WaitsForHello()) return false;
     PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::RefreshDailyAnimalInteraction, sceneUnitId);
     AnimalModule->AddFavorability(sceneUnitId, AnimData::GetAnimalGlobalData()->IncreaseFavorability_FirstInteraction);
     PlayMeetAnim();
-    const string hello = "Hello_" + sceneUnitId + "_1";      // the first time in their lives he says who he is
+    const string hello = "Hello_" + sceneUnitId + "_1";    // the first time in their lives he says who he is
     const bool isNew = DialogueCfg::Instance()->HasData(hello) && !ObjectStateModule->HasMark(hello);
     if (isNew) ObjectStateModule->Mark(hello);
-    Say(isNew ? List<string>{hello} : DialogueCfg::Instance()->GetFirstClickTalks(sceneUnitId), "【与玩家每日首次打招呼对话缺失】");
+    Say(isNew ? List<string>{hello} : DialogueCfg::Instance()->GetFirstClickTalks(sceneUnitId),
+        "【与玩家每日首次打招呼对话缺失】");
     return true;
 }
 bool SceneUnit::TriggerTaskEventClickAction() {
@@ -99,7 +101,7 @@ void SceneUnit::TriggerInteractionAnimationClick() {
 }
 void SceneUnit::TriggerIdleAnimation() {
     const auto& talks = *DialogueCfg::Instance();
-    auto lines = talks.GetClickTalks(sceneUnitId);           // what he says at any time, and what goes with the hour
+    auto lines = talks.GetClickTalks(sceneUnitId);    // what he says at any time, and what goes with the hour
     if (EveningPartyModule->GetIsInRestState()) lines.AddRange(talks.GetRestTalks(sceneUnitId));
     else {
         const auto inRain = ClimateModule->IsOn("Drizzle") ? talks.GetRainTalks(sceneUnitId) : List<string>();
@@ -110,8 +112,10 @@ void SceneUnit::TriggerIdleAnimation() {
 }
 void SceneUnit::TriggerFavorabilityAnimation() {
     const auto page = AnimalArchiveCfg::Instance()->GetDataByUnitId(sceneUnitId);
-    if (!page || page->HobbyItemList.IsEmpty()) return TriggerIdleAnimation();           // Tumbro is happy with anything
-    ShowTalkLC(3, NewsOf(page->HobbyItemList.Select([](auto& gift) { return gift->ItemDialog_Tips.empty() ? "【礼物" + gift->ItemId + "提示对话缺失】" : gift->ItemDialog_Tips; })));
+    if (!page || page->HobbyItemList.IsEmpty()) return TriggerIdleAnimation();    // Tumbro is happy with anything
+    ShowTalkLC(3, NewsOf(page->HobbyItemList.Select([](auto& gift) {
+        return gift->ItemDialog_Tips.empty() ? "【礼物" + gift->ItemId + "提示对话缺失】" : gift->ItemDialog_Tips;
+    })));
     PlayMeetAnim();
 }
 
@@ -138,9 +142,12 @@ void SceneUnit::Meet(const Ref<SceneUnit>& other) {
     auto waitingFor = std::make_shared<int>(2);
     const Action<> goOn{nullptr, [waitingFor, a = Weak(this), b = Weak(other)] {
         if (std::exchange(*waitingFor, -1) < 0) return;
-        for (auto& one : {a, b}) if (auto unit = one.Lock()) unit->RecoverInteraction(false);
+        for (auto& one : {a, b})
+            if (auto unit = one.Lock()) unit->RecoverInteraction(false);
     }};
-    const Action<Ref<SceneUnit>> greeted{nullptr, [waitingFor, goOn](Ref<SceneUnit>) { if (--*waitingFor == 0) goOn(); }};
+    const Action<Ref<SceneUnit>> greeted{nullptr, [waitingFor, goOn](Ref<SceneUnit>) {
+        if (--*waitingFor == 0) goOn();
+    }};
     for (auto& unit : {Ref<SceneUnit>(this), other}) unit->ProhibitInteraction(true);
     for (auto& unit : {Ref<SceneUnit>(this), other}) unit->PlayMeetAnim(greeted);
     ::BehaviorActionModule::Instance()->WaitDelay(Longest, goOn);
@@ -159,6 +166,7 @@ void SceneUnit::ProhibitInteraction(bool isStopAI) {
     if (!EveningPartyModule->GetIsInRestState()) prohibitInteraction = true;
 }
 void SceneUnit::RecoverInteraction(bool isKeepAIStopped) {
-    if (!isKeepAIStopped && UnitModule->GetSelectedSceneUnit() != this) SetStopAI(false);        // while the player reads about him he stays
+    if (!isKeepAIStopped && UnitModule->GetSelectedSceneUnit() != this)
+        SetStopAI(false);    // while the player reads about him he stays
     prohibitInteraction = false;
 }

@@ -16,8 +16,8 @@
 #include "units/ai/AIDirectorTree.h"
 #include "util/ListEx.h"
 
-DESCRIBE(SceneUnit, BaseSceneUnit, sceneUnitId, isReloadAnima, isLoadAI, (moveTarget), (goal), notToGoal, (meetCheckPos), layerMask, (showActiveObj), (childGroupParent),
-         startFaceDir);
+DESCRIBE(SceneUnit, BaseSceneUnit, sceneUnitId, isReloadAnima, isLoadAI, (moveTarget), (goal), notToGoal, (meetCheckPos),
+    layerMask, (showActiveObj), (childGroupParent), startFaceDir);
 DESCRIBE(TumbroRole, SceneUnit);
 
 // ---- his days
@@ -55,7 +55,7 @@ void SceneUnit::Update() {
 void SceneUnit::OnEnable() {
     BaseSceneUnit::OnEnable();
     animCtl->CheckRegister();
-    MakeRoom();                                                  // the player may have built meanwhile
+    MakeRoom();    // the player may have built meanwhile
     if (!aiDirectorTree) return;
     CheckBehavior();
     aiDirectorTree->CheckIsCanRun();
@@ -74,7 +74,9 @@ void SceneUnit::OnDestroy() {
 
 // ---- who he is
 
-Ref<SceneUnitVO> SceneUnit::SceneUnitVO() const { return SceneUnitCfg::Instance()->HasData(sceneUnitId) ? SceneUnitCfg::Instance()->GetData(sceneUnitId) : nullptr; }
+Ref<SceneUnitVO> SceneUnit::SceneUnitVO() const {
+    return SceneUnitCfg::Instance()->HasData(sceneUnitId) ? SceneUnitCfg::Instance()->GetData(sceneUnitId) : nullptr;
+}
 bool SceneUnit::HasChildGroup() const {
     auto row = SceneUnitVO();
     return row && !row->ChildGroup.IsEmpty();
@@ -86,7 +88,7 @@ void SceneUnit::Init(bool isCheckOverride) {
     const bool isGroup = HasChildGroup();
     if (showActiveObj) showActiveObj->SetActive(!isGroup);
     if (Agent() && !initAgentMoveSpeed) initAgentMoveSpeed = Agent()->speed;
-    SetSceneUnitMoveSpeed();                                     // before he sets out
+    SetSceneUnitMoveSpeed();    // before he sets out
     if (isGroup) InitChildGroup();
     else {
         CheckReloadAnimation();
@@ -96,10 +98,12 @@ void SceneUnit::Init(bool isCheckOverride) {
 /// Its friends stand in a slanting line.
 void SceneUnit::InitChildGroup() {
     childUnits.RemoveWhere([](auto& unit) { return !unit; });
-    if (!childUnits.IsEmpty()) return;                           // a group is set up more than once
+    if (!childUnits.IsEmpty()) return;    // a group is set up more than once
     Vector3 place = Position();
     for (auto& memberId : SceneUnitVO()->ChildGroup) {
-        if (auto member = UnitModule->CreateSceneUnit(memberId, childGroupParent ? childGroupParent : Ref<Entity>(entity), place, false, true)) childUnits.Add(member);
+        if (auto member = UnitModule->CreateSceneUnit(
+                memberId, childGroupParent ? childGroupParent : Ref<Entity>(entity), place, false, true))
+            childUnits.Add(member);
         place += Vector3(1, 0, -1);
     }
 }
@@ -123,7 +127,9 @@ void SceneUnit::UnlockUnitCheckChanged() {
 Vector3 SceneUnit::BesideOthers(Vector3 place, float step) const {
     static constexpr float Near = 0.6f;
     const auto isTaken = [&] {
-        return UnitModule->SceneUnits.Any([&](auto& other) { return other.Get() != this && other->entity->IsActiveInScene() && glm::distance(other->Position(), place) < Near; });
+        return UnitModule->SceneUnits.Any([&](auto& other) {
+            return other.Get() != this && other->entity->IsActiveInScene() && glm::distance(other->Position(), place) < Near;
+        });
     };
     for (int i = 0; i < 4 && isTaken(); ++i) place += Vector3(step, 0, 0);
     return place;
@@ -146,7 +152,9 @@ void SceneUnit::SetAutoMovePoint() {
     if (free.IsEmpty()) return;
     const Point2D cell = ListEx::GetRandom(free);
     SetOnRoad(false, {});
-    OnAIFlashTo(SceneBuildModule->GetCellLayout(BuildingType::SceneObject)->GetWorldPosition(float(cell.x) + 0.5f, float(cell.y) + 0.5f), {});
+    OnAIFlashTo(
+        SceneBuildModule->GetCellLayout(BuildingType::SceneObject)->GetWorldPosition(float(cell.x) + 0.5f, float(cell.y) + 0.5f),
+        {});
 }
 
 static bool IsBuiltUp(Vector3 place) {
@@ -155,14 +163,16 @@ static bool IsBuiltUp(Vector3 place) {
     const Vector3 cell = layout->WorldPositionToPoint(place);
     const int x = int(std::floor(cell.x)), y = int(std::floor(cell.y));
     if (!layout->IsMapOut(x, y) && !layout->IsBuilding(x, y) && !layout->IsObstacle(x, y)) return false;
-    return !layout->GetCellObjectsByPoint({x, y}).Any([](auto& object) { return object->Size().x < 1; });        // there is room beside a fence
+    return !layout->GetCellObjectsByPoint({x, y}).Any(
+        [](auto& object) { return object->Size().x < 1; });    // there is room beside a fence
 }
 bool SceneUnit::IsAstray() const { return IsBuiltUp(Position()); }
 /// The ground that friends walk on follows a new house only after a moment, the map knows it at once.
 static bool HasRoom(const SceneUnit& unit, Vector3 place) {
     static constexpr float ElbowRoom = 1.6f;
     return unit.IsReachable(place) && !IsBuiltUp(place) && !ModuleControl::UnitModule->SceneUnits.Any([&](auto& other) {
-        return other && other.pointer != &unit && other->IsActiveAndEnabled() && !other->IsMoving() && glm::distance(other->Position(), place) < ElbowRoom;
+        return other && other.pointer != &unit && other->IsActiveAndEnabled() && !other->IsMoving() &&
+               glm::distance(other->Position(), place) < ElbowRoom;
     });
 }
 Vector3 SceneUnit::FindRoom() const {
@@ -170,24 +180,28 @@ Vector3 SceneUnit::FindRoom() const {
     const Vector3 here = Position();
     if (HasRoom(*this, here)) return here;
     const auto start = Navigation::Sample(here, Rings);
-    for (int ring = 0; start && ring <= Rings; ++ring) for (int i = 0; i < Directions; ++i) {
-        const float angle = glm::two_pi<float>() * float(i) / Directions;
-        const Vector3 place = *start + Vector3(std::cos(angle), 0, std::sin(angle)) * float(ring);
-        if (HasRoom(*this, place)) return place;
-    }
+    for (int ring = 0; start && ring <= Rings; ++ring)
+        for (int i = 0; i < Directions; ++i) {
+            const float angle = glm::two_pi<float>() * float(i) / Directions;
+            const Vector3 place = *start + Vector3(std::cos(angle), 0, std::sin(angle)) * float(ring);
+            if (HasRoom(*this, place)) return place;
+        }
     return start.value_or(here);
 }
 void SceneUnit::MakeRoom() {
-    const bool mayMove = CanAutoSetPosition() || IsAstray();     // whom a task keeps there stays, unless it is inside a house now
-    const bool isFree = Visitor::IsReady() && LivesHere() && !IsMoving() && !prohibitInteraction && mayMove && !PlayModule->IsPlayCGMode();
+    const bool mayMove = CanAutoSetPosition() || IsAstray();    // whom a task keeps there stays, unless it is inside a house now
+    const bool isFree =
+        Visitor::IsReady() && LivesHere() && !IsMoving() && !prohibitInteraction && mayMove && !PlayModule->IsPlayCGMode();
     if (!isFree || HasRoom(*this, Position())) return;
     SetPosition(FindRoom(), false);
-    if (IsAstray()) SetPosition(SceneBuildModule->FindRandomWalkablePoint(20, Position()), false);               // nothing near is free
+    if (IsAstray()) SetPosition(SceneBuildModule->FindRandomWalkablePoint(20, Position()), false);    // nothing near is free
 }
 
 void TumbroRole::FadeTo(Vector3 place) {
     static constexpr float Duration = FadeDuration::Tumbro;
-    const auto fade = [this](float from, float to) { SceneBuildLinkModule->SetLinkObjectFade(entity, Duration, from, to, animCtl->skAnim); };
+    const auto fade = [this](float from, float to) {
+        SceneBuildLinkModule->SetLinkObjectFade(entity, Duration, from, to, animCtl->skAnim);
+    };
     fade(1, 0);
     ::BehaviorActionModule::Instance()->WaitDelay(Duration, {Weak(this), [this, place] { SetPosition(place, true); }});
     ::BehaviorActionModule::Instance()->WaitDelay(3 * Duration, {Weak(this), [fade] { fade(0, 1); }});

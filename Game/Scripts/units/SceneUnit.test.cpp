@@ -24,17 +24,19 @@ struct Lawn : ModuleControl {
     }
     Ref<SceneUnit> Friend(const string& id, Vector3 at = {5, 0, 5}, bool livesHere = false) {
         auto unit = UnitModule->CreateSceneUnit(id, island, at, livesHere, true);
-        if (livesHere) unit->StopAI();                       // he waits for what the test tells him
+        if (livesHere) unit->StopAI();    // he waits for what the test tells him
         Frame::Step(0);
         return unit;
     }
     /// Writes a word down when it is called.
-    Action<> Note(const string& word) { return {nullptr, [this, word] { told += word + ";"; }}; }
+    Action<> Note(const string& word) {
+        return {nullptr, [this, word] { told += word + ";"; }};
+    }
     string Told() { return std::exchange(told, {}); }
     Ref<Entity> island = New<Entity>("island");
     string told;
 };
-}  // namespace
+}    // namespace
 
 TEST(SceneUnit, WalksAndRunsAtItsOwnPace) {
     Lawn lawn;
@@ -45,7 +47,7 @@ TEST(SceneUnit, WalksAndRunsAtItsOwnPace) {
     Frame::Step();
     EXPECT_FLOAT_EQ(fox->Agent()->speed, fox->RunSpeed());
     EXPECT_TRUE(fox->IsRunMode());
-    fox->AIMoveTo({5, 0, 15}, lawn.Note("walk"));            // he thinks better of it
+    fox->AIMoveTo({5, 0, 15}, lawn.Note("walk"));    // he thinks better of it
     EXPECT_FALSE(fox->IsRunMode());
     EXPECT_FLOAT_EQ(fox->Agent()->speed, pace);
     Frame::Run(12);
@@ -84,7 +86,7 @@ TEST(SceneUnit, ComesToAnEndWhereThereIsNoGround) {
     Lawn lawn;
     auto fox = lawn.Friend("XiaoHu", {400, 0, 400});
     fox->AIMoveTo({5, 0, 5}, lawn.Note("over"));
-    EXPECT_EQ(lawn.Told(), "");                              // the ground may still come in the next frame
+    EXPECT_EQ(lawn.Told(), "");    // the ground may still come in the next frame
     Frame::Step();
     Frame::Step();
     EXPECT_EQ(lawn.Told(), "over;");
@@ -102,11 +104,11 @@ TEST(SceneUnit, GlidesStraightAndLooksAhead) {
     fox->MoveByPointList({}, lawn.Note("nowhere"));
     EXPECT_EQ(lawn.Told(), "nowhere;");
     const float seconds = 10 / fox->RunSpeed();
-    fox->Agent()->speed = 1;                                 // doesn't matter here
+    fox->Agent()->speed = 1;    // doesn't matter here
     fox->MoveByPointList({{15, 0, 5}, {5, 0, 5}}, lawn.Note("there"));
     Frame::Run(seconds / 2);
     EXPECT_NEAR(fox->Position().x, 10, 0.5f);
-    EXPECT_EQ(fox->GetAvatar()->localScale.x, -1);           // to the right
+    EXPECT_EQ(fox->GetAvatar()->localScale.x, -1);    // to the right
     Frame::Run(seconds);
     EXPECT_EQ(fox->GetAvatar()->localScale.x, 1);
     EXPECT_EQ(lawn.Told(), "");
@@ -173,7 +175,7 @@ TEST(SceneUnit, GreetsWhoComesTowardsHim) {
     EXPECT_FALSE(fox->prohibitInteraction || rabbit->prohibitInteraction);
 
     fox->Meet(rabbit);
-    rabbit->entity->Destroy();                               // moves into his house
+    rabbit->entity->Destroy();    // moves into his house
     Frame::Run(9);
     EXPECT_FALSE(fox->prohibitInteraction);
 }
@@ -207,7 +209,10 @@ static float Sliding(const string& id, const char* leg) {
     for (float time = 0; time < 2 * walk->duration; time += Moment) {
         figure->Pose(walk, std::fmod(time, walk->duration));
         const Vector2 sole = figure->FindBone(leg)->ToWorld({0, -0.5f});
-        if (sole.y > Ground) { cameDown.reset(); continue; }
+        if (sole.y > Ground) {
+            cameDown.reset();
+            continue;
+        }
         const float place = Scale * sole.x - pace * time;    // he looks and walks to the left
         if (!cameDown) cameDown = place;
         most = std::max(most, std::abs(place - *cameDown));
@@ -216,7 +221,8 @@ static float Sliding(const string& id, const char* leg) {
 }
 TEST(SceneUnit, FeetStandStill) {
     for (auto& row : SceneUnitCfg::Instance()->ConfigList())
-        for (auto leg : {"leg_near", "leg_far"}) EXPECT_LT(Sliding(row->SceneUnitId, leg), 0.2f) << row->SceneUnitId << " " << leg;
+        for (auto leg : {"leg_near", "leg_far"})
+            EXPECT_LT(Sliding(row->SceneUnitId, leg), 0.2f) << row->SceneUnitId << " " << leg;
 }
 TEST(SceneUnit, EachHasWaysOfHisOwn) {
     const auto rows = SceneUnitCfg::Instance()->ConfigList();
@@ -224,11 +230,15 @@ TEST(SceneUnit, EachHasWaysOfHisOwn) {
         std::set<string> seen;
         for (auto& row : rows) {
             string keys;
-            for (auto& line : SceneUnitCfg::Instance()->GetUnitAni(row->SceneUnitId)->FindAnimation(motion)->lines) for (auto& value : line.keys.values) keys += Format("{0},{1} ", value.x, value.y);
+            for (auto& line : SceneUnitCfg::Instance()->GetUnitAni(row->SceneUnitId)->FindAnimation(motion)->lines)
+                for (auto& value : line.keys.values) keys += Format("{0},{1} ", value.x, value.y);
             EXPECT_TRUE(seen.insert(keys).second) << row->SceneUnitId << " has the " << motion << " of somebody else";
         }
     }
-    for (auto& row : rows) for (auto& own : row->SpecialAnims) EXPECT_TRUE(SceneUnitCfg::Instance()->GetUnitAni(row->SceneUnitId)->FindAnimation(own)) << row->SceneUnitId << " " << own;
+    for (auto& row : rows)
+        for (auto& own : row->SpecialAnims)
+            EXPECT_TRUE(SceneUnitCfg::Instance()->GetUnitAni(row->SceneUnitId)->FindAnimation(own))
+                << row->SceneUnitId << " " << own;
 }
 
 TEST(SceneUnit, AGroupHasItsMembersOnce) {
@@ -250,7 +260,10 @@ TEST(UnitModule, FindsTheLastOfAName) {
         return object;
     };
     auto first = place("first"), second = place("second");
-    auto found = [] { auto point = ModuleControl::UnitModule->GetIdObject<ActionPoint>("P_Well"); return point ? point->Name() : ""; };
+    auto found = [] {
+        auto point = ModuleControl::UnitModule->GetIdObject<ActionPoint>("P_Well");
+        return point ? point->Name() : "";
+    };
     EXPECT_EQ(found(), "second");
     EXPECT_FALSE(ModuleControl::UnitModule->GetIdObject<SceneUnitIDObject>("P_Well"));
     second->Destroy();

@@ -24,7 +24,9 @@ static const ScriptPlace friendPlace("friend", [](const string& unitId, bool may
     if (!unit) return {};
     const Vector3 middle = unit->Position() + Vector3(0, 1, 0);
     const Vector2 point(Modules::CameraModule->WorldToScreenPoint(middle)), screen = Screen::Size();
-    if (!mayMoveCamera || (point.x > screen.x * 0.2f && point.x < screen.x * 0.8f && point.y > screen.y * 0.25f && point.y < screen.y * 0.8f)) return point;
+    if (!mayMoveCamera ||
+        (point.x > screen.x * 0.2f && point.x < screen.x * 0.8f && point.y > screen.y * 0.25f && point.y < screen.y * 0.8f))
+        return point;
     JumpTo::Point(middle, false);
     return {};
 });
@@ -44,7 +46,9 @@ static const ScriptEye astray("astray", [](const string&) -> Value {
         const Point2D cell = CellOf(*unit);
         if (unit->IsAstray()) return Format("{0} {1},{2}", unit->sceneUnitId, cell.x, cell.y);
         for (auto& other : present)
-            if (other != unit && !unit->IsMoving() && !other->IsMoving() && glm::distance(unit->Position(), other->Position()) < 1) return Format("{0} in {1}", unit->sceneUnitId, other->sceneUnitId);
+            if (other != unit && !unit->IsMoving() && !other->IsMoving() &&
+                glm::distance(unit->Position(), other->Position()) < 1)
+                return Format("{0} in {1}", unit->sceneUnitId, other->sceneUnitId);
     }
     return {};
 });

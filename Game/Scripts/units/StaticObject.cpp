@@ -7,7 +7,7 @@ DESCRIBE(StaticObject, BaseObject, (avatar));
 
 void StaticObject::AIMoveTo(Vector3 position, const Action<>& success) { AIMoveTo(AIMoveData{position}, success); }
 void StaticObject::AIMoveTo(const AIMoveData& data, const Action<>& success) {
-    isRunMode = false;                           // it may have been told to run a moment ago
+    isRunMode = false;    // it may have been told to run a moment ago
     OnAIMoveTo(data, success);
 }
 void StaticObject::AIRunTo(Vector3 position, const Action<>& success) {

@@ -4,18 +4,20 @@
 #include "town/grid/Point2D.h"
 #include "ui/BaseObject.h"
 
-struct AIDirectorTree; struct BaseSpineAnimSystem;
+struct AIDirectorTree;
+struct BaseSpineAnimSystem;
 
 struct StaticObjectEventName {
-    static constexpr Event<string> OnAnimationEnd = "OnAnimationEnd";            // the name of the motion
-    static constexpr Event<> ChangedShader = "ChangedShader", Animation_OnMeshAndMaterialsUpdated = "Animation_OnMeshAndMaterialsUpdated";
+    static constexpr Event<string> OnAnimationEnd = "OnAnimationEnd";    // the name of the motion
+    static constexpr Event<> ChangedShader = "ChangedShader",
+                             Animation_OnMeshAndMaterialsUpdated = "Animation_OnMeshAndMaterialsUpdated";
 };
 
 /// A walk that somebody orders.
 struct AIMoveData {
     Vector3 position{0};
-    float moveSpeed = 0;                         // 0: as fast as ever
-    string animationName;                        // instead of the usual steps
+    float moveSpeed = 0;     // 0: as fast as ever
+    string animationName;    // instead of the usual steps
 };
 
 /// Whatever behaviour trees and stories can send about, animate and let talk: friends, fish.
@@ -26,8 +28,10 @@ struct StaticObject : BaseObject, ModuleControl {
     void AIRunTo(Vector3 position, const Action<>& success = {});
     void AIMoveStop() { OnAIMoveStop(); }
     void CheckDo() { OnCheckDo(); }
-    void AIFlashTo(Vector3 position, const Action<>& success = {}) { OnAIFlashTo(position, success); }           // it is there at once
-    void PlayAnimation(const string& name, const Action<>& success = {}, bool isLoop = false) { OnPlayAnimation(name, success, isLoop); }
+    void AIFlashTo(Vector3 position, const Action<>& success = {}) { OnAIFlashTo(position, success); }    // it is there at once
+    void PlayAnimation(const string& name, const Action<>& success = {}, bool isLoop = false) {
+        OnPlayAnimation(name, success, isLoop);
+    }
     bool HasAnimation(const string& name) const { return OnGetAnimationNames().Contains(name); }
     List<string> GetAnimationNames() const { return OnGetAnimationNames(); }
     Ref<AIDirectorTree> GetDirector() const { return OnGetDirector(); }
@@ -35,7 +39,7 @@ struct StaticObject : BaseObject, ModuleControl {
     virtual Ref<BaseSpineAnimSystem> AnimSystem() const { return nullptr; }
     virtual float RunSpeed() { return runSpeed; }
     virtual void OnAIMoveTo(const AIMoveData& data, const Action<>& onMoveEnd) {}
-    virtual void OnCheckDo() {}                  // stands or walks, as it is
+    virtual void OnCheckDo() {}    // stands or walks, as it is
     virtual void OnAIMoveStop() {}
     virtual void OnAIFlashTo(Vector3 position, const Action<>& success) {}
     virtual void OnPlayAnimation(const string& name, const Action<>& success, bool isLoop) {}
@@ -43,8 +47,11 @@ struct StaticObject : BaseObject, ModuleControl {
     virtual Ref<AIDirectorTree> OnGetDirector() const { return nullptr; }
 
     Ref<Entity> GetAvatar() const { return avatar ? avatar : Ref<Entity>(entity); }
-    int FaceDir() const { return -int(entity->localScale.x); }                   // 1: mirrored
-    void SetOnRoad(bool isOn, Point2D cell) { isOnRoad = isOn; roadGridPos = cell; }
+    int FaceDir() const { return -int(entity->localScale.x); }    // 1: mirrored
+    void SetOnRoad(bool isOn, Point2D cell) {
+        isOnRoad = isOn;
+        roadGridPos = cell;
+    }
     bool IsRunMode() const { return isRunMode; }
     void IsRunMode(bool value) { isRunMode = value; }
 
@@ -58,11 +65,11 @@ struct StaticObject : BaseObject, ModuleControl {
 
     void ClearInjects() { CheckInjectsDead(); }
 
-    Ref<Entity> avatar;                          // what is mirrored; none: the object itself
+    Ref<Entity> avatar;    // what is mirrored; none: the object itself
     Ref<EventCenter> StaticObjectEvent = New<EventCenter>();
     bool isOnRoad = false;
     Point2D roadGridPos;
     float runSpeed = 0;
-    Action<> CheckInjectsDead;                   // what it has set off ends
+    Action<> CheckInjectsDead;    // what it has set off ends
     bool isRunMode = false;
 };

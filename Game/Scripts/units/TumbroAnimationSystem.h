@@ -11,5 +11,5 @@ struct TumbroAnimationSystem : BaseSpineAnimSystem {
     string GetAvatarActionAnim(AvatarActionType type, const string& usual) const;
 
     string idle, move, run;
-    string startMove, endMove;                       // once, as he sets out and as he arrives
+    string startMove, endMove;    // once, as he sets out and as he arrives
 };

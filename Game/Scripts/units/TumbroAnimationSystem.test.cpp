@@ -24,14 +24,19 @@ struct Fox {
         body->Init(unit, figure);
         Frame::Step(0);
     }
-    string Shown() const { auto entry = body->skAnim->state->Current(0); return entry ? entry->animation->name : ""; }
+    string Shown() const {
+        auto entry = body->skAnim->state->Current(0);
+        return entry ? entry->animation->name : "";
+    }
     float Pace() const { return body->skAnim->state->Current(0)->timeScale; }
-    Action<> Note(const string& word) { return {nullptr, [this, word] { unit->log += word + ";"; }}; }
+    Action<> Note(const string& word) {
+        return {nullptr, [this, word] { unit->log += word + ";"; }};
+    }
     string Take() { return std::exchange(unit->log, {}); }
     Ref<Walker> unit;
     Ref<TumbroAnimationSystem> body = New<TumbroAnimationSystem>();
 };
-}  // namespace
+}    // namespace
 
 TEST(TumbroAnimationSystem, StandsWalksAndRuns) {
     Fox fox;
@@ -40,7 +45,7 @@ TEST(TumbroAnimationSystem, StandsWalksAndRuns) {
     EXPECT_EQ(fox.Shown(), "normal_walk");
     fox.unit->isRunMode = true;
     body.SetAction(AvatarActionType::Run);
-    EXPECT_EQ(fox.Shown(), "normal_walk");                   // he has no motion for it: he walks faster
+    EXPECT_EQ(fox.Shown(), "normal_walk");    // he has no motion for it: he walks faster
     EXPECT_FLOAT_EQ(fox.Pace(), 1.5f);
     body.run = "normal_run_normal";
     body.SetAction(AvatarActionType::Run);
@@ -48,7 +53,7 @@ TEST(TumbroAnimationSystem, StandsWalksAndRuns) {
 
     body.SetAction(AvatarActionType::Move);
     body.SetOverwriteAnimation(AvatarActionType::Move, "normal_carry");
-    EXPECT_EQ(fox.Shown(), "normal_carry");                  // at once
+    EXPECT_EQ(fox.Shown(), "normal_carry");    // at once
     body.SetOverwriteAnimation(AvatarActionType::Move, "");
     EXPECT_EQ(fox.Shown(), "normal_walk");
 
@@ -64,7 +69,7 @@ TEST(TumbroAnimationSystem, OneActionAtATime) {
     Fox fox;
     fox.body->PlayActionAnimation("act_greet", fox.Note("greeted"));
     fox.body->PlayActionAnimation("act_click1", fox.Note("hopped"));
-    EXPECT_EQ(fox.Take(), "greeted;");                       // the earlier one counts as done
+    EXPECT_EQ(fox.Take(), "greeted;");    // the earlier one counts as done
     Frame::Run(0.7f);
     EXPECT_EQ(fox.Take(), "look;hopped;");
     fox.body->PlayActionAnimation("act_greet", fox.Note("sent away"));
@@ -109,10 +114,10 @@ TEST(TumbroAnimationSystem, AFigureMadeAnewIsHeardOnce) {
     fox.unit->Enabled(false);
     fox.body->ReloadAnimation(Ref<SkeletonData>());
     Frame::Step(0);
-    EXPECT_EQ(endOne(), 0);                                  // he is away
+    EXPECT_EQ(endOne(), 0);    // he is away
     fox.unit->Enabled(true);
     fox.body->CheckRegister();
-    EXPECT_EQ(endOne(), 2);                                  // the walk of the last look, too
+    EXPECT_EQ(endOne(), 2);    // the walk of the last look, too
 }
 
 TEST(TumbroAnimationSystem, ThingsHangOnItsBones) {
@@ -120,7 +125,7 @@ TEST(TumbroAnimationSystem, ThingsHangOnItsBones) {
     auto bubble = fox.body->GetTargetTransform(SpineBoneName::HeadEffect);
     EXPECT_EQ(fox.body->GetTargetTransform(SpineBoneName::HeadEffect), bubble);
     EXPECT_FALSE(fox.body->GetTargetTransform("wing"));
-    EXPECT_NEAR(bubble->localPosition.y, 3, 0.1f);           // over his ears
+    EXPECT_NEAR(bubble->localPosition.y, 3, 0.1f);    // over his ears
 
     auto pinned = fox.body->SetOverwriteBonePoint("head", {0, 0});
     for (auto [turn, expected] : {std::pair(90.0f, 90.0f), {-90.0f, 270.0f}}) {

@@ -25,13 +25,16 @@ void UnitModule::RemoveIdObject(const Ref<IDObject>& object) {
 
 Ref<Entity> UnitModule::LoadSceneUnitPrefab(const string& unitId) const {
     if (!SceneUnitCfg::Instance()->HasData(unitId)) return LogError("SceneUnitCfg中不存在ID为 {0} 的配置", unitId), nullptr;
-    if (auto own = Load<Entity>(Format("Prefabs/Scene/SceneUnits/{0}_{1}", unitId, SceneUnitCfg::Instance()->GetData(unitId)->SceneUnitName))) return own;
+    if (auto own = Load<Entity>(
+            Format("Prefabs/Scene/SceneUnits/{0}_{1}", unitId, SceneUnitCfg::Instance()->GetData(unitId)->SceneUnitName)))
+        return own;
     auto common = Load<Entity>("Prefabs/Scene/SceneUnit");
     if (!common) LogError("无法加载默认SceneUnit预制体: Prefabs/Scene/SceneUnit");
     return common;
 }
 
-Ref<SceneUnit> UnitModule::CreateSceneUnit(const string& unitId, Ref<Entity> parent, Vector3 position, bool hasAI, bool overrides) {
+Ref<SceneUnit> UnitModule::CreateSceneUnit(
+    const string& unitId, Ref<Entity> parent, Vector3 position, bool hasAI, bool overrides) {
     auto pattern = LoadSceneUnitPrefab(unitId);
     if (!pattern) return LogError("无法创建SceneUnit，预制体加载失败: {0}", unitId), nullptr;
     auto unit = Instantiate(pattern)->GetComponent<SceneUnit>();
@@ -44,15 +47,21 @@ Ref<SceneUnit> UnitModule::CreateSceneUnit(const string& unitId, Ref<Entity> par
 }
 
 void UnitModule::RemoveUnit(const Ref<SceneUnit>& unit) {
-    if (SceneUnits.Remove(unit)) SceneBuildLinkModule->SceneBuildLinkEvent->PostEvent(SceneBuildLinkEventName::NotBuildLinkSceneUnitChanged, unit);
+    if (SceneUnits.Remove(unit))
+        SceneBuildLinkModule->SceneBuildLinkEvent->PostEvent(SceneBuildLinkEventName::NotBuildLinkSceneUnitChanged, unit);
 }
-List<Ref<SceneUnit>> UnitModule::GetSceneUnits(const string& unitId) const { return SceneUnits.Where([&](auto& unit) { return unit && unit->sceneUnitId == unitId; }); }
+List<Ref<SceneUnit>> UnitModule::GetSceneUnits(const string& unitId) const {
+    return SceneUnits.Where([&](auto& unit) { return unit && unit->sceneUnitId == unitId; });
+}
 Ref<SceneUnit> UnitModule::GetSceneUnit(const string& unitId) const {
     const auto units = GetSceneUnits(unitId);
     auto active = units.Find([](auto& unit) { return unit->IsActiveAndEnabled(); });
     return active || units.IsEmpty() ? active : units[0];
 }
-void UnitModule::CheckAllAI() { for (auto& unit : List(SceneUnits)) if (unit && unit->IsActiveAndEnabled()) unit->CheckAI(); }
+void UnitModule::CheckAllAI() {
+    for (auto& unit : List(SceneUnits))
+        if (unit && unit->IsActiveAndEnabled()) unit->CheckAI();
+}
 
 void UnitModule::SelectSceneUnit(const Ref<SceneUnit>& unit) {
     if (!unit || unit->unClickable) return;
@@ -68,12 +77,16 @@ void UnitModule::SelectSceneUnit(const Ref<SceneUnit>& unit) {
     if (HasPanel(unit->sceneUnitId)) return;
     ::BehaviorActionModule::Instance()->WaitDelay(SpeaksFor, goOn);
 }
-bool UnitModule::HasPanel(const string& unitId) const { return AnimalModule->CheckIsUnlockAnimal(unitId) && !SceneUnitCfg::Instance()->GetData(unitId)->NotManual; }
+bool UnitModule::HasPanel(const string& unitId) const {
+    return AnimalModule->CheckIsUnlockAnimal(unitId) && !SceneUnitCfg::Instance()->GetData(unitId)->NotManual;
+}
 void UnitModule::ClearSelectedSceneUnit() {
     if (auto unit = std::exchange(selectedSceneUnit, nullptr)) unit->SetStopAI(false);
     UnitEvent->PostEvent(UnitEventName::OnSelectedUnitChanged);
 }
-bool UnitModule::HasSpMark(const SceneUnit& unit) const { return marks.Any([&](auto& mark) { return unit.GetMark(mark) == "1"; }); }
+bool UnitModule::HasSpMark(const SceneUnit& unit) const {
+    return marks.Any([&](auto& mark) { return unit.GetMark(mark) == "1"; });
+}
 bool UnitModule::HasWorking(const string& unitId) const {
     auto building = SceneBuildLinkModule->GetNPCLinkBuilding(unitId);
     return building && building->HasWorking();
@@ -82,7 +95,8 @@ bool UnitModule::HasWorking(const string& unitId) const {
 void UnitModule::SetUnlockUnitActive(const List<string>* unitIds, const string& building) {
     buildingId = building;
     unlockNPC = unitIds ? *unitIds : List<string>();
-    if (std::exchange(isUnlockNPCCheck, unitIds != nullptr) != isUnlockNPCCheck) UnitEvent->PostEvent(UnitEventName::UnlockUnitCheckChanged);
+    if (std::exchange(isUnlockNPCCheck, unitIds != nullptr) != isUnlockNPCCheck)
+        UnitEvent->PostEvent(UnitEventName::UnlockUnitCheckChanged);
 }
 void UnitModule::OnPlayerLeft() {
     selectedSceneUnit = nullptr;

@@ -26,7 +26,8 @@ struct UnitModule : BaseModule {
     }
 
     Ref<Entity> LoadSceneUnitPrefab(const string& unitId) const;
-    Ref<SceneUnit> CreateSceneUnit(const string& unitId, Ref<Entity> parent, Vector3 position, bool hasAI, bool overrides = false);
+    Ref<SceneUnit> CreateSceneUnit(
+        const string& unitId, Ref<Entity> parent, Vector3 position, bool hasAI, bool overrides = false);
     void AddUnit(const Ref<SceneUnit>& unit) { SceneUnits.AddOnce(unit); }
     void RemoveUnit(const Ref<SceneUnit>& unit);
     List<Ref<SceneUnit>> GetSceneUnits(const string& unitId) const;
@@ -37,12 +38,14 @@ struct UnitModule : BaseModule {
     void SelectSceneUnit(const Ref<SceneUnit>& unit);
     Ref<SceneUnit> GetSelectedSceneUnit() const { return selectedSceneUnit; }
     void ClearSelectedSceneUnit();
-    bool HasPanel(const string& unitId) const;               // a friend: neither a stranger nor the hero himself
+    bool HasPanel(const string& unitId) const;    // a friend: neither a stranger nor the hero himself
     bool HasSpMark(const SceneUnit& unit) const;
     bool HasWorking(const string& unitId) const;
 
-    void SetUnlockUnitActive(const List<string>* unitIds, const string& building);       // none: the check ends
-    bool IsUnlockUnitCheck(const string& building) const { return isUnlockNPCCheck && (building.empty() || building == buildingId); }
+    void SetUnlockUnitActive(const List<string>* unitIds, const string& building);    // none: the check ends
+    bool IsUnlockUnitCheck(const string& building) const {
+        return isUnlockNPCCheck && (building.empty() || building == buildingId);
+    }
     bool HasUnlcokingUnitActive(const string& unitId) const { return unlockNPC.Contains(unitId); }
     bool IsUnlockNPCCheck() const { return isUnlockNPCCheck; }
 

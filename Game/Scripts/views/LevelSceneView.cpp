@@ -13,14 +13,15 @@ DESCRIBE(LevelSceneView, VokView);
 
 void LevelSceneView::OnShowing(Ref<IUIParam> param) {
     VokView::OnShowing(param);
-    isPadMode = false;                                       // who was thrown out could not close it
+    isPadMode = false;    // who was thrown out could not close it
     AudioModule->CheckBGM();
 }
 
 void LevelSceneView::OnBack() {
     VokView::OnBack();
     if (IsOpenPadMode()) return ClosePadMode();
-    if (auto tasks = TaskEventListUI::Instance(); tasks && tasks->taskEventInfoUI->IsOpen()) return tasks->taskEventInfoUI->CloseInfo();
+    if (auto tasks = TaskEventListUI::Instance(); tasks && tasks->taskEventInfoUI->IsOpen())
+        return tasks->taskEventInfoUI->CloseInfo();
     if (auto views = InputControlModule->GetCellViewSystem(); views && views->HasCellView()) return views->CloseByUserControl();
     if (InputControlModule->HasUseingGroundObject()) return InputControlModule->CancelUseingGround();
     if (InputControlModule->HasPickUpCellObject() || InputControlModule->inputMode != InputControlMode::None) {
@@ -47,7 +48,8 @@ void LevelSceneView::ExitBuildingMode() {
     if (IsQuickPlaceMode()) ExitQuickPlaceMode();
     ExitQuickRecycleMode();
     InputControlModule->LeaveLandscaping();
-    if (InputControlModule->HasUseingGroundObject()) InputControlModule->CancelUseingGround();       // with a brush in the hand nothing is sent
+    if (InputControlModule->HasUseingGroundObject())
+        InputControlModule->CancelUseingGround();    // with a brush in the hand nothing is sent
     SceneBuildModule->CheckSave();
     SceneBuildModule->SaveSceneBuildData();
     OnBuildingModeStateChanged();
@@ -108,7 +110,7 @@ void LevelSceneView::OpenQuickPlaceMode() {
 void LevelSceneView::ExitQuickPlaceMode() {
     InputControlModule->IsQuickPlaceMode(false);
     InputControlModule->CancelQuickPlaceBuildings();
-    InputControlModule->SetQuickPlaceBuildingId("");         // the next row is chosen anew
+    InputControlModule->SetQuickPlaceBuildingId("");    // the next row is chosen anew
     OnQuickPlaceModeStateChanged();
 }
 

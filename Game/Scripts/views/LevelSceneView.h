@@ -11,7 +11,7 @@ struct LevelSceneView : VokView, ModuleControl {
     void OpenBuildingModeAndJumpTo(const string& buildingId);
     void JumpToBuildingUI(const string& buildingId) { OnJumpToBuildingUI(buildingId); }
     void JumpToBuildingUIByTag(const string& tag) { OnJumpToBuildingUIByTag(tag); }
-    void ExitBuildingMode();                                 // saves the island
+    void ExitBuildingMode();    // saves the island
     bool IsBuildingMode() const;
     void BuildingModeStateChanged() { OnBuildingModeStateChanged(); }
 
@@ -47,10 +47,10 @@ struct LevelSceneView : VokView, ModuleControl {
     bool IsOpenPadMode() const { return isPadMode; }
 
     void OnShowing(Ref<IUIParam> param) override;
-    void OnBack() override;                                  // closes what is open, the last thing first
+    void OnBack() override;    // closes what is open, the last thing first
 
-    Action<> OnBuildingModeStateChanged, OnFoundationModeStateChanged, OnMultipleSelectModeStateChanged, OnMultipleEditModeStateChanged,
-        OnQuickPlaceModeStateChanged, OnQuickRecycleModeStateChanged;
+    Action<> OnBuildingModeStateChanged, OnFoundationModeStateChanged, OnMultipleSelectModeStateChanged,
+        OnMultipleEditModeStateChanged, OnQuickPlaceModeStateChanged, OnQuickRecycleModeStateChanged;
     Action<string> OnJumpToBuildingUI, OnJumpToBuildingUIByTag;
     Action<> OnChangePadMode;
 private:

@@ -48,16 +48,16 @@ TEST(LevelSceneView, SwitchesOneWayOfEditingAtATime) {
 TEST(Views, KeepClearOfNotches) {
     const HeardLog log{"MainCamera is null"};
     Screen::SetSize(1920, 1080);
-    Screen::SafeArea(Rect{100, 0, 1820, 1080});                      // a camera hole at the left
+    Screen::SafeArea(Rect{100, 0, 1820, 1080});    // a camera hole at the left
     auto layer = Visitor::Window->GetContainer()->Parent()->Child("viewLayer");
     const auto left = [](const Ref<Entity>& object) { return RectTransform::Of(object)->WorldRect().x; };
     auto menu = Instantiate(LoadTemplate("UI/View/MainMenuView"), layer);
     auto town = Instantiate(LoadTemplate("UI/View/LevelSceneView"), layer);
     for (auto veil = town->Find("closePadModeBtn"); veil != town; veil = veil->Parent()) veil->SetActive(true);
     Frame::Step();
-    EXPECT_EQ(left(menu->Find("version")), 32 + 50);                 // half of it is enough beside round corners
+    EXPECT_EQ(left(menu->Find("version")), 32 + 50);    // half of it is enough beside round corners
     EXPECT_LT(left(menu->Find("harbour")), 0);
     EXPECT_EQ(left(town->Find("townInfo")), 32 + 50);
-    EXPECT_EQ(left(town->Find("closePadModeBtn")), 0);               // a veil goes to the edge
+    EXPECT_EQ(left(town->Find("closePadModeBtn")), 0);    // a veil goes to the edge
     Screen::SafeArea(std::nullopt);
 }

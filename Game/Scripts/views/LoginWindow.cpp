@@ -13,23 +13,26 @@ using WendleGameService::UserLogin::ALGUIControl, WendleGameService::UserLogin::
 void LoginWindow::Show() { Visitor::Window->Open(Instance()); }
 void LoginWindow::OnInitialize() {
     BaseGamePopupWindow::OnInitialize();
-    isModal = false;                     // those windows bring a backdrop
+    isModal = false;    // those windows bring a backdrop
 }
 void LoginWindow::OnShowing(Ref<IUIParam> param) {
     BaseGamePopupWindow::OnShowing(param);
     ALWindow::On_ClosedHandle() += {this, &LoginWindow::OnClosedHandle};
     auto system = AccountLoginSystem::Instance();
-    if (system->curLoginChannel == LoginChannel::OFFICAL) system->StartSystem(AccountLoginSettings::Instance()->projectName, true, false);
+    if (system->curLoginChannel == LoginChannel::OFFICAL)
+        system->StartSystem(AccountLoginSettings::Instance()->projectName, true, false);
     StartLoginAndAnti();
 }
 void LoginWindow::OnClosing() {
     BaseGamePopupWindow::OnClosing();
     ALWindow::On_ClosedHandle() -= {this, &LoginWindow::OnClosedHandle};
-    ALGUIControl::CloseAllWindows();                         // they have no other place
+    ALGUIControl::CloseAllWindows();    // they have no other place
 }
 void LoginWindow::StartLoginAndAnti() { WendleGameService::UserLogin::UserLoginWindow::Open({}, true); }
 void LoginWindow::OnClosedHandle(Ref<ALWindow>) { On_WindowChangeHandle(); }
-void LoginWindow::On_WindowChangeHandle() { if (ALGUIControl::CurrentWindowList().IsEmpty()) Close(); }
+void LoginWindow::On_WindowChangeHandle() {
+    if (ALGUIControl::CurrentWindowList().IsEmpty()) Close();
+}
 
 void LoginWindow::ClearBirtday() {
     AntiSaveSystem::SetString("BirthDay", "");

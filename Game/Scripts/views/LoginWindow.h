@@ -1,7 +1,9 @@
 #pragma once
 #include "ui/BaseGamePopupWindow.h"
 
-namespace WendleGameService::UserLogin { struct ALWindow; }
+namespace WendleGameService::UserLogin {
+struct ALWindow;
+}
 
 /// The place of the account service's own windows. It is gone with the last of them.
 struct LoginWindow : BaseGamePopupWindow {

@@ -26,7 +26,7 @@ struct MainMenuViewControl : BaseObject, ModuleControl {
     /// The player's whole save becomes another one, by default a new island: he comes to the menu, and it loads.
     /// False: all is as it was, and he has heard so.
     static Task<bool> BeginAnew(Dictionary<string, string> save = {});
-    Ref<Entity> loginOutButton;                              // shows while the player is signed in
+    Ref<Entity> loginOutButton;    // shows while the player is signed in
 private:
     void LogOut();
 };

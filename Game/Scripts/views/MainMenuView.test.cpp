@@ -32,7 +32,10 @@ struct MainMenu : testing::Test, ModuleControl {
         Frame::Run(0.5f);
     }
     static Ref<Entity> Place(const string& name) { return MainMenuView::Instance()->Asset()->Find(name); }
-    static void Press(const Ref<Entity>& place) { place->GetComponent<Button>()->Click(); Frame::Run(0.4f); }
+    static void Press(const Ref<Entity>& place) {
+        place->GetComponent<Button>()->Click();
+        Frame::Run(0.4f);
+    }
     static Ref<MainMenuViewControl> Buttons() { return MainMenuView::Instance()->Asset()->GetComponent<MainMenuViewControl>(); }
     static string Asked() {
         auto window = AlertWindow::Instance();
@@ -41,17 +44,18 @@ struct MainMenu : testing::Test, ModuleControl {
     static void SignUp() {
         FindInScene<TumbroFrameWork>()->entity->AddComponent<TumbroNetWork>();
         bool isDone = false;
-        Visitor::user->Register(New<AccountPasswordRegisterForm>("russet01", "acorn_2026", ""), {nullptr, [&](const auto&) { isDone = true; }});
+        Visitor::user->Register(
+            New<AccountPasswordRegisterForm>("russet01", "acorn_2026", ""), {nullptr, [&](const auto&) { isDone = true; }});
         ASSERT_TRUE(OwnServices::WaitUntil([&] { return isDone; }));
         Visitor::user->SaveAccountAndPassWord("russet01", "");
     }
     static void Answer() { Press(AlertWindow::Instance()->Asset()->Find("confirmObj")); }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(MainMenu, StandsWithItsMusic) {
     Shots::KeepSizes("menu");
-    EXPECT_FALSE(Place("loginOutButton")->IsActive());               // nobody has signed in
+    EXPECT_FALSE(Place("loginOutButton")->IsActive());    // nobody has signed in
     Buttons()->OnClickSetting();
     EXPECT_TRUE(Visitor::Window->IsOpened<GameSettingWindow>());
     Visitor::Window->CloseAll(false);
@@ -78,7 +82,10 @@ TEST_F(MainMenu, ADeletedSaveIsGoneEverywhere) {
     const HeardLog log{"保存数据失败", "the save is not replaced"};
     OwnServices services;
     const auto stored = [&] {
-        return services.Order(R"({"order":"read","player":"russet01","table":"GameSaveData","column":"DataFactory_PlayerDiskData"})")["value"].ToText();
+        return services
+            .Order(
+                R"({"order":"read","player":"russet01","table":"GameSaveData","column":"DataFactory_PlayerDiskData"})")["value"]
+            .ToText();
     };
     SignUp();
     Visitor::user->Login("russet01", "acorn_2026");

@@ -4,7 +4,7 @@
 /// The music that a story has chosen, and when the game was last saved.
 struct PlayGameDiskData : BaseDiskData {
     const string& GetBGMId() const { return bgmId; }
-    void SetBGMId(const string& id);                         // empty: the place and the hour decide
+    void SetBGMId(const string& id);    // empty: the place and the hour decide
     const string& GetSaveGameTime() const { return saveGameTime; }
     void SetSaveGameTime(const string& time);
     void OnSaveDataBeforeHandle() override;

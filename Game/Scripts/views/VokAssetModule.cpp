@@ -32,19 +32,22 @@ Task<> VokAssetModule::Start() {
     Log("初始化资源包：{0}", VokAssetInitMode::HostPlayMode);
     auto latest = MakePackage();
     bool isReady = false;
-    try { isReady = co_await latest->Initialize(); }
-    catch (const std::exception& problem) { latest->error = problem.what(); }        // the game goes on with what it has
+    try {
+        isReady = co_await latest->Initialize();
+    } catch (const std::exception& problem) { latest->error = problem.what(); }    // the game goes on with what it has
     package = isReady ? latest : nullptr;
     if (isReady) {
         Log("资源包初始化成功！");
-        try { co_await Update(); }
-        catch (const std::exception& problem) { LogError("{0}", problem.what()); }
+        try {
+            co_await Update();
+        } catch (const std::exception& problem) { LogError("{0}", problem.what()); }
     } else LogError("资源包初始化失败：{0}", latest->error);
     isInitAsset = true;
-    for (auto& [name, held] : std::exchange(loadCache, {})) for (auto& one : held) {
-        Log("加载缓存资源：{0}", name);
-        Guard([&] { LoadFromPackage(name, one.load, one.callback, true); });
-    }
+    for (auto& [name, held] : std::exchange(loadCache, {}))
+        for (auto& one : held) {
+            Log("加载缓存资源：{0}", name);
+            Guard([&] { LoadFromPackage(name, one.load, one.callback, true); });
+        }
     if (isReady) ReloadTables();
     ClearProgressBar();
     std::exchange(initCallback, {})();
@@ -62,10 +65,12 @@ Task<> VokAssetModule::Update() {
     if (count == 0) co_return;
     if (!co_await AskForDownload(count, bytes)) {
         Program::Quit();
-        co_await Until([] { return false; });                // the game ends with this frame
+        co_await Until([] { return false; });    // the game ends with this frame
     }
     auto show = [count, bytes](int done, long long loaded) {
-        DisplayProgressBar(0.3f, 0.8f, "资源下载", Format(Localized("资源下载中（{0} / {1}）"), FormatSize(loaded), FormatSize(bytes)), count < 1 ? 0 : float(done) / float(count));
+        DisplayProgressBar(0.3f, 0.8f, "资源下载",
+            Format(Localized("资源下载中（{0} / {1}）"), FormatSize(loaded), FormatSize(bytes)),
+            count < 1 ? 0 : float(done) / float(count));
     };
     DisplayProgressBar(0.3f, 0.8f, "资源下载", "资源下载中", 0);
     if (!co_await package->Download({nullptr, show})) co_return LogError("{0}", package->error);
@@ -74,10 +79,12 @@ Task<> VokAssetModule::Update() {
 }
 Task<bool> VokAssetModule::AskForDownload(int count, long long bytes) {
     auto isClosed = std::make_shared<bool>(false), isRefused = std::make_shared<bool>(false);
-    AlertWindow::Show({.content = Format(Localized("需要更新资源：{0}个，总大小：{1}"), count, FormatSize(bytes)), .buttonType = AlertButtonType::onlyConfirmAndCancel,
-        .cancleAction = {nullptr, [isRefused] { *isRefused = true; }}, .closeAction = {nullptr, [isClosed] { *isClosed = true; }}});
+    AlertWindow::Show({.content = Format(Localized("需要更新资源：{0}个，总大小：{1}"), count, FormatSize(bytes)),
+        .buttonType = AlertButtonType::onlyConfirmAndCancel,
+        .cancleAction = {nullptr, [isRefused] { *isRefused = true; }},
+        .closeAction = {nullptr, [isClosed] { *isClosed = true; }}});
     co_await Until([isClosed] { return *isClosed; });
-    co_await NextFrame();                                    // the button speaks after the closing
+    co_await NextFrame();    // the button speaks after the closing
     co_return !*isRefused;
 }
 
@@ -95,8 +102,10 @@ void VokAssetModule::ReloadTables() {
         else LogError("没有对应的网络配置表：{0}", name);
     }
     for (auto& [table, text] : ready) Guard([&] { table->ReloadTextAssetDataReady(*text); });
-    for (auto& [table, text] : ready) Guard([&] { table->ReloadTextAssetDataEnd(); });           // some look into indexes of others that only follow
-    for (auto& [table, text] : ready) if (Guard([&] { table->ReloadTextAssetDataEnd(); })) Log("加载网络配置表完成：{0}", table->FileName());
+    for (auto& [table, text] : ready)
+        Guard([&] { table->ReloadTextAssetDataEnd(); });    // some look into indexes of others that only follow
+    for (auto& [table, text] : ready)
+        if (Guard([&] { table->ReloadTextAssetDataEnd(); })) Log("加载网络配置表完成：{0}", table->FileName());
 
     // New rows bring new words for other languages, too
     NewerTexts::Place() = {this, [this](const string& file) {
@@ -115,7 +124,8 @@ void VokAssetModule::Load(const string& resName, Loader load, Action<Ref<Object>
     Log("缓存加载资源：{0}", resName);
     loadCache[resName].Add({load, callback});
 }
-void VokAssetModule::LoadFromPackage(const string& resName, Loader load, const Action<Ref<Object>>& callback, bool fromResourceURL) {
+void VokAssetModule::LoadFromPackage(
+    const string& resName, Loader load, const Action<Ref<Object>>& callback, bool fromResourceURL) {
     const string location = LocationOf(resName, fromResourceURL);
     if (isInitAsset && package) {
         if (package->CheckLocationValid(location)) return callback(load(location));
@@ -123,7 +133,8 @@ void VokAssetModule::LoadFromPackage(const string& resName, Loader load, const A
     }
     callback(load(resName));
 }
-Task<> VokAssetModule::Copy(string path, Ref<Entity> prefab, const Class* type, Ref<Object> (*find)(const Ref<Entity>&), Action<Ref<Object>> callback, Action<Ref<Object>> onBeforeActivate) {
+Task<> VokAssetModule::Copy(string path, Ref<Entity> prefab, const Class* type, Ref<Object> (*find)(const Ref<Entity>&),
+    Action<Ref<Object>> callback, Action<Ref<Object>> onBeforeActivate) {
     if (!prefab) {
         LogError("InstantiateAssetAsync: 加载资源失败 {0}", path);
         co_return callback(nullptr);
@@ -145,13 +156,22 @@ Task<> VokAssetModule::Copy(string path, Ref<Entity> prefab, const Class* type, 
 }
 
 string VokAssetModule::GetPlatform() { return Device::Platform(); }
-string VokAssetModule::HostRoot() { return Format("{0}/hotupdate/{1}/CDN/{2}/v{3}", Config()->CDNServerURL, Config()->ProjectName, GetPlatform(), Device::version); }
+string VokAssetModule::HostRoot() {
+    return Format(
+        "{0}/hotupdate/{1}/CDN/{2}/v{3}", Config()->CDNServerURL, Config()->ProjectName, GetPlatform(), Device::version);
+}
 string VokAssetModule::FormatSize(long long bytes) {
     constexpr double KB = 1024, MB = KB * 1024, GB = MB * 1024;
     const double size = double(bytes);
-    return size >= GB ? Format("{0:F2} GB", size / GB) : size >= MB ? Format("{0:F2} MB", size / MB) : size >= KB ? Format("{0:F2} KB", size / KB) : Format("{0} B", bytes);
+    return size >= GB   ? Format("{0:F2} GB", size / GB)
+           : size >= MB ? Format("{0:F2} MB", size / MB)
+           : size >= KB ? Format("{0:F2} KB", size / KB)
+                        : Format("{0} B", bytes);
 }
-void VokAssetModule::DisplayProgressBar(float startProgress, float endProgress, const string& title, const string& info, float progress) {
+void VokAssetModule::DisplayProgressBar(
+    float startProgress, float endProgress, const string& title, const string& info, float progress) {
     if (Visitor::IsReady()) LoadingWindow::DisplayProgressBar(startProgress, endProgress, title, info, progress);
 }
-void VokAssetModule::ClearProgressBar() { if (Visitor::IsReady()) LoadingWindow::ClearProgressBar(); }
+void VokAssetModule::ClearProgressBar() {
+    if (Visitor::IsReady()) LoadingWindow::ClearProgressBar();
+}

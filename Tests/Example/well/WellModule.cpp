@@ -3,7 +3,7 @@
 
 SUPPLY(WellModule);
 DESCRIBE(Wish, Object, text, price);
-DESCRIBE(WellDiskData, BaseDiskData, coins, mood, wishes, (lastThrow));   // in brackets: not saved
+DESCRIBE(WellDiskData, BaseDiskData, coins, mood, wishes, (lastThrow));    // in brackets: not saved
 
 constexpr int WishPrice = 10;
 

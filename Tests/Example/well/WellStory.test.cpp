@@ -11,9 +11,8 @@ static const GameOfStories game([] {
     ModuleControl::WellModule->AddCoins(12);
     WellWindow::Instance()->Show();
 });
-static const ScriptRecords records([](const string& name) -> Ref<Object> {
-    return name == "WellDiskData" ? Ref<Object>(BaseModule::WellDiskData()) : nullptr;
-});
+static const ScriptRecords records(
+    [](const string& name) -> Ref<Object> { return name == "WellDiskData" ? Ref<Object>(BaseModule::WellDiskData()) : nullptr; });
 
 TEST(Well, IsPlayedByFingers) {
     auto played = PlayStory(R"(

@@ -7,8 +7,12 @@
 struct LocalizationLabel;
 
 /// A wish that was granted: what its entry tells, the entry, and the list of them.
-struct WishItemData : SelectItemData { string text; };
-struct WishItem : PlaySelectItemUIAT<WishItemData> { void OnLoadData() override; };
+struct WishItemData : SelectItemData {
+    string text;
+};
+struct WishItem : PlaySelectItemUIAT<WishItemData> {
+    void OnLoadData() override;
+};
 struct WishList : GameSelectUIAT<WishItem, WishItemData> {};
 
 /// Shows the coins and sells wishes.
@@ -17,7 +21,7 @@ struct WellUIControl : BaseObject, ModuleControl {
     void Open() { ShowWishes(); }
     void OnClickWish(string text);
 
-    Ref<LocalizationLabel> coinLabel;       // the template's objects of these names
+    Ref<LocalizationLabel> coinLabel;    // the template's objects of these names
     Ref<Entity> sparkle, nobody;
     Ref<WishList> wishes;
 private:

@@ -7,7 +7,9 @@ DESCRIBE(DrawLine, BaseObject, lineInstance, parent, (material), useWorldSpace, 
 
 void DrawLine::OnAwake() {
     BaseObject::OnAwake();
-    if (parent) for (auto& child : parent->Children()) if (auto line = child->GetComponent<LineRenderer>()) cacheLines.Add(line);
+    if (parent)
+        for (auto& child : parent->Children())
+            if (auto line = child->GetComponent<LineRenderer>()) cacheLines.Add(line);
 }
 void DrawLine::DrawLineBy(const DrawLineVO& data) {
     auto line = cacheLines.Find([](auto& known) { return known && !known->entity->IsActive(); });
@@ -25,4 +27,7 @@ void DrawLine::DrawLineBy(const DrawLineVO& data) {
     line->startColor = line->endColor = data.color;
     line->points = {data.from, data.to};
 }
-void DrawLine::Clean() { for (auto& line : cacheLines) if (line) line->entity->SetActive(false); }
+void DrawLine::Clean() {
+    for (auto& line : cacheLines)
+        if (line) line->entity->SetActive(false);
+}

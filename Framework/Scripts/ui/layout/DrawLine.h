@@ -11,12 +11,14 @@ struct DrawLineVO {
 
 /// Draws straight lines, and uses those that were cleaned away again.
 struct DrawLine : BaseObject {
-    void DrawByPoints(const List<DrawLineVO>& lines) { for (auto& line : lines) DrawLineBy(line); }
+    void DrawByPoints(const List<DrawLineVO>& lines) {
+        for (auto& line : lines) DrawLineBy(line);
+    }
     void DrawLineBy(const DrawLineVO& line);
     void Clean();
     void OnAwake() override;
 
-    Ref<Entity> lineInstance, parent;                        // what a line looks like, and where the lines lie
+    Ref<Entity> lineInstance, parent;    // what a line looks like, and where the lines lie
     Ref<Material> material;
     bool useWorldSpace = false;
     float thick = 0.1f;

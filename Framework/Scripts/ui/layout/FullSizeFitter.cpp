@@ -16,6 +16,7 @@ void FullSizeFitter::OnEnable() {
 void FullSizeFitter::UpdateSize() {
     if (!Visitor::Adaption) return;
     const auto own = RectTransform::Of(entity);
-    const Vector2 wanted = RectTransform::Of(Visitor::Adaption->RootCanvas()->entity)->Size() + Vector2(expandX, expandY), rest = wanted - own->Size();
+    const Vector2 wanted = RectTransform::Of(Visitor::Adaption->RootCanvas()->entity)->Size() + Vector2(expandX, expandY),
+                  rest = wanted - own->Size();
     if (glm::dot(rest, rest) >= 1e-10f) own->Size(wanted);
 }

@@ -8,7 +8,9 @@ struct FullSizeFitter : BaseObject {
     void UpdateSize();
     void OnStart() override;
     void OnEnable() override;
-    void Update() override { if (excuteCondition == ExcuteCondition::onUpdate) UpdateSize(); }
+    void Update() override {
+        if (excuteCondition == ExcuteCondition::onUpdate) UpdateSize();
+    }
     ExcuteCondition excuteCondition = ExcuteCondition::onUpdate;
     float expandX = 0, expandY = 0;
 };

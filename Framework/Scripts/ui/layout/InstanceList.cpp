@@ -9,13 +9,16 @@ void BaseInstanceList::OnStart() {
     BaseObject::OnStart();
     if (autoCreate) ReCreat();
 }
-void BaseInstanceList::Update() { if (std::exchange(UpdateNow, false)) ReCreat(); }
+void BaseInstanceList::Update() {
+    if (std::exchange(UpdateNow, false)) ReCreat();
+}
 
 void BaseInstanceList::ReCreat() {
     ReadyCreat();
     VokTool::CleanChildren(entity);
     instances.assign(size_t(std::max(hCount, 0) * std::max(vCount, 0)), nullptr);
-    for (int row = 0; row < vCount; ++row) for (int column = 0; column < hCount; ++column) OnCreat(column, row);
+    for (int row = 0; row < vCount; ++row)
+        for (int column = 0; column < hCount; ++column) OnCreat(column, row);
     CreatComplete();
     On_CreateCompleteHandle();
 }

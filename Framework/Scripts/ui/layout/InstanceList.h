@@ -20,15 +20,18 @@ struct BaseInstanceList : BaseObject {
     virtual void OnCreat(int column, int row);
     virtual void IsCreated(const Ref<Entity>& cell, int column, int row) {}
     virtual void CreatComplete() {}
-    void ReCreat();                                          // all anew: nothing else may lie below it
+    void ReCreat();    // all anew: nothing else may lie below it
     virtual void SetCellObject(const Ref<Entity>& cell, int column, int row) { instances[row * hCount + column] = cell; }
     void SetCellObject(const Ref<Entity>& object, VokPoint2 cell) { SetCellObject(object, cell.IntX(), cell.IntY()); }
 
     Vector3 GetLocalPosition(VokPoint2 cell, bool fixOutSide = true) const;
-    Vector3 GetPosition(VokPoint2 cell, bool fixOutSide = true) const { return {Vector2(entity->ToWorld(GetLocalPosition(cell, fixOutSide))), 0}; }
+    Vector3 GetPosition(VokPoint2 cell, bool fixOutSide = true) const {
+        return {Vector2(entity->ToWorld(GetLocalPosition(cell, fixOutSide))), 0};
+    }
     void SetLocalPosition(VokPoint2 cell, const Ref<Entity>& object) const { object->localPosition = GetLocalPosition(cell); }
-    VokPoint2 GetIndexByPosition(Vector3 world, bool fixIndex = true) const;          // the cell under a place; fixIndex: or the nearest one
-    VokPoint2 GetFloatIndexByPosition(Vector3 world, bool fixIndex = true) const;     // and where in it
+    VokPoint2 GetIndexByPosition(
+        Vector3 world, bool fixIndex = true) const;    // the cell under a place; fixIndex: or the nearest one
+    VokPoint2 GetFloatIndexByPosition(Vector3 world, bool fixIndex = true) const;    // and where in it
 
     VokPoint2 GetLeft(VokPoint2 cell) const { return {cell.IntX() - 1, cell.IntY()}; }
     VokPoint2 GetRight(VokPoint2 cell) const { return {cell.IntX() + 1, cell.IntY()}; }
@@ -47,11 +50,11 @@ struct BaseInstanceList : BaseObject {
     int hCount = 1, vCount = 1;
     Vector2 size{1}, space{0.1f};
     Ref<Entity> prefab;
-    bool autoCreate = true, UpdateNow = false;               // at the start; in the next frame
+    bool autoCreate = true, UpdateNow = false;    // at the start; in the next frame
     Action<> On_CreateCompleteHandle;
 protected:
     Ref<Entity> CellAt(int column, int row) const;
-    List<Ref<Entity>> instances;                             // row by row
+    List<Ref<Entity>> instances;    // row by row
 private:
     VokPoint2 Fix(VokPoint2 cell) const { return glm::clamp(Vector2(cell), Vector2(0), Vector2(hCount - 1, vCount - 1)); }
 };

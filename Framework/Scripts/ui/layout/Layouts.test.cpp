@@ -36,7 +36,7 @@ TEST(VokGrid, PutsRowsAroundItsPivot) {
     EXPECT_TRUE(grid->RemoveChild(items[0]));
     EXPECT_EQ(items[1]->localPosition, Vector3(0));
 
-    grid->animateSmoothly = true;                                    // they glide there
+    grid->animateSmoothly = true;    // they glide there
     grid->repositionNow(true);
     Frame::Run(0.05f);
     EXPECT_GT(items[1]->localPosition.x, 0);
@@ -65,13 +65,14 @@ TEST(VokWrapContent, ItemsComeInAtTheOtherEnd) {
     content->isHorizontal = true;
     Frame::Step();
     string told;
-    content->onInitializeItem = {nullptr, [&](const Ref<Entity>& item, int, int index) { told += Format("{0}:{1} ", item->name, index); }};
+    content->onInitializeItem = {
+        nullptr, [&](const Ref<Entity>& item, int, int index) { told += Format("{0}:{1} ", item->name, index); }};
     view->LocalPosition({-250, 0, 0});
     EXPECT_EQ(told, "0:5 1:6 ");
     EXPECT_EQ(items[2]->localPosition.x, 200);
     EXPECT_EQ(items[0]->localPosition.x, 500);
     EXPECT_TRUE(items[4]->IsActive());
-    EXPECT_EQ(view->WorldCorners()[0], Vector3(50, -50, 0));         // what is seen stays where it was
+    EXPECT_EQ(view->WorldCorners()[0], Vector3(50, -50, 0));    // what is seen stays where it was
 }
 
 TEST(FullSizeFitter, FollowsTheScreen) {
@@ -80,7 +81,8 @@ TEST(FullSizeFitter, FollowsTheScreen) {
     for (Vector2 size : {Vector2(1920, 1080), Vector2(2400, 1080)}) {
         Screen::SetSize(int(size.x), int(size.y));
         Frame::Run(0.1f);
-        EXPECT_EQ(RectTransform::Of(object)->Size(), RectTransform::Of(Visitor::Adaption->RootCanvas()->entity)->Size() + Vector2(10, 0));
+        EXPECT_EQ(RectTransform::Of(object)->Size(),
+            RectTransform::Of(Visitor::Adaption->RootCanvas()->entity)->Size() + Vector2(10, 0));
     }
 }
 
@@ -115,7 +117,7 @@ TEST(InstanceList, FillsColumnsAndRows) {
 }
 
 TEST(InstanceList, FindsCellsByTheirPlaces) {
-    auto canvas = New<Entity>("canvas");                             // scaled, as those of screens are
+    auto canvas = New<Entity>("canvas");    // scaled, as those of screens are
     canvas->localScale = Vector3(2);
     auto grid = New<Entity>("grid", canvas)->AddComponent<InstanceList>();
     grid->entity->localPosition = Vector3(0);
@@ -124,7 +126,10 @@ TEST(InstanceList, FindsCellsByTheirPlaces) {
     const auto is = [](Vector2 a, Vector2 b) { return glm::distance(a, b) < 0.001f; };
     EXPECT_TRUE(is(Vector2(grid->GetLocalPosition({5, -2})), {2.2f, 0}));
     EXPECT_TRUE(is(Vector2(grid->GetLocalPosition({5, -2}, false)), {5.5f, 2.2f}));
-    const struct { Vector2 place; VokPoint2 cell, nearest; } places[] = {{{-0.1f, 0}, {-1, 0}, {0, 0}}, {{4.5f, -2.3f}, {2, 1}, {2, 1}}, {{2, -9}, {0, 4}, {0, 1}}};
+    const struct {
+        Vector2 place;
+        VokPoint2 cell, nearest;
+    } places[] = {{{-0.1f, 0}, {-1, 0}, {0, 0}}, {{4.5f, -2.3f}, {2, 1}, {2, 1}}, {{2, -9}, {0, 4}, {0, 1}}};
     for (auto& [place, cell, nearest] : places) {
         EXPECT_EQ(grid->GetIndexByPosition(Vector3(place, 0), false), cell);
         EXPECT_EQ(grid->GetIndexByPosition(Vector3(place, 0)), nearest);

@@ -1,7 +1,8 @@
 #include "ui/layout/VokGrid.h"
 #include "tweens/SpringPosition.h"
 
-DESCRIBE(VokGrid, Component, offset, arrangement, sorting, pivot, maxPerLine, cellWidth, cellHeight, animateSmoothly, hideInactive);
+DESCRIBE(
+    VokGrid, Component, offset, arrangement, sorting, pivot, maxPerLine, cellWidth, cellHeight, animateSmoothly, hideInactive);
 
 void VokGrid::Start() {
     Reposition(false);
@@ -16,11 +17,13 @@ List<Ref<Entity>> VokGrid::GetChildList() {
     auto items = entity->Children().Where([this](auto& child) { return child && (!hideInactive || child->IsActiveInScene()); });
     if (arrangement == Arrangement::CellSnap) return items;
     switch (sorting) {
-        case Sorting::None: break;
-        case Sorting::Alphabetic: items.SortCompare(&SortByName); break;
-        case Sorting::Horizontal: items.SortCompare(&SortHorizontal); break;
-        case Sorting::Vertical: items.SortCompare(&SortVertical); break;
-        case Sorting::Custom: if (onCustomSort) items.SortCompare(onCustomSort); else Sort(items);
+    case Sorting::None: break;
+    case Sorting::Alphabetic: items.SortCompare(&SortByName); break;
+    case Sorting::Horizontal: items.SortCompare(&SortHorizontal); break;
+    case Sorting::Vertical: items.SortCompare(&SortVertical); break;
+    case Sorting::Custom:
+        if (onCustomSort) items.SortCompare(onCustomSort);
+        else Sort(items);
     }
     return items;
 }
@@ -59,11 +62,12 @@ void VokGrid::ResetPosition(const List<Ref<Entity>>& items) {
     int x = 0, y = 0, maxX = 0, maxY = 0;
     for (auto& item : items) {
         const Vector3 from = item->localPosition;
-        Vector3 place = arrangement == Arrangement::CellSnap     ? Vector3(snap(from.x, cellWidth), snap(from.y, cellHeight), from.z)
+        Vector3 place = arrangement == Arrangement::CellSnap ? Vector3(snap(from.x, cellWidth), snap(from.y, cellHeight), from.z)
                         : arrangement == Arrangement::Horizontal ? Vector3(cellWidth * float(x), -cellHeight * float(y), from.z)
                                                                  : Vector3(cellWidth * float(y), -cellHeight * float(x), from.z);
         place += Vector3(offset, 0);
-        if (animateSmoothly && glm::dot(place - from, place - from) >= 0.0001f) SpringPosition::Begin(item, place, 15)->ignoreTimeScale = true;
+        if (animateSmoothly && glm::dot(place - from, place - from) >= 0.0001f)
+            SpringPosition::Begin(item, place, 15)->ignoreTimeScale = true;
         else {
             if (auto spring = item->GetComponent<SpringPosition>()) spring->target = place;
             item->localPosition = place;

@@ -10,7 +10,8 @@ DESCRIBE(VokWrapDragArea, VokDragInput, movement, (wrapView));
 
 std::array<Vector3, 4> VokWrapView::WorldCorners() const {
     const Vector2 low = clipOffset + clipCenter - clipSize * 0.5f, high = low + clipSize;
-    return {entity->ToWorld({low, 0}), entity->ToWorld({low.x, high.y, 0}), entity->ToWorld({high, 0}), entity->ToWorld({high.x, low.y, 0})};
+    return {entity->ToWorld({low, 0}), entity->ToWorld({low.x, high.y, 0}), entity->ToWorld({high, 0}),
+        entity->ToWorld({high.x, low.y, 0})};
 }
 void VokWrapView::LocalPosition(Vector3 value) {
     const Vector3 move = value - entity->localPosition;
@@ -45,7 +46,9 @@ void VokWrapContent::TakeChildren(int (*compare)(const Ref<Entity>&, const Ref<E
     mChildren.SortCompare(compare);
     ResetChildPositions();
 }
-void VokWrapContent::SortBasedOnWrapViewMovement() { TakeChildren(isHorizontal ? &VokGrid::SortHorizontal : &VokGrid::SortVertical); }
+void VokWrapContent::SortBasedOnWrapViewMovement() {
+    TakeChildren(isHorizontal ? &VokGrid::SortHorizontal : &VokGrid::SortVertical);
+}
 void VokWrapContent::SortAlphabetically() { TakeChildren(&VokGrid::SortByName); }
 void VokWrapContent::ResetChildPositions() {
     for (int i = 0; i < mChildren.Count(); ++i) {
@@ -90,7 +93,7 @@ void VokWrapDragArea::OnDragMoveHandle(Vector2 finger, Vector2 delta) {
     Vector3 move = GetWorldPos(finger) - cacheDragPos;
     move[movement == Movement::Horizontal ? 1 : 0] = 0;
     if (wrapView) {
-        auto place = wrapView->entity->Parent();             // the strip keeps to the finger, however large the screen shows it
+        auto place = wrapView->entity->Parent();    // the strip keeps to the finger, however large the screen shows it
         wrapView->LocalPosition(cacheWrapPos + (place ? place->ToLocal(move) - place->ToLocal(Vector3(0)) : move));
     }
     WrapDragMove(Vector2(move));

@@ -5,7 +5,7 @@ ENUM(VokWrapMovement, Horizontal, Vertical);
 
 /// A window onto a strip. Where it moves its children move along, and the rectangle that is seen stays where it was.
 struct VokWrapView : BaseObject {
-    std::array<Vector3, 4> WorldCorners() const;             // lower left, upper left, upper right, lower right
+    std::array<Vector3, 4> WorldCorners() const;    // lower left, upper left, upper right, lower right
     Vector3 LocalPosition() const { return entity->localPosition; }
     void LocalPosition(Vector3 value);
     Vector2 ClipOffset() const { return clipOffset; }

@@ -5,7 +5,7 @@
 DESCRIBE(BaseDragPlaySelectItemUI, PlaySelectItemUI);
 DESCRIBE(BaseViewDrawSelectItemUI, BaseDragPlaySelectItemUI);
 
-static constexpr float DrawnOut = 50;                // so far from its place it is out of the list
+static constexpr float DrawnOut = 50;    // so far from its place it is out of the list
 
 void BaseDragPlaySelectItemUI::OnStart() {
     PlaySelectItemUI::OnStart();

@@ -10,7 +10,9 @@ struct BaseDragPlaySelectItemUI : PlaySelectItemUI {
     virtual void OnPointerUp(Ref<PointerEvent> event) {}
     void OnStart() override;
     void OnEnable() override;
-    void CheckOnClick() override { if (!isDragging) PlaySelectItemUI::CheckOnClick(); }
+    void CheckOnClick() override {
+        if (!isDragging) PlaySelectItemUI::CheckOnClick();
+    }
 protected:
     bool isDragging = false;
 };

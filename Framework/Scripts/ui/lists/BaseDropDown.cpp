@@ -4,7 +4,8 @@
 #include "ui/widgets/PointDownOutArea.h"
 
 DESCRIBE(BaseDropDownItem, BaseObject, selectedTips, (tweener), descriptionLabel, OnClick);
-DESCRIBE(BaseDropDown, BaseContainer, folderTween, currentLabel, (sortingBtn), (sortingBtnTween), dropDownBtn, (pointDownOutArea));
+DESCRIBE(
+    BaseDropDown, BaseContainer, folderTween, currentLabel, (sortingBtn), (sortingBtnTween), dropDownBtn, (pointDownOutArea));
 
 string BaseDropDownItem::GetDesc() const { return descriptionLabel->CurrentText(); }
 void BaseDropDownItem::SetDesc(const string& text) { descriptionLabel->ChangeText(text); }
@@ -20,7 +21,7 @@ void BaseDropDown::OnSetData(Ref<BaseDropDownItem> item, Ref<BaseDropDownData> d
 }
 
 void BaseDropDown::AddListeners(const SortCallback& sorted) {
-    const Weak target(folderTween);                  // it lives as long as this value
+    const Weak target(folderTween);    // it lives as long as this value
     clicked = {target, [this] { OnClick(); }};
     sortClicked = {target, [this] { OnClickSorting(); }};
     pressedOutside = {target, [this] { OnPointDownOutArea(); }};
@@ -29,7 +30,7 @@ void BaseDropDown::AddListeners(const SortCallback& sorted) {
     if (sortingBtn) sortingBtn->onClick += sortClicked;
     if (!pointDownOutArea) return;
     pointDownOutArea->onPointDownTrigger += pressedOutside;
-    pointDownOutArea->includingAreas.AddOnce(dropDownBtn->entity);               // it closes the panel by itself
+    pointDownOutArea->includingAreas.AddOnce(dropDownBtn->entity);    // it closes the panel by itself
 }
 void BaseDropDown::RemoveListeners(const SortCallback& sorted) {
     onSortChange -= sorted;
@@ -40,7 +41,7 @@ void BaseDropDown::RemoveListeners(const SortCallback& sorted) {
 
 void BaseDropDown::Init(int index, bool isOpen) {
     currentIndex = index;
-    isSelected = false;                              // it may have been open when its window closed
+    isSelected = false;    // it may have been open when its window closed
     folderTween->SetupToBeginning();
     FolderCanvasGroup()->blocksRaycasts = false;
     if (pointDownOutArea) pointDownOutArea->Enabled(false);
@@ -57,7 +58,9 @@ void BaseDropDown::ChangeSelectState() {
     UpdatePointDownOutArea();
     UpdateFolderEffect();
 }
-void BaseDropDown::UpdatePointDownOutArea() { if (pointDownOutArea) pointDownOutArea->SetActive(isSelected); }
+void BaseDropDown::UpdatePointDownOutArea() {
+    if (pointDownOutArea) pointDownOutArea->SetActive(isSelected);
+}
 void BaseDropDown::UpdateFolderEffect() {
     isSelected ? folderTween->PlayForward(true) : folderTween->PlayReverse(true);
     FolderCanvasGroup()->blocksRaycasts = isSelected;

@@ -2,21 +2,28 @@
 #include "ui/BaseObject.h"
 #include "util/InstanceContainer.h"
 
-struct Button; struct Group; struct LocalizationLabel; struct PointDownOutArea; struct VokPlayTween;
+struct Button;
+struct Group;
+struct LocalizationLabel;
+struct PointDownOutArea;
+struct VokPlayTween;
 
 /// The base of what the options of a drop-down stand for.
 struct BaseDropDownData : Object {};
 
 struct BaseDropDownItem : BaseObject {
-    virtual void SetData(Ref<BaseDropDownData> data, int place) { IData = data; index = place; }
+    virtual void SetData(Ref<BaseDropDownData> data, int place) {
+        IData = data;
+        index = place;
+    }
     Ref<BaseDropDownData> GetIData() const { return IData; }
     void Init(const Action<Ref<BaseDropDownItem>>& clicked) { onClick = clicked; }
     string GetDesc() const;
     void SetDesc(const string& text);
-    void OnClick() { onClick(this); }                // of its own button
+    void OnClick() { onClick(this); }    // of its own button
     void UpdateEffect(int currentIndex);
     int index = 0;
-    List<Ref<Entity>> selectedTips;                  // seen while it is the current one
+    List<Ref<Entity>> selectedTips;    // seen while it is the current one
     Ref<VokPlayTween> tweener;
     Ref<LocalizationLabel> descriptionLabel;
     Action<Ref<BaseDropDownItem>> onClick;
@@ -27,7 +34,7 @@ struct BaseDropDownItem : BaseObject {
 /// which does the sorting.
 struct BaseDropDown : InstanceContainer<BaseDropDownItem, Ref<BaseDropDownData>> {
     using InstanceContainer::OnSetData;
-    using SortCallback = Action<Ref<BaseDropDownData>, bool>;        // the option; true: ascending
+    using SortCallback = Action<Ref<BaseDropDownData>, bool>;    // the option; true: ascending
     void OnSetData(Ref<BaseDropDownItem> item, Ref<BaseDropDownData> data, int index) override;
     virtual void OnClickSorting();
 
@@ -39,12 +46,14 @@ struct BaseDropDown : InstanceContainer<BaseDropDownItem, Ref<BaseDropDownData>>
     void UpdateFolderEffect();
     void UpdatePointDownOutArea();
     void OnItemClicked(Ref<BaseDropDownItem> item);
-    void UpdateEffects() { for (auto& item : objects) item->UpdateEffect(currentIndex); }
+    void UpdateEffects() {
+        for (auto& item : objects) item->UpdateEffect(currentIndex);
+    }
     void OnPointDownOutArea();
     void SetLabel(const string& text);
 
     int currentIndex = 0;
-    bool isSelected = false;                         // it is open
+    bool isSelected = false;    // it is open
     Ref<VokPlayTween> folderTween;
     Ref<LocalizationLabel> currentLabel;
     SortCallback onSortChange;

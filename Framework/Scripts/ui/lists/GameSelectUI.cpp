@@ -6,8 +6,8 @@
 
 DESCRIBE(BaseGameSelect, BaseObject, changeIndexAudio);
 DESCRIBE(SelectButtonUIContainer, BaseContainer);
-DESCRIBE(GameSelectUI, BaseGameSelect, selectIndexAudio, selectButtonUiContainer, offset, pointAutoIndex, autoOutIndex, autoClose, (child), (openPlay),
-         clickSelect, allowDeselectOnDoubleClick, showItemDetailOnClick);
+DESCRIBE(GameSelectUI, BaseGameSelect, selectIndexAudio, selectButtonUiContainer, offset, pointAutoIndex, autoOutIndex, autoClose,
+    (child), (openPlay), clickSelect, allowDeselectOnDoubleClick, showItemDetailOnClick);
 DESCRIBE(GameSelectUIGroup, BaseGameSelect, selects);
 
 void BaseGameSelect::SetSelectIndex(int value) {
@@ -20,7 +20,7 @@ void BaseGameSelect::SetSelectIndex(int value) {
 
 void SelectButtonUIContainer::OnSetData(Ref<SelectItemUI> item, Ref<ISelectItemData> data, int index) {
     item->index = index;
-    for (int i = index + 1; i < Count() && objects[i]->index < i; ++i) objects[i]->index = i;        // it was put before them
+    for (int i = index + 1; i < Count() && objects[i]->index < i; ++i) objects[i]->index = i;    // it was put before them
     item->Init(data);
     const Weak<GameSelectUI> owner(list);
     item->OnClickAct = {owner, &GameSelectUI::OnClickActHandle};
@@ -52,7 +52,8 @@ void GameSelectUI::FindWritten() {
     auto& container = selectButtonUiContainer;
     container.list = this;
     if (container.pattern || !container.parent || container.Count() > 0) return;
-    for (auto& entry : container.parent->Children()) if (auto item = entry->GetComponent<SelectItemUI>()) container.objects.Add(item);
+    for (auto& entry : container.parent->Children())
+        if (auto item = entry->GetComponent<SelectItemUI>()) container.objects.Add(item);
 }
 void GameSelectUI::OnAwake() {
     BaseGameSelect::OnAwake();
@@ -62,7 +63,9 @@ void GameSelectUI::OnEnable() {
     BaseGameSelect::OnEnable();
     if (needShow) FillByAndBy();
 }
-void GameSelectUI::FillByAndBy() { datasAsynRuning = StartRoutine(selectButtonUiContainer.SetDatasAsyn(this, gameSelectItems, AsynStep())); }
+void GameSelectUI::FillByAndBy() {
+    datasAsynRuning = StartRoutine(selectButtonUiContainer.SetDatasAsyn(this, gameSelectItems, AsynStep()));
+}
 
 void GameSelectUI::OpenDatas(const List<Ref<ISelectItemData>>& datas) {
     gameSelectItems = {};
@@ -170,11 +173,17 @@ void GameSelectUI::OnClickActHandle(Ref<SelectItemUI> item) {
     if (allowDeselectOnDoubleClick) OnDeselectHandle(GetIndex(item));
     else if (clickSelect) Select();
 }
-void GameSelectUI::OnPointEnterActHandle(Ref<SelectItemUI> item) { if (SelectItem() != item && pointAutoIndex && isOpen) LoopIndex(GetIndex(item)); }
-void GameSelectUI::OnPointExitActHandle(Ref<SelectItemUI> item) { if (autoOutIndex && pointAutoIndex && isOpen) SetSelectIndex(-1); }
-void GameSelectUI::OnPointerUpActHandle(Ref<SelectItemUI> item) { if (showItemDetailOnClick) Visitor::UI()->CloseTip(); }
+void GameSelectUI::OnPointEnterActHandle(Ref<SelectItemUI> item) {
+    if (SelectItem() != item && pointAutoIndex && isOpen) LoopIndex(GetIndex(item));
+}
+void GameSelectUI::OnPointExitActHandle(Ref<SelectItemUI> item) {
+    if (autoOutIndex && pointAutoIndex && isOpen) SetSelectIndex(-1);
+}
+void GameSelectUI::OnPointerUpActHandle(Ref<SelectItemUI> item) {
+    if (showItemDetailOnClick) Visitor::UI()->CloseTip();
+}
 void GameSelectUI::AddItemDetailTrigger(Ref<SelectItemUI> item) {
-    auto* trigger = Class::Find("DetailItemUITrigger");              // the game's
+    auto* trigger = Class::Find("DetailItemUITrigger");    // the game's
     if (!trigger || !item || !item->imageUI) return;
     const auto isThere = [&](const Ref<Component>& part) { return Class::Of(*part).Is(*trigger); };
     if (!item->FindComponents<Component>().Any(isThere)) item->entity->AddComponent(*trigger);
@@ -184,7 +193,8 @@ void GameSelectUI::AddItemDetailTrigger(Ref<SelectItemUI> item) {
 
 List<Ref<SelectItemUI>> GameSelectUIGroup::SelectList() const {
     List<Ref<SelectItemUI>> all;
-    for (auto& list : selects) for (auto& item : list->SelectList()) all.AddOnce(item);
+    for (auto& list : selects)
+        for (auto& item : list->SelectList()) all.AddOnce(item);
     return all;
 }
 void GameSelectUIGroup::OnSetIndexHandle(int index) {
@@ -198,7 +208,8 @@ void GameSelectUIGroup::OnSetIndexHandle(int index) {
         }
         before += count;
     }
-    for (int i = 0; i < selects.Count(); ++i) if (i != activeSelectIndex) selects[i]->SelectIndex(-1);
+    for (int i = 0; i < selects.Count(); ++i)
+        if (i != activeSelectIndex) selects[i]->SelectIndex(-1);
 }
 void GameSelectUIGroup::ForceResetIndex() {
     BaseGameSelect::ForceResetIndex();

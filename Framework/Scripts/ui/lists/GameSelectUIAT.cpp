@@ -4,8 +4,8 @@
 #include "ui/lists/ScrollingAids.h"
 #include "ui/widgets/VokFollowTarget.h"
 
-DESCRIBE(BaseGameSelectUIAT, GameSelectUI, lineCount, pageLine, (topButton), (bottomButton), minLockDistance, (selectBox), boxAutoSelect, (boxParent), isLoopIndex,
-         InfiniteScroll, OnClickTop, OnClickBottom);
+DESCRIBE(BaseGameSelectUIAT, GameSelectUI, lineCount, pageLine, (topButton), (bottomButton), minLockDistance, (selectBox),
+    boxAutoSelect, (boxParent), isLoopIndex, InfiniteScroll, OnClickTop, OnClickBottom);
 
 void BaseGameSelectUIAT::OnAwake() {
     GameSelectUI::OnAwake();
@@ -24,13 +24,14 @@ void BaseGameSelectUIAT::SetUpScroll() {
     _content = RectTransform::Of(container.parent);
     auto layout = container.parent->GetComponent<Layout>();
     auto scroll = container.parent->FindComponentAbove<ScrollView>(true);
-    if (!layout || !scroll) throw Error("{0}: an endless list needs a layout on its parent and a scroll view around it", entity->Path());
+    if (!layout || !scroll)
+        throw Error("{0}: an endless list needs a layout on its parent and a scroll view around it", entity->Path());
     const Padding padding = layout->Margins();
     const bool isGrid = layout->kind == LayoutKind::Grid;
     grid.isVertical = isGrid ? layout->startAxis == LayoutKind::Column : layout->kind != LayoutKind::Row;
     grid.across = isGrid ? std::max(1, grid.isVertical ? layout->columns : layout->rows) : 1;
     grid.cell = isGrid ? layout->CellSize() : LayoutTool::PreferredSize(container.pattern);
-    if (!isGrid) grid.cell[1 - grid.Axis()] = _content->Size()[1 - grid.Axis()];         // as wide as the list
+    if (!isGrid) grid.cell[1 - grid.Axis()] = _content->Size()[1 - grid.Axis()];    // as wide as the list
     grid.spacing = layout->Spacing();
     grid.left = padding.left;
     grid.top = padding.top;
@@ -48,7 +49,8 @@ void BaseGameSelectUIAT::SetUpScroll() {
 void BaseGameSelectUIAT::SetContent() {
     RectPlace place = _content->Place();
     const int axis = grid.Axis();
-    if (place.anchorMin[axis] == place.anchorMax[axis] && place.pivot[axis] == float(axis)) return;       // it hangs at its beginning
+    if (place.anchorMin[axis] == place.anchorMax[axis] && place.pivot[axis] == float(axis))
+        return;    // it hangs at its beginning
     place.anchorMin = grid.isVertical ? Vector2(0, 1) : Vector2(0);
     place.anchorMax = grid.isVertical ? Vector2(1) : Vector2(0, 1);
     place.pivot = grid.isVertical ? Vector2(0.5f, 1) : Vector2(0, 0.5f);
@@ -85,7 +87,8 @@ void BaseGameSelectUIAT::UpdateItemsInTheList(bool buildContent) {
     // From the first row that is seen to the last one, and one more where several stand in a row
     const Rect window = _scrollRect->Viewport()->Rect(), page = _content->Rect();
     const Vector2 at = Vector2(_content->entity->localPosition);
-    const float passed = (grid.isVertical ? at.y + page.y + page.height - window.y - window.height : window.x - at.x - page.x) - grid.lead;
+    const float passed =
+        (grid.isVertical ? at.y + page.y + page.height - window.y - window.height : window.x - at.x - page.x) - grid.lead;
     const int row = int(std::floor(passed / pitch)), start = std::max(0, grid.across * row);
     const int rows = std::max(roundUp(view / pitch) + (grid.across == 1 ? 0 : 1), roundUp((passed + view) / pitch) - row);
     ShowRange(start, std::min(count - 1, start + grid.across * rows - 1));
@@ -95,7 +98,10 @@ void BaseGameSelectUIAT::UpdateItemsInTheList(bool buildContent) {
 void BaseGameSelectUIAT::ShowRange(int start, int end) {
     if (start == currentStartIndex && end == currentEndIndex) return;
     for (auto place = _visibleItems.begin(); place != _visibleItems.end();) {
-        if (place->first >= start && place->first <= end) { ++place; continue; }
+        if (place->first >= start && place->first <= end) {
+            ++place;
+            continue;
+        }
         PoolItem(place->second);
         place = _visibleItems.erase(place);
     }
@@ -109,11 +115,12 @@ void BaseGameSelectUIAT::CreateItemAtIndex(int index) {
     item = PopItem();
     const int along = index / grid.across, side = index % grid.across;
     const Vector2 step = grid.cell + grid.spacing, room = _content->Size();
-    Vector2 place(grid.left + float(grid.isVertical ? side : along) * step.x, -grid.top - float(grid.isVertical ? along : side) * step.y);
+    Vector2 place(
+        grid.left + float(grid.isVertical ? side : along) * step.x, -grid.top - float(grid.isVertical ? along : side) * step.y);
     if (grid.across == 1 && grid.isVertical) place.x = (room.x - grid.cell.x) / 2;
     if (grid.across == 1 && !grid.isVertical) place.y = -(room.y - grid.cell.y) / 2;
     RectPlace rect{.anchorMin = {0, 1}, .anchorMax = {0, 1}, .pivot = {0, 1}, .anchoredPosition = place, .sizeDelta = grid.cell};
-    if (selectButtonUiContainer.parent->GetComponent<Layout>()->kind == LayoutKind::Column) {        // the list may become wider
+    if (selectButtonUiContainer.parent->GetComponent<Layout>()->kind == LayoutKind::Column) {    // the list may become wider
         rect.anchorMax.x = 1;
         rect.anchoredPosition.x = rect.sizeDelta.x = 0;
     }
@@ -175,7 +182,9 @@ void BaseGameSelectUIAT::OnDeselectHandle(int index) {
     if (auto item = GetItem(index); item && mayChoose) TellDeselect(item);
 }
 
-static void Nudge(const Ref<TweenPosition>& indicator) { if (indicator) TweenTool::PlayPingPong(indicator); }
+static void Nudge(const Ref<TweenPosition>& indicator) {
+    if (indicator) TweenTool::PlayPingPong(indicator);
+}
 
 void BaseGameSelectUIAT::OnAxisMoveHandle(bool left, bool right, bool up, bool down) {
     const int count = Count();
@@ -211,7 +220,9 @@ void BaseGameSelectUIAT::Update() {
     if (!selectBox || !selectBox->target) return;
     SetSelectBoxParent(selectBox->GetDistance() > minLockDistance ? boxParent : selectBox->target);
 }
-void BaseGameSelectUIAT::SetSelectBoxParent(const Ref<Entity>& parent) { if (selectBox && selectBox->entity->Parent() != parent) selectBox->entity->SetParent(parent); }
+void BaseGameSelectUIAT::SetSelectBoxParent(const Ref<Entity>& parent) {
+    if (selectBox && selectBox->entity->Parent() != parent) selectBox->entity->SetParent(parent);
+}
 void BaseGameSelectUIAT::SetSelectBoxObject(Ref<Entity> target) {
     if (!selectBox) return;
     if (!target) SetSelectBoxParent(child);
@@ -224,5 +235,6 @@ void BaseGameSelectUIAT::BoxSelectTargetObject() {
     auto item = SelectItem();
     if (!item) return;
     SetSelectBoxObject(item->entity);
-    if (!selectBox->Enabled()) for (auto& part : List(selectBox->entity->Components())) part->Enabled(true);
+    if (!selectBox->Enabled())
+        for (auto& part : List(selectBox->entity->Components())) part->Enabled(true);
 }

@@ -1,14 +1,19 @@
 #pragma once
 #include "ui/lists/GameSelectUI.h"
 
-struct Layout; struct TweenPosition; struct VokFollowTarget;
+struct Layout;
+struct TweenPosition;
+struct VokFollowTarget;
 
 /// What all typed lists can: arrow keys, a box that flies to the chosen entry, and endless lists of which only the visible part exists.
 struct BaseGameSelectUIAT : GameSelectUI {
     virtual void OnChangePageNext() {}
     virtual void OnChangePageLast() {}
     virtual void OnAxisMoveHandle(bool left, bool right, bool up, bool down);
-    virtual Ref<ISelectItemData> OnAddNullItem(Ref<ISelectItemData> data) { data->Interactable(false); return data; }        // fills a gap
+    virtual Ref<ISelectItemData> OnAddNullItem(Ref<ISelectItemData> data) {
+        data->Interactable(false);
+        return data;
+    }    // fills a gap
 
     List<Ref<SelectItemUI>> SelectList() const override;
     int Count() const override { return InfiniteScroll ? gameSelectItems.Count() : GameSelectUI::Count(); }
@@ -25,20 +30,20 @@ struct BaseGameSelectUIAT : GameSelectUI {
     void Update() override;
 
     bool IsOneLine() const { return selectIndex < lineCount; }
-    int GetCLCount() const;                          // columns that fit into the window
-    void RefreshInfiniteScroll();                    // the grid has changed
+    int GetCLCount() const;          // columns that fit into the window
+    void RefreshInfiniteScroll();    // the grid has changed
     void OnClickTop() { OnChangePageLast(); }
     void OnClickBottom() { OnChangePageNext(); }
     void SetSelectBoxObject(Ref<Entity> target);
     void BoxSelectTargetObject();
 
-    int lineCount = 3;                               // entries in a row: so far up and down move
-    int pageLine = 3;                                // rows in a page
-    Ref<TweenPosition> topButton, bottomButton;      // nudge when the choice moves their way
-    float minLockDistance = 1;                       // so near the box holds on to the entry
+    int lineCount = 3;                             // entries in a row: so far up and down move
+    int pageLine = 3;                              // rows in a page
+    Ref<TweenPosition> topButton, bottomButton;    // nudge when the choice moves their way
+    float minLockDistance = 1;                     // so near the box holds on to the entry
     Ref<VokFollowTarget> selectBox;
     bool boxAutoSelect = false;
-    Ref<Entity> boxParent;                           // where the box is on its way
+    Ref<Entity> boxParent;    // where the box is on its way
     bool isLoopIndex = true;
     bool InfiniteScroll = false;
 
@@ -49,7 +54,7 @@ protected:
     virtual void TellDeselect(const Ref<SelectItemUI>& item) {}
 
 private:
-    struct Grid {                                    // along the way it scrolls, and across
+    struct Grid {    // along the way it scrolls, and across
         bool isVertical = true;
         int across = 1;
         Vector2 cell{0}, spacing{0};
@@ -64,13 +69,15 @@ private:
     void CreateItemAtIndex(int index);
     void PoolItem(const Ref<SelectItemUI>& item);
     Ref<SelectItemUI> PopItem();
-    void OnValueChanged(Vector2) { if (checkValueChanged) UpdateItemsInTheList(false); }
+    void OnValueChanged(Vector2) {
+        if (checkValueChanged) UpdateItemsInTheList(false);
+    }
     void SetSelectBoxParent(const Ref<Entity>& parent);
     Ref<ScrollView> _scrollRect;
     Ref<RectTransform> _content;
     Grid grid;
     List<Ref<SelectItemUI>> pooledLogItems;
-    std::map<int, Ref<SelectItemUI>> _visibleItems;  // by the place of their records
+    std::map<int, Ref<SelectItemUI>> _visibleItems;    // by the place of their records
     bool infiniteScrollInited = false, checkValueChanged = false;
     int currentStartIndex = 0, currentEndIndex = -1;
 };
@@ -84,8 +91,14 @@ template <class T, class TD, class Base = BaseGameSelectUIAT> struct GameSelectU
     using Base::OnSelectHandle, Base::OnDeselectHandle;
 
     void Open(const List<Ref<TD>>& datas) { this->OpenDatas(datas); }
-    void Open(const Action<Ref<T>>& onSelect, const List<Ref<TD>>& datas) { OnSelect = onSelect; Open(datas); }
-    void Open(const Action<int>& onSelect, const List<Ref<TD>>& datas) { GameSelectUI::OnSelect = onSelect; Open(datas); }
+    void Open(const Action<Ref<T>>& onSelect, const List<Ref<TD>>& datas) {
+        OnSelect = onSelect;
+        Open(datas);
+    }
+    void Open(const Action<int>& onSelect, const List<Ref<TD>>& datas) {
+        GameSelectUI::OnSelect = onSelect;
+        Open(datas);
+    }
     /// An entry for each thing: list->OpenEach(fish, [](const Ref<Fish>& one, const Ref<FishData>& entry) { entry->name = one->name; }, {this, &Pond::OnPick});
     template <class L, class F> void OpenEach(const L& things, F fill, const Action<Ref<T>>& onSelect = {}) {
         List<Ref<TD>> datas;
@@ -93,10 +106,13 @@ template <class T, class TD, class Base = BaseGameSelectUIAT> struct GameSelectU
         if (onSelect) OnSelect = onSelect;
         Open(datas);
     }
-    void Open(const Action<int>&) override { GameSelectUI::Open(Action<int>()); }                // those that its template has
+    void Open(const Action<int>&) override { GameSelectUI::Open(Action<int>()); }    // those that its template has
 
     Ref<T> SelectItemAT() const { return As<T>(this->SelectItem()); }
-    Ref<TD> SelectDataAT() const { auto item = this->SelectItem(); return item ? item->template GetIData<TD>() : nullptr; }
+    Ref<TD> SelectDataAT() const {
+        auto item = this->SelectItem();
+        return item ? item->template GetIData<TD>() : nullptr;
+    }
     List<Ref<T>> GetListAT() const { return Typed(this->SelectList()); }
     List<Ref<T>> GetInteractableListAT() const { return Typed(this->GetInteractableList()); }
     Ref<ISelectItemData> NewData() const override {
@@ -107,11 +123,25 @@ template <class T, class TD, class Base = BaseGameSelectUIAT> struct GameSelectU
     Action<Ref<T>> OnSelect, OnChangedIndex, OnDeselect;
 
 protected:
-    void TellChangedIndex(const Ref<SelectItemUI>& item) override { auto own = As<T>(item); OnChangeIndex(own); OnChangedIndex(own); }
-    void TellSelect(const Ref<SelectItemUI>& item) override { auto own = As<T>(item); OnSelectHandle(own); OnSelect(own); }
-    void TellDeselect(const Ref<SelectItemUI>& item) override { auto own = As<T>(item); OnDeselectHandle(own); OnDeselect(own); }
+    void TellChangedIndex(const Ref<SelectItemUI>& item) override {
+        auto own = As<T>(item);
+        OnChangeIndex(own);
+        OnChangedIndex(own);
+    }
+    void TellSelect(const Ref<SelectItemUI>& item) override {
+        auto own = As<T>(item);
+        OnSelectHandle(own);
+        OnSelect(own);
+    }
+    void TellDeselect(const Ref<SelectItemUI>& item) override {
+        auto own = As<T>(item);
+        OnDeselectHandle(own);
+        OnDeselect(own);
+    }
 private:
-    static List<Ref<T>> Typed(const List<Ref<SelectItemUI>>& items) { return items.Select([](auto& item) { return As<T>(item); }); }
+    static List<Ref<T>> Typed(const List<Ref<SelectItemUI>>& items) {
+        return items.Select([](auto& item) { return As<T>(item); });
+    }
 };
 
 /// Lists that are filled from groups, with one callback for all.
@@ -119,10 +149,11 @@ template <class S, class T> struct GameSelectUIGroupAT : GameSelectUIGroup {
     virtual void OnSelectHandle(Ref<T> item) { OnSelect(item); }
     Ref<S> ActiveSelectAT() const { return As<S>(ActiveSelect()); }
     template <class L, class G, class F> void BuildOpenData(const L& operationGroups, G loadGroup, F select) {
-        for (int i = 0; i < operationGroups.Count(); ++i) if (auto list = As<S>(selects[i])) {
-            list->OnSelect = {Weak(this), [this](Ref<T> item) { OnSelectHandle(item); }};
-            list->BuildOpenData(loadGroup(operationGroups[i]), select);
-        }
+        for (int i = 0; i < operationGroups.Count(); ++i)
+            if (auto list = As<S>(selects[i])) {
+                list->OnSelect = {Weak(this), [this](Ref<T> item) { OnSelectHandle(item); }};
+                list->BuildOpenData(loadGroup(operationGroups[i]), select);
+            }
     }
     Action<Ref<T>> OnSelect;
 };

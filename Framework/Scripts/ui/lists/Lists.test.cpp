@@ -44,28 +44,44 @@ List<Ref<FishTestData>> Fish(int count) {
 }
 /// A list 520 wide and 400 high in the lower left corner: entries 100 high, 10 apart.
 template <class T> Ref<T> Make(const string& fields, const string& layout = "kind=\"Column\" spacing=\"10\"") {
-    auto pattern = TemplateFromText(Format("<ui><obj name=\"list\" size=\"520 400\" left=\"0\" bottom=\"0\"><ScrollView viewport=\"view\" content=\"parent\" bar=\"bar\"/><{0} {1}/>"
-        "<obj name=\"view\" fill=\"0\"><Image color=\"clear\"/><Mask/><obj name=\"parent\" left=\"0\" right=\"0\" top=\"0\"><Layout {2}/><Fitter height=\"true\"/></obj></obj>"
-        "<obj name=\"bar\" width=\"8\" right=\"0\" top=\"0\" bottom=\"0\"><ScrollBar/></obj><proto><obj name=\"template\" height=\"100\"><Image/><Button/><FishTestItem buttonUI=\".\" needDragScrollRect=\"true\"/><body name=\"textUI\" fill=\"0\"/></obj></proto>"
-        "</obj></ui>", Class::NameOf(typeid(T)), fields, layout));
+    auto pattern =
+        TemplateFromText(Format("<ui><obj name=\"list\" size=\"520 400\" left=\"0\" bottom=\"0\"><ScrollView viewport=\"view\" "
+                                "content=\"parent\" bar=\"bar\"/><{0} {1}/>"
+                                "<obj name=\"view\" fill=\"0\"><Image color=\"clear\"/><Mask/><obj name=\"parent\" left=\"0\" "
+                                "right=\"0\" top=\"0\"><Layout {2}/><Fitter height=\"true\"/></obj></obj>"
+                                "<obj name=\"bar\" width=\"8\" right=\"0\" top=\"0\" bottom=\"0\"><ScrollBar/></obj><proto><obj "
+                                "name=\"template\" height=\"100\"><Image/><Button/><FishTestItem buttonUI=\".\" "
+                                "needDragScrollRect=\"true\"/><body name=\"textUI\" fill=\"0\"/></obj></proto>"
+                                "</obj></ui>",
+            Class::NameOf(typeid(T)), fields, layout));
     auto list = Instantiate(pattern, Visitor::Window->GetContainer());
     Frame::Step();
     return list->GetComponent<T>();
 }
-void Pointer(InputKind kind, Vector2 at) { Input::Feed({.kind = kind, .pointer = 0, .position = at}); Frame::Step(); }
-void Tap(Vector2 at) { Pointer(InputKind::PointerDown, at); Pointer(InputKind::PointerUp, at); }
+void Pointer(InputKind kind, Vector2 at) {
+    Input::Feed({.kind = kind, .pointer = 0, .position = at});
+    Frame::Step();
+}
+void Tap(Vector2 at) {
+    Pointer(InputKind::PointerDown, at);
+    Pointer(InputKind::PointerUp, at);
+}
 string Shown(const Ref<FishTestList>& list) {
     string all;
     for (auto& item : list->GetListAT()) all += item->textUI->CurrentText() + " ";
     return all;
 }
 
-}  // namespace
+}    // namespace
 
 TEST(Lists, TouchesChooseAndConfirm) {
-    const struct { const char* fields; const char* one; const char* two; } cases[] = {
-        {"", "1 -1 ", "2 -1 "},                                      // entering chooses, the tap confirms, leaving clears
-        {"pointAutoIndex=\"false\"", "1 ", "1 1! "},                   // a tab: the second tap confirms
+    const struct {
+        const char* fields;
+        const char* one;
+        const char* two;
+    } cases[] = {
+        {"", "1 -1 ", "2 -1 "},                         // entering chooses, the tap confirms, leaving clears
+        {"pointAutoIndex=\"false\"", "1 ", "1 1! "},    // a tab: the second tap confirms
         {"pointAutoIndex=\"false\" clickSelect=\"false\"", "1 ", ""},
         {"pointAutoIndex=\"false\" allowDeselectOnDoubleClick=\"true\"", "1 ", "-1 1? "},
     };
@@ -93,7 +109,7 @@ TEST(Lists, AChoiceIsToldThoughItHidesTheList) {
     list->Open({nullptr, [&](Ref<FishTestItem> item) { told += item->textUI->CurrentText() + " "; }}, Fish(3));
     list->OnSelectItem = {nullptr, [&](Ref<SelectItemUI>) { list->entity->SetActive(false); }};
     list->Select(2);
-    EXPECT_EQ(told, "");                                             // nothing was chosen yet
+    EXPECT_EQ(told, "");    // nothing was chosen yet
     list->SelectIndex(2);
     list->Select();
     EXPECT_EQ(told, "2 ");
@@ -130,7 +146,11 @@ TEST(Lists, RoundAndRound) {
     auto fish = Fish(10);
     fish[9]->interactable = false;
     list->Open(fish);
-    const struct { int from; bool left, right, up, down; int to; } moves[] = {{0, true, false, false, false, 9}, {9, false, true, false, false, 0}, {1, false, false, true, false, 8},
+    const struct {
+        int from;
+        bool left, right, up, down;
+        int to;
+    } moves[] = {{0, true, false, false, false, 9}, {9, false, true, false, false, 0}, {1, false, false, true, false, 8},
         {8, false, false, false, true, 2}, {4, false, false, false, true, 7}};
     for (auto& move : moves) {
         list->SelectIndex(move.from);
@@ -139,9 +159,9 @@ TEST(Lists, RoundAndRound) {
     }
     list->isLoopIndex = false;
     list->SelectIndex(0);
-    list->OnAxisMoveHandle(true, false, false, true);                // refused at once
+    list->OnAxisMoveHandle(true, false, false, true);    // refused at once
     EXPECT_EQ(list->SelectIndex(), 0);
-    list->SetInteractableIndex(-1);                                  // backwards past the one that can't be chosen
+    list->SetInteractableIndex(-1);    // backwards past the one that can't be chosen
     EXPECT_EQ(list->SelectIndex(), 8);
 }
 
@@ -158,7 +178,7 @@ TEST(Lists, AnEndlessOneCostsAsMuchAsAShortOne) {
             content->AnchoredPosition({0, float(way)});
             Frame::Step();
         }
-        EXPECT_EQ(Shown(list), "27 28 29 30 ");                      // 2970 to 3400
+        EXPECT_EQ(Shown(list), "27 28 29 30 ");    // 2970 to 3400
         work[round] = FishTestItem::filled;
         objects[round] = list->FindComponents<RectTransform>(true).Count();
         if (round == 0) Ref<Entity>(list->entity)->DestroyNow();
@@ -167,7 +187,7 @@ TEST(Lists, AnEndlessOneCostsAsMuchAsAShortOne) {
             list->ScrollRect()->VerticalPosition(0);
             Frame::Step();
             EXPECT_EQ(Shown(list), "9996 9997 9998 9999 ");
-            EXPECT_EQ(list->SelectItemAT()->textUI->CurrentText(), "9998");      // chosen before anybody saw it
+            EXPECT_EQ(list->SelectItemAT()->textUI->CurrentText(), "9998");    // chosen before anybody saw it
             list->Open(Fish(0));
             EXPECT_EQ(Shown(list), "");
         }
@@ -178,19 +198,22 @@ TEST(Lists, AnEndlessOneCostsAsMuchAsAShortOne) {
 }
 
 TEST(Lists, AnEndlessGrid) {
-    auto list = Make<FishTestList>("InfiniteScroll=\"true\"", "kind=\"Grid\" columns=\"3\" cellWidth=\"100\" cellHeight=\"100\" spacing=\"10\"");
+    auto list = Make<FishTestList>(
+        "InfiniteScroll=\"true\"", "kind=\"Grid\" columns=\"3\" cellWidth=\"100\" cellHeight=\"100\" spacing=\"10\"");
     list->Open(Fish(100));
     Frame::Run(0.3f);
     list->selectButtonUiContainer.parent->rect->AnchoredPosition({0, 230});
     Frame::Step();
     EXPECT_EQ(list->GetListAT().First()->index, 6);
-    EXPECT_EQ(list->GetListAT().Last()->index, 20);                  // four rows and a spare one
+    EXPECT_EQ(list->GetListAT().Last()->index, 20);    // four rows and a spare one
     EXPECT_EQ(list->GetItem(7)->RectTransform()->AnchoredPosition(), Vector2(110, -220));
 }
 
 TEST(Lists, PagesAndGaps) {
     auto pages = Make<FishTestPages>("lineCount=\"3\" pageLine=\"3\"");
-    const auto numbers = [&] { return Join(pages->GetListAT().Select([](auto& item) { return item->textUI->CurrentText(); }), " "); };
+    const auto numbers = [&] {
+        return Join(pages->GetListAT().Select([](auto& item) { return item->textUI->CurrentText(); }), " ");
+    };
     pages->Open(Fish(20));
     EXPECT_EQ(pages->MaxPage(), 3);
     pages->ChangePage(-1);
@@ -209,15 +232,18 @@ TEST(Lists, PagesAndGaps) {
 }
 
 TEST(Lists, TheChosenTabLooksDifferent) {
-    auto made = Instantiate(TemplateFromText("<ui><tabs name=\"list\" width=\"520\" height=\"96\"><FishTestTabs pointAutoIndex=\"0\"/>"
-        "<proto><tab name=\"template\"><FishTestItem buttonUI=\".\"/></tab></proto></tabs></ui>"), Visitor::Window->GetContainer());
+    auto made =
+        Instantiate(TemplateFromText("<ui><tabs name=\"list\" width=\"520\" height=\"96\"><FishTestTabs pointAutoIndex=\"0\"/>"
+                                     "<proto><tab name=\"template\"><FishTestItem buttonUI=\".\"/></tab></proto></tabs></ui>"),
+            Visitor::Window->GetContainer());
     auto tabs = made->GetComponent<FishTestTabs>();
     tabs->Open(Fish(2));
     for (int chosen : {0, 1}) {
         tabs->SelectIndex(chosen);
         for (int i : {0, 1}) {
             auto tab = tabs->GetItem(i);
-            EXPECT_EQ(tab->GetComponent<Image>()->sprite, Load<Sprite>(i == chosen ? "skin/tab_on" : "skin/tab_off")) << chosen << " " << i;
+            EXPECT_EQ(tab->GetComponent<Image>()->sprite, Load<Sprite>(i == chosen ? "skin/tab_on" : "skin/tab_off"))
+                << chosen << " " << i;
             EXPECT_EQ(tab->textUI->SdfText()->color, *PaletteColor(i == chosen ? "white" : "ink")) << chosen << " " << i;
         }
     }

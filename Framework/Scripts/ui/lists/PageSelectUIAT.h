@@ -7,7 +7,7 @@ struct BasePageSelectUIAT : BaseGameSelectUIAT {
     int MaxPage() const { return (gameSelectItems.Count() + PageSize() - 1) / PageSize(); }
     void NextPage() { ChangePage(pageIndex + 1); }
     void LastPage() { ChangePage(pageIndex - 1); }
-    void ChangePage(int index);                      // round and round
+    void ChangePage(int index);    // round and round
 protected:
     int PageSize() const { return std::max(1, lineCount * pageLine); }
     int pageIndex = 0;

@@ -4,7 +4,8 @@
 #include "ui/Controls.h"
 #include "ui/lists/ScrollingAids.h"
 
-DESCRIBE(BaseScrollSelectUIAT, BaseGameSelectUIAT, (scrollbar), isHorizontalbar, auoAddContentSizeFitter, autoAddNullItem, useMaskVisibility, OnScrollbarChange);
+DESCRIBE(BaseScrollSelectUIAT, BaseGameSelectUIAT, (scrollbar), isHorizontalbar, auoAddContentSizeFitter, autoAddNullItem,
+    useMaskVisibility, OnScrollbarChange);
 
 void BaseScrollSelectUIAT::OnStart() {
     BaseGameSelectUIAT::OnStart();
@@ -18,7 +19,8 @@ void BaseScrollSelectUIAT::OnStart() {
 }
 Ref<ScrollView> BaseScrollSelectUIAT::ScrollRect() {
     if (scrollRect) return scrollRect;
-    scrollRect = (scrollbar ? Ref<Entity>(scrollbar->entity) : selectButtonUiContainer.parent)->FindComponentAbove<ScrollView>(true);
+    scrollRect =
+        (scrollbar ? Ref<Entity>(scrollbar->entity) : selectButtonUiContainer.parent)->FindComponentAbove<ScrollView>(true);
     if (!scrollRect) LogError("scrollRect is null {0}", Name());
     return scrollRect;
 }
@@ -45,7 +47,8 @@ void BaseScrollSelectUIAT::UpdateItemVisibility() {
         if (!mask) return LogError("Mask is null, please add a Mask component to the parent of the selectButtonUiContainer.");
         maskRect = mask->entity->rect;
     }
-    for (auto& item : canvasGroups) if (item) item->SetVisibilityByMask(maskRect);
+    for (auto& item : canvasGroups)
+        if (item) item->SetVisibilityByMask(maskRect);
 }
 void BaseScrollSelectUIAT::Update() {
     BaseGameSelectUIAT::Update();
@@ -76,7 +79,8 @@ void BaseScrollSelectUIAT::OnLoadDataEnd() {
 // ---- moving
 
 void BaseScrollSelectUIAT::OnUpdateScrollbarValueHandle(float duration) {
-    if (scrollbar) ScrollbarEx::UpdateScrollbarValue(scrollbar, duration, lineCount, float(pageLine), LoopIndex(), Count(), isHorizontalbar);
+    if (scrollbar)
+        ScrollbarEx::UpdateScrollbarValue(scrollbar, duration, lineCount, float(pageLine), LoopIndex(), Count(), isHorizontalbar);
 }
 void BaseScrollSelectUIAT::OnAxisMoveHandle(bool left, bool right, bool up, bool down) {
     BaseGameSelectUIAT::OnAxisMoveHandle(left, right, up, down);

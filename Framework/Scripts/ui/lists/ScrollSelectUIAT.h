@@ -1,13 +1,16 @@
 #pragma once
 #include "ui/lists/GameSelectUIAT.h"
 
-struct Mask; struct MaskVisibilityController; struct ScrollBar;
+struct Mask;
+struct MaskVisibilityController;
+struct ScrollBar;
 
 /// A list in a scroll view: the chosen entry comes into sight.
 struct BaseScrollSelectUIAT : BaseGameSelectUIAT {
     virtual void OnUpdateScrollbarValueHandle(float duration);
     using BaseGameSelectUIAT::OnAddNullItem;
-    virtual void OnAddNullItem(List<Ref<ISelectItemData>>& datas);   // fills the page and the last row with records that can't be chosen
+    virtual void OnAddNullItem(
+        List<Ref<ISelectItemData>>& datas);    // fills the page and the last row with records that can't be chosen
 
     void OnStart() override;
     void OnSetDataCompleteHandle() override;
@@ -26,10 +29,10 @@ struct BaseScrollSelectUIAT : BaseGameSelectUIAT {
     void OnScrollbarChange() { StartRoutine(RunUpdateTweenButton()); }
 
     Ref<ScrollBar> scrollbar;
-    bool isHorizontalbar = false;                    // the choice shows page by page
+    bool isHorizontalbar = false;    // the choice shows page by page
     bool auoAddContentSizeFitter = true;
     bool autoAddNullItem = false;
-    bool useMaskVisibility = true;                   // entries outside of the window are not drawn
+    bool useMaskVisibility = true;    // entries outside of the window are not drawn
 private:
     Routine RunUpdateTweenButton();
     Ref<ScrollView> scrollRect;

@@ -19,10 +19,12 @@ float ScrollbarEx::TargetOf(int lineCount, float pageLine, int loopIndex, int ma
     if (rows == 0) return 1;
     return Clamp01(GameUtils::ZeroToOneExtendValue(float(rows - row) / float(rows), float(rows), pageLine));
 }
-void ScrollbarEx::UpdateScrollbarValue(const Ref<ScrollBar>& scrollbar, float duration, int lineCount, float pageLine, int loopIndex, int maxCount, bool isHorizontalbar) {
+void ScrollbarEx::UpdateScrollbarValue(const Ref<ScrollBar>& scrollbar, float duration, int lineCount, float pageLine,
+    int loopIndex, int maxCount, bool isHorizontalbar) {
     Glide::KillAll(scrollbar);
-    Glide::Start(scrollbar, Clamp01(scrollbar->Value()), TargetOf(lineCount, pageLine, loopIndex, maxCount, isHorizontalbar), duration,
-                 {Weak(scrollbar), [bar = scrollbar.pointer](float value) { bar->Value(value); }}, {}, {.ignoresTimeScale = true});
+    Glide::Start(scrollbar, Clamp01(scrollbar->Value()), TargetOf(lineCount, pageLine, loopIndex, maxCount, isHorizontalbar),
+        duration, {Weak(scrollbar), [bar = scrollbar.pointer](float value) { bar->Value(value); }}, {},
+        {.ignoresTimeScale = true});
 }
 
 void TweenTool::PlayPingPong(const Ref<VokTweener>& tweener) {

@@ -1,16 +1,21 @@
 #pragma once
 #include "ui/BaseObject.h"
 
-struct BoxCollider2D; struct Group; struct RectTransform; struct ScrollBar; struct VokTweener;
+struct BoxCollider2D;
+struct Group;
+struct RectTransform;
+struct ScrollBar;
+struct VokTweener;
 
 /// Lets a bar glide to where an entry of a list is seen.
 struct ScrollbarEx {
-    static void UpdateScrollbarValue(const Ref<ScrollBar>& scrollbar, float duration, int lineCount, float pageLine, int loopIndex, int maxCount, bool isHorizontalbar);
+    static void UpdateScrollbarValue(const Ref<ScrollBar>& scrollbar, float duration, int lineCount, float pageLine,
+        int loopIndex, int maxCount, bool isHorizontalbar);
     static float TargetOf(int lineCount, float pageLine, int loopIndex, int maxCount, bool isHorizontalbar);
 };
 
 struct TweenTool {
-    static void PlayPingPong(const Ref<VokTweener>& tweener);        // there and back
+    static void PlayPingPong(const Ref<VokTweener>& tweener);    // there and back
 };
 
 /// Hides an entry that lies outside of its list's window.

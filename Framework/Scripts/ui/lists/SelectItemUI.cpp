@@ -35,7 +35,7 @@ void SelectItemUITrigger::OnInitializePotentialDrag(Ref<PointerEvent> event) {
 void SelectItemUITrigger::OnBeginDrag(Ref<PointerEvent> event) {
     EventTrigger::OnBeginDrag(event);
     if (!Passes()) return;
-    event->mayClick = false;                         // who scrolls does not choose
+    event->mayClick = false;    // who scrolls does not choose
     scrollView->OnBeginDrag(event);
 }
 void SelectItemUITrigger::OnDrag(Ref<PointerEvent> event) {
@@ -49,7 +49,7 @@ void SelectItemUITrigger::OnEndDrag(Ref<PointerEvent> event) {
 void SelectItemUITrigger::OnScroll(Ref<PointerEvent> event) {
     event->used = false;
     EventTrigger::OnScroll(event);
-    if (Passes() && !event->used) scrollView->OnScroll(event);       // unless the list has turned itself
+    if (Passes() && !event->used) scrollView->OnScroll(event);    // unless the list has turned itself
 }
 
 // ---- an entry
@@ -62,7 +62,8 @@ void SelectItemUI::Init(Ref<ISelectItemData> data) {
     OnLoadData();
 }
 void SelectItemUI::LogWrongData(const std::type_info& wanted) const {
-    Core::WriteLog(LogType::Error, Format("无法转换类型:{0} ====> {1}", Class::Of(*Idata.owner).name, Class::NameOf(wanted)), const_cast<SelectItemUI*>(this));
+    Core::WriteLog(LogType::Error, Format("无法转换类型:{0} ====> {1}", Class::Of(*Idata.owner).name, Class::NameOf(wanted)),
+        const_cast<SelectItemUI*>(this));
 }
 bool SelectItemUI::Interactable() const {
     if (!Idata) LogError("对象不存在绑定的数据：{0}", Name());

@@ -3,7 +3,9 @@
 #include "ui/Events.h"
 #include "ui/lists/TextUI.h"
 
-struct Button; struct ScrollView; struct SelectItemUI;
+struct Button;
+struct ScrollView;
+struct SelectItemUI;
 
 /// What an entry of a list stands for.
 struct ISelectItemData {
@@ -23,10 +25,10 @@ struct SelectItemData : Object, ISelectItemData {
     virtual void OnSelect();
     template <class T> Ref<T> GetUI() const { return As<T>(ui); }
 
-    Action<Ref<SelectItemUI>> OnUpdateUIAct;         // fills the entry
+    Action<Ref<SelectItemUI>> OnUpdateUIAct;    // fills the entry
     Action<Ref<SelectItemUI>> OnSelectAct;
     bool interactable = true;
-    Weak<SelectItemUI> ui;                           // the entry that shows it
+    Weak<SelectItemUI> ui;    // the entry that shows it
 };
 
 /// Hears all pointers on an entry. Drags and the wheel end here, unless the list around it shall scroll.
@@ -64,7 +66,9 @@ struct SelectItemUI : TextUI, RaycastFilter {
     virtual void OnBeginDragHandle(Ref<PointerEvent> event) {}
     virtual void OnDragHandle(Ref<PointerEvent> event) {}
     virtual void OnEndDragHandle(Ref<PointerEvent> event) {}
-    virtual void OnSelect(int index) { if (Idata) Idata->Select(); }
+    virtual void OnSelect(int index) {
+        if (Idata) Idata->Select();
+    }
     virtual void OnChangeSelectState(bool isSelected) {}
 
     void Init(Ref<ISelectItemData> data);
@@ -76,23 +80,26 @@ struct SelectItemUI : TextUI, RaycastFilter {
     Ref<::RectTransform> RectTransform() const { return ::RectTransform::Of(entity); }
     Ref<SelectItemUITrigger> Trigger();
     void Trigger(Ref<SelectItemUITrigger> value) { eventTrigger = value; }
-    void AddEventTrigger(PointerKind kind, const Action<Ref<PointerEvent>>& action) { if (auto trigger = Trigger()) trigger->AddTriggers(kind, action); }
+    void AddEventTrigger(PointerKind kind, const Action<Ref<PointerEvent>>& action) {
+        if (auto trigger = Trigger()) trigger->AddTriggers(kind, action);
+    }
 
     void OnStart() override;
     void OnEnable() override;
 
-    int index = 0;                                   // in its list
+    int index = 0;    // in its list
     Ref<Button> buttonUI;
-    bool needDragScrollRect = false;                 // the list around it scrolls
+    bool needDragScrollRect = false;    // the list around it scrolls
     Ref<ISelectItemData> Idata;
-    int selectIndex = -1;                            // the chosen one of the list
-    Action<Ref<SelectItemUI>> OnClickAct, OnPointEnterAct, OnPointExitAct, OnPointerDownAct, OnPointerUpAct, OnBeginDragAct, OnDragAct, OnEndDragAct;
+    int selectIndex = -1;    // the chosen one of the list
+    Action<Ref<SelectItemUI>> OnClickAct, OnPointEnterAct, OnPointExitAct, OnPointerDownAct, OnPointerUpAct, OnBeginDragAct,
+        OnDragAct, OnEndDragAct;
     Action<Ref<PointerEvent>> OnMouseScrollAct;
 protected:
     using PointerHook = void (SelectItemUI::*)(Ref<PointerEvent>);
     void AddHandler(PointerKind kind, Action<Ref<SelectItemUI>> SelectItemUI::* told, PointerHook hook);
     bool isSelect = false;
-    bool oneChangeIndex = true;                      // the next index shows in any case
+    bool oneChangeIndex = true;    // the next index shows in any case
 private:
     template <class T> Ref<T> Cast_(const Ref<ISelectItemData>& data) const {
         auto known = As<T>(data);

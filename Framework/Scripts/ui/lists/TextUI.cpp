@@ -16,4 +16,6 @@ void TextUI::SetData(const string& text) { textUI->ChangeText(text); }
 void TextUI::SetData(const Ref<Sprite>& image) { imageUI->sprite = image; }
 void TextUI::SetTextColor(Color color) { textUI->ChangeColor(color); }
 void TextUI::SetImageColor(Color color) { imageUI->color = color; }
-void TextUI::DestroyTaskAfterDelay(float seconds) { BehaviorActionModule::Instance()->WaitRealTimeDelay(seconds, {Weak(this), &TextUI::DestroySelf}); }
+void TextUI::DestroyTaskAfterDelay(float seconds) {
+    BehaviorActionModule::Instance()->WaitRealTimeDelay(seconds, {Weak(this), &TextUI::DestroySelf});
+}

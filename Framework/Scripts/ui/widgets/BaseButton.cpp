@@ -10,8 +10,9 @@
 
 DESCRIBE(BaseButton, BaseObject, (onClickEvent), (onDownEvent), (onUpEvent));
 DESCRIBE(NotChangeButton, BaseButton);
-DESCRIBE(CustomClickEffectsBtn, BaseButton, (continuousDownEvent), isClickZoom, isToggleColor, isContinuousDown, tweenTime, triggerWaitTime, performSpeed, zoomRatio,
-         defaultColor, onDownColor, (zoomTarget), (buttonIcon), (thisImage), (shadowImage), (text));
+DESCRIBE(CustomClickEffectsBtn, BaseButton, (continuousDownEvent), isClickZoom, isToggleColor, isContinuousDown, tweenTime,
+    triggerWaitTime, performSpeed, zoomRatio, defaultColor, onDownColor, (zoomTarget), (buttonIcon), (thisImage), (shadowImage),
+    (text));
 DESCRIBE(CustomWindowCloseBtn, CustomClickEffectsBtn);
 DESCRIBE(CloseWindowBtn, BaseObject, CloseWindow);
 DESCRIBE(UIBtnScaleEffect, BaseObject, (tweenEffect));
@@ -26,28 +27,34 @@ void BaseButton::OnAwake() {
 
 // ---- effects
 
-void CustomClickEffectsBtn::ButtonInit() { if (isClickZoom) scale = Vector2(zoomTarget->entity->localScale); }
+void CustomClickEffectsBtn::ButtonInit() {
+    if (isClickZoom) scale = Vector2(zoomTarget->entity->localScale);
+}
 void CustomClickEffectsBtn::OnStart() {
     BaseButton::OnStart();
     if (auto shadow = ShadowImage()) shadow->raycast = false;
 }
 Ref<Image> CustomClickEffectsBtn::ShadowImage() {
     if (!shadowImage)
-        if (auto shadow = entity->Children().Find([](auto& child) { return Contains(child->name, "BG_投影"); })) shadowImage = shadow->template GetComponent<Image>();
+        if (auto shadow = entity->Children().Find([](auto& child) { return Contains(child->name, "BG_投影"); }))
+            shadowImage = shadow->template GetComponent<Image>();
     return shadowImage;
 }
 void CustomClickEffectsBtn::Zoom(float ratio) {
     if (!isClickZoom) return;
     const Ref<Entity> target = zoomTarget->entity;
     Glide::KillAll(target);
-    Glide::Start(target, target->localScale.x / scale.x, ratio, tweenTime, {target, [target = target.pointer, scale = scale](float now) { target->localScale = Vector3(scale * now, 1); }},
-                 {}, {.ignoresTimeScale = true});
+    Glide::Start(target, target->localScale.x / scale.x, ratio, tweenTime,
+        {target, [target = target.pointer, scale = scale](float now) { target->localScale = Vector3(scale * now, 1); }}, {},
+        {.ignoresTimeScale = true});
 }
 void CustomClickEffectsBtn::Tint(Color color) {
     if (!isToggleColor) return;
     Glide::KillAll(buttonIcon);
-    Glide::Start(buttonIcon, 0, 1, tweenTime, {buttonIcon, [icon = buttonIcon.pointer, from = buttonIcon->color, color](float share) { icon->color = Lerp(from, color, share); }},
-                 {}, {.ignoresTimeScale = true});
+    Glide::Start(buttonIcon, 0, 1, tweenTime,
+        {buttonIcon, [icon = buttonIcon.pointer, from = buttonIcon->color, color](
+                         float share) { icon->color = Lerp(from, color, share); }},
+        {}, {.ignoresTimeScale = true});
 }
 void CustomClickEffectsBtn::OnDown() {
     Zoom(zoomRatio);
@@ -89,12 +96,17 @@ void CustomWindowCloseBtn::OnClick() {
 }
 
 void CloseWindowBtn::CloseWindow() {
-    const auto shown = Visitor::Window->ShowWindowList().Find([this](auto& view) { return view->UI()->Asset() && entity->IsBelow(view->UI()->Asset().Get()); });
+    const auto shown = Visitor::Window->ShowWindowList().Find(
+        [this](auto& view) { return view->UI()->Asset() && entity->IsBelow(view->UI()->Asset().Get()); });
     if (shown) shown->UI()->Internal_Back();
 }
 
-void UIBtnScaleEffect::OnPointerDown(Ref<PointerEvent>) { if (tweenEffect) tweenEffect->PlayForward(); }
-void UIBtnScaleEffect::OnPointerUp(Ref<PointerEvent>) { if (tweenEffect) tweenEffect->PlayReverse(); }
+void UIBtnScaleEffect::OnPointerDown(Ref<PointerEvent>) {
+    if (tweenEffect) tweenEffect->PlayForward();
+}
+void UIBtnScaleEffect::OnPointerUp(Ref<PointerEvent>) {
+    if (tweenEffect) tweenEffect->PlayReverse();
+}
 void VokButton::OnClickButton() {
     if (!clickAudioId.empty()) Visitor::UI()->PlayEffect(clickAudioId);
     onClick();
@@ -112,5 +124,6 @@ void UIRaycastTargetController::OnAwake() {
     SetRaycastTargetIsOn();
 }
 void UIRaycastTargetController::SetRaycastTargetIsOn() {
-    for (auto& graphic : FindComponents<Graphic>()) if (!excludeGraphics.Contains(graphic)) graphic->raycast = raycastTarget;
+    for (auto& graphic : FindComponents<Graphic>())
+        if (!excludeGraphics.Contains(graphic)) graphic->raycast = raycastTarget;
 }

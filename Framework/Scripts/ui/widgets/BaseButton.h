@@ -2,7 +2,12 @@
 #include "ui/BaseGamePopupWindow.h"
 #include "ui/Events.h"
 
-struct BehaviorTree; struct Graphic; struct Image; struct RectTransform; struct SdfText; struct VokTweener;
+struct BehaviorTree;
+struct Graphic;
+struct Image;
+struct RectTransform;
+struct SdfText;
+struct VokTweener;
 
 /// The base of the game's own buttons.
 struct BaseButton : BaseObject, PointerHandler {
@@ -40,7 +45,7 @@ template <class T> struct CustomToggleBtnAT : CustomToggleBtn {
         if (last != this) lastSelect() = this;
     }
     void CancelSelect() override { lastSelect() = nullptr; }
-    bool isCloseItself = false;                      // a second press takes the choice back
+    bool isCloseItself = false;    // a second press takes the choice back
 };
 
 /// Gives way under the finger, perhaps again and again while it is held.
@@ -50,7 +55,7 @@ struct CustomClickEffectsBtn : BaseButton {
     void OnUp() override;
     void OnClick() override;
     void OnStart() override;
-    void InvalidState() { SetState(false); }         // grey, and no touch reaches it
+    void InvalidState() { SetState(false); }    // grey, and no touch reaches it
     void ActiveState() { SetState(true); }
     Ref<Image> ShadowImage();
 

@@ -20,13 +20,17 @@ void BaseVokButtonEffect::Remember() {
     if (!tweenTarget) tweenTarget = entity;
     start = Read();
 }
-void VokButtonOffset::Lead(const Vector3* way) { TweenPosition::Begin(tweenTarget, duration, way ? start + *way : start)->SetEasyType(EaseMethod::easeInOutSine); }
+void VokButtonOffset::Lead(const Vector3* way) {
+    TweenPosition::Begin(tweenTarget, duration, way ? start + *way : start)->SetEasyType(EaseMethod::easeInOutSine);
+}
 void VokButtonRotation::Lead(const Vector3* way) {
     auto tweener = TweenRotation::Begin(tweenTarget, duration, way ? DegreesOf(TurnOf(start) * TurnOf(*way)) : start);
     tweener->quaternionLerp = true;
     tweener->SetEasyType(EaseMethod::easeInOutSine);
 }
-void VokButtonScale::Lead(const Vector3* way) { TweenScale::Begin(tweenTarget, duration, way ? *way : start)->SetEasyType(EaseMethod::easeInOutSine); }
+void VokButtonScale::Lead(const Vector3* way) {
+    TweenScale::Begin(tweenTarget, duration, way ? *way : start)->SetEasyType(EaseMethod::easeInOutSine);
+}
 
 // ---- states
 
@@ -43,7 +47,8 @@ void BaseVokUIButton::isEnabled(bool value) {
     auto shape = Shape();
     if (!shape) return Enabled(value);
     shape->Enabled(value);
-    for (auto& button : entity->GetComponents<BaseVokUIButton>()) button->ChangeState(value ? State::Normal : State::Disabled, false);
+    for (auto& button : entity->GetComponents<BaseVokUIButton>())
+        button->ChangeState(value ? State::Normal : State::Disabled, false);
 }
 void BaseVokUIButton::ChangeState(State state, bool immediate) {
     buttonState = 0;
@@ -65,7 +70,8 @@ void BaseVokUIButton::CleanState(bool immediate) {
 }
 void BaseVokUIButton::OnUpdateState(bool immediate, bool force) {
     State shown = State::Normal;
-    for (State state : {State::Hover, State::Pressed, State::Disabled}) if (HasState(state)) shown = state;
+    for (State state : {State::Hover, State::Pressed, State::Disabled})
+        if (HasState(state)) shown = state;
     if (shown == mBtnState && !force) return;
     mBtnState = shown;
     OnSetStateHandle(shown, immediate);
@@ -98,7 +104,9 @@ void BaseVokUIButton::OnPress(bool isPressed, bool executeEvent) {
     isPressed ? AddState(State::Pressed, false) : RemoveState(State::Pressed, false);
     if (executeEvent) Tell(isPressed ? onPressDown : onPressUp);
 }
-void BaseVokUIButton::OnPointerClick(Ref<PointerEvent> event) { if (IsLeftMouse(event) && !current() && isEnabled()) Tell(onClick); }
+void BaseVokUIButton::OnPointerClick(Ref<PointerEvent> event) {
+    if (IsLeftMouse(event) && !current() && isEnabled()) Tell(onClick);
+}
 
 void BaseVokUIButton::FakeDown() {
     if (!Enabled()) return;
@@ -119,5 +127,7 @@ void VokUIButton::OnSetStateHandle(State state, bool) {
 void VokUIAdvanceButton::OnSetStateHandle(State state, bool) {
     const Ref<Entity> all[] = {normalObject, hoverObject, pressObject, disableObject};
     const auto chosen = all[int(state)] || state == State::Pressed ? all[int(state)] : normalObject;
-    if (chosen) for (auto& object : all) if (object) object->SetActive(object == chosen);
+    if (chosen)
+        for (auto& object : all)
+            if (object) object->SetActive(object == chosen);
 }

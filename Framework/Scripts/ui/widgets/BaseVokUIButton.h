@@ -2,11 +2,12 @@
 #include "ui/BaseObject.h"
 #include "ui/Events.h"
 
-struct Sprite; struct SpriteRenderer;
+struct Sprite;
+struct SpriteRenderer;
 
 /// The base of what is touched in the scene as well as in the interface: it hears what its class overrides.
 struct VokUIInput : BaseObject, PointerHandler {
-    static bool IsLeftMouse(const Ref<PointerEvent>& event) { return event->button == 0; }         // and fingers
+    static bool IsLeftMouse(const Ref<PointerEvent>& event) { return event->button == 0; }    // and fingers
     static bool IsRightMouse(const Ref<PointerEvent>& event) { return event->button == 1; }
     static bool IsMiddleMouse(const Ref<PointerEvent>& event) { return event->button == 2; }
 };
@@ -19,21 +20,28 @@ struct BaseVokButtonEffect : Component, PointerHandler {
     void OnPointerDown(Ref<PointerEvent>) override { OnPress(true, true); }
     void OnPointerUp(Ref<PointerEvent>) override { OnPress(false, true); }
     void Start() override { Remember(); }
-    void OnPress(bool isPressed, bool isHover) { if (Enabled()) OnPressHandle(isPressed, isHover); }
-    void OnHover(bool isOver) { if (Enabled()) OnHoverHandle(isOver); }
+    void OnPress(bool isPressed, bool isHover) {
+        if (Enabled()) OnPressHandle(isPressed, isHover);
+    }
+    void OnHover(bool isOver) {
+        if (Enabled()) OnHoverHandle(isOver);
+    }
     virtual void OnPressHandle(bool isPressed, bool isHover) { Go(isPressed ? &pressed : isHover ? &hover : nullptr); }
     virtual void OnHoverHandle(bool isOver) { Go(isOver ? &hover : nullptr); }
 
-    Ref<Entity> tweenTarget;                         // none: its own object
+    Ref<Entity> tweenTarget;    // none: its own object
     Vector3 hover{0}, pressed{0};
     float duration = 0.2f;
 protected:
     virtual Vector3 Read() const = 0;
-    virtual void Lead(const Vector3* way) = 0;       // there in `duration`; none: back to the start
+    virtual void Lead(const Vector3* way) = 0;    // there in `duration`; none: back to the start
     Vector3 start{0};
 private:
     void Remember();
-    void Go(const Vector3* way) { Remember(); Lead(way); }
+    void Go(const Vector3* way) {
+        Remember();
+        Lead(way);
+    }
     bool mStarted = false;
 };
 struct VokButtonOffset : BaseVokButtonEffect {
@@ -49,7 +57,10 @@ protected:
 };
 /// To these sizes, whatever it had.
 struct VokButtonScale : BaseVokButtonEffect {
-    VokButtonScale() { hover = Vector3(1.05f); pressed = Vector3(0.95f); }
+    VokButtonScale() {
+        hover = Vector3(1.05f);
+        pressed = Vector3(0.95f);
+    }
     void SetPress(bool isPressed) { OnPress(isPressed, false); }
     void SetHover(bool isOver) { OnHover(isOver); }
 protected:
@@ -74,22 +85,30 @@ struct BaseVokUIButton : VokUIInput {
     void OnUpdateState(bool immediate, bool force = false);
     void OnHover(bool isOver, bool executeEvent = true);
     void OnPress(bool isPressed, bool executeEvent = true);
-    void FakeDown();                                 // looks pressed for a moment
+    void FakeDown();    // looks pressed for a moment
 
     bool Hears(PointerKind kind) const override { return kind <= PointerKind::Click; }
-    void OnPointerEnter(Ref<PointerEvent> event) override { if (IsLeftMouse(event)) OnHover(true); }
-    void OnPointerExit(Ref<PointerEvent> event) override { if (IsLeftMouse(event)) OnHover(false); }
-    void OnPointerDown(Ref<PointerEvent> event) override { if (IsLeftMouse(event)) OnPress(true); }
-    void OnPointerUp(Ref<PointerEvent> event) override { if (IsLeftMouse(event)) OnPress(false); }
+    void OnPointerEnter(Ref<PointerEvent> event) override {
+        if (IsLeftMouse(event)) OnHover(true);
+    }
+    void OnPointerExit(Ref<PointerEvent> event) override {
+        if (IsLeftMouse(event)) OnHover(false);
+    }
+    void OnPointerDown(Ref<PointerEvent> event) override {
+        if (IsLeftMouse(event)) OnPress(true);
+    }
+    void OnPointerUp(Ref<PointerEvent> event) override {
+        if (IsLeftMouse(event)) OnPress(false);
+    }
     void OnPointerClick(Ref<PointerEvent> event) override;
     void OnEnable() override;
 
-    static Ref<BaseVokUIButton> current();           // whose listeners run now
+    static Ref<BaseVokUIButton> current();    // whose listeners run now
     EventList<> onClick, onPressDown, onPressUp, onHoverIn, onHoverOut;
 private:
     static int Bit(State state) { return int(1u << (unsigned(int(state) - 1) & 31)); }
     void Tell(const EventList<>& listeners);
-    Ref<Component> Shape() const;                    // its collider
+    Ref<Component> Shape() const;    // its collider
     Routine FakeDownHandle();
     int buttonState = 0;
     State mBtnState = State::Normal;
@@ -108,8 +127,14 @@ struct VokUIAdvanceButton : BaseVokUIButton {
 
 struct ClickArea : VokUIInput {
     bool Hears(PointerKind kind) const override { return kind >= PointerKind::Down && kind <= PointerKind::Click; }
-    void OnPointerClick(Ref<PointerEvent> event) override { if (IsLeftMouse(event)) clickHandles(); }
-    void OnPointerDown(Ref<PointerEvent> event) override { if (IsLeftMouse(event)) pressHandles(); }
-    void OnPointerUp(Ref<PointerEvent> event) override { if (IsLeftMouse(event)) releaseHandles(); }
+    void OnPointerClick(Ref<PointerEvent> event) override {
+        if (IsLeftMouse(event)) clickHandles();
+    }
+    void OnPointerDown(Ref<PointerEvent> event) override {
+        if (IsLeftMouse(event)) pressHandles();
+    }
+    void OnPointerUp(Ref<PointerEvent> event) override {
+        if (IsLeftMouse(event)) releaseHandles();
+    }
     EventList<> clickHandles, pressHandles, releaseHandles;
 };

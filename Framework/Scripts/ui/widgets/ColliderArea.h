@@ -12,8 +12,8 @@ struct BaseColliderArea : BaseObject {
     void AddFilterTag(const string& tag) { filterTags.AddOnce(tag); }
     void RemoveFilterTag(const string& tag) { filterTags.Remove(tag); }
     bool isValid = true;
-    string filterTag;                                // empty: any
-    List<string> filterTags;                         // these never
+    string filterTag;           // empty: any
+    List<string> filterTags;    // these never
 };
 
 /// Flat colliders that bump into it.
@@ -21,9 +21,15 @@ struct BaseCollisionArea : BaseColliderArea, ContactListener2D {
     virtual void OnStayCollision() {}
     virtual void OnEnterCollision() {}
     virtual void OnExitCollision() {}
-    void OnCollisionEnter2D(Ref<Collider2D> other) override { if (CheckValid(other)) OnEnterCollision(); }
-    void OnCollisionStay2D(Ref<Collider2D> other) override { if (CheckValid(other)) OnStayCollision(); }
-    void OnCollisionExit2D(Ref<Collider2D> other) override { if (CheckValid(other)) OnExitCollision(); }
+    void OnCollisionEnter2D(Ref<Collider2D> other) override {
+        if (CheckValid(other)) OnEnterCollision();
+    }
+    void OnCollisionStay2D(Ref<Collider2D> other) override {
+        if (CheckValid(other)) OnStayCollision();
+    }
+    void OnCollisionExit2D(Ref<Collider2D> other) override {
+        if (CheckValid(other)) OnExitCollision();
+    }
 };
 struct CollisionArea : BaseCollisionArea {
     void OnEnterCollision() override { onEnterEvent(); }
@@ -40,16 +46,18 @@ struct AnyTriggerArea : BaseColliderArea {
     void OnDisable() override;
     List<Ref<Entity>> enterObjects;
 protected:
-    bool Enters(const Ref<Component>& collider) { return IsCanEnter() && CheckValid(collider) && enterObjects.AddOnce(collider->entity); }
+    bool Enters(const Ref<Component>& collider) {
+        return IsCanEnter() && CheckValid(collider) && enterObjects.AddOnce(collider->entity);
+    }
     bool Exits(const Ref<Component>& collider);
-    virtual void OnEmptied() = 0;                    // the area itself was hidden
+    virtual void OnEmptied() = 0;    // the area itself was hidden
 };
 
 /// By solid colliders.
 struct TriggerArea3D : AnyTriggerArea, TriggerListener {
     virtual void OnEnterTrigger(Ref<Collider> collider) {}
     virtual void OnStayTrigger(Ref<Collider> collider) {}
-    virtual void OnExitTrigger(Ref<Collider> collider) {}            // none: the area itself was hidden
+    virtual void OnExitTrigger(Ref<Collider> collider) {}    // none: the area itself was hidden
     const List<Ref<Entity>>& EnterObjects() const { return enterObjects; }
     void OnTriggerEnter(Ref<Collider> other) override;
     void OnTriggerStay(Ref<Collider> other) override;
@@ -65,9 +73,15 @@ struct BaseTriggerArea : AnyTriggerArea, ContactListener2D {
     virtual void OnStayTrigger(Ref<Collider2D> collider) {}
     virtual void OnExitTrigger() {}
     const List<Ref<Entity>>& EnterSceneObjects() const { return enterObjects; }
-    void OnTriggerEnter2D(Ref<Collider2D> other) override { if (Enters(other)) OnEnterTrigger(); }
-    void OnTriggerStay2D(Ref<Collider2D> other) override { if (CheckValid(other)) OnStayTrigger(other); }
-    void OnTriggerExit2D(Ref<Collider2D> other) override { if (Exits(other)) OnExitTrigger(); }
+    void OnTriggerEnter2D(Ref<Collider2D> other) override {
+        if (Enters(other)) OnEnterTrigger();
+    }
+    void OnTriggerStay2D(Ref<Collider2D> other) override {
+        if (CheckValid(other)) OnStayTrigger(other);
+    }
+    void OnTriggerExit2D(Ref<Collider2D> other) override {
+        if (Exits(other)) OnExitTrigger();
+    }
 protected:
     void OnEmptied() override { OnExitTrigger(); }
 };

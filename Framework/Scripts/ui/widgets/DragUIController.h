@@ -8,7 +8,7 @@ struct DragUIController : VokUIInput {
     Vector3 Position() const { return entity->Position(); }
 
     Vector2 min{-100}, max{100};
-    float parentZoom = 1;                            // how many pixels a unit has there
-    Vector2 Delta{0};                                // the last step
+    float parentZoom = 1;    // how many pixels a unit has there
+    Vector2 Delta{0};        // the last step
     bool lockController = false;
 };

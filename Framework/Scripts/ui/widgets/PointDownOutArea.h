@@ -11,5 +11,5 @@ struct PointDownOutArea : RaycastOnlyGraphic {
     void Update() override;
     EventList<> onPointDownTrigger;
     Action<> onPointDownAction;
-    List<Ref<Entity>> includingAreas;                // they count as inside
+    List<Ref<Entity>> includingAreas;    // they count as inside
 };

@@ -17,7 +17,7 @@ namespace {
 struct Touched : testing::Test {
     Touched() {
         Screen::SetSize(1920, 1080);
-        Visitor::Window.Get();                                       // the interface is there, with a camera of its own
+        Visitor::Window.Get();    // the interface is there, with a camera of its own
         auto eye = New<Entity>("eye");
         eye->tag = "MainCamera";
         eye->localPosition = {0, 0, -10};
@@ -36,23 +36,30 @@ struct Touched : testing::Test {
     static void Down(float x, int pointer = 0) { Point(InputKind::PointerDown, x, pointer); }
     static void Move(float x, int pointer = 0) { Point(InputKind::PointerMove, x, pointer); }
     static void Up(float x, int pointer = 0) { Point(InputKind::PointerUp, x, pointer); }
-    Action<> Tell(const char* what) { return {nullptr, [this, what] { told += string(what) + " "; }}; }
+    Action<> Tell(const char* what) {
+        return {nullptr, [this, what] { told += string(what) + " "; }};
+    }
     string Told() { return std::exchange(told, {}); }
     string told;
 };
 
 struct Toy : VokDragAndDrop {
-    void DragEnd(Ref<Entity> object, Ref<Entity> below) override { dropped = object->name + " on " + (below ? below->name : "nothing"); }
+    void DragEnd(Ref<Entity> object, Ref<Entity> below) override {
+        dropped = object->name + " on " + (below ? below->name : "nothing");
+    }
     string dropped;
 };
 struct Dial : VokDragAround {
-    void OnDragAngleMoveHandle(float angle, int count) override { turned = angle; rounds = count; }
+    void OnDragAngleMoveHandle(float angle, int count) override {
+        turned = angle;
+        rounds = count;
+    }
     float CurrentAngle() const override { return 40; }
     float turned = 0;
     int rounds = 0;
 };
 
-}  // namespace
+}    // namespace
 DESCRIBE(Toy, VokDragAndDrop);
 DESCRIBE(Dial, VokDragAround);
 
@@ -67,7 +74,8 @@ TEST_F(Touched, AButtonInTheSceneShowsItsState) {
     button->disableObject = look("off");
     const auto seen = [&] {
         string names;
-        for (auto& child : object->Children()) if (child->IsActive()) names += child->name;
+        for (auto& child : object->Children())
+            if (child->IsActive()) names += child->name;
         return names;
     };
     button->OnUpdateState(true, true);
@@ -86,7 +94,7 @@ TEST_F(Touched, AButtonInTheSceneShowsItsState) {
     EXPECT_NEAR(object->localScale.x, 0.95f, 0.001f);
     Up(0, -1);
     EXPECT_EQ(Told(), "in down up click ");
-    Down(0, -2);                                                     // the other buttons of a mouse
+    Down(0, -2);    // the other buttons of a mouse
     Up(0, -2);
     EXPECT_EQ(Told(), "");
     button->isEnabled(false);
@@ -99,7 +107,7 @@ TEST_F(Touched, AButtonInTheSceneShowsItsState) {
     button->FakeDown();
     EXPECT_EQ(seen(), "press");
     Frame::Run(0.3f);
-    EXPECT_EQ(seen(), "hover");                                      // the mouse has stayed there
+    EXPECT_EQ(seen(), "hover");    // the mouse has stayed there
 }
 
 TEST_F(Touched, AThingFollowsTheFingerToWhereItIsDropped) {
@@ -107,17 +115,17 @@ TEST_F(Touched, AThingFollowsTheFingerToWhereItIsDropped) {
     auto apple = Flat("apple", 0)->AddComponent<Toy>(), pear = Flat("pear", -4)->AddComponent<Toy>();
     Down(0.25f);
     Move(1);
-    Down(-4, 1);                                                     // one at a time
+    Down(-4, 1);    // one at a time
     Move(-3, 1);
     Move(4.25f);
-    EXPECT_NEAR(apple->entity->Position().x, 3.25f, 0.01f);          // as far from the finger as when it was taken along
+    EXPECT_NEAR(apple->entity->Position().x, 3.25f, 0.01f);    // as far from the finger as when it was taken along
     Up(4.25f);
     Up(-3, 1);
     EXPECT_EQ(apple->dropped, "apple on basket");
     EXPECT_EQ(pear->entity->Position().x, -4);
     EXPECT_FALSE(VokDragInput::currentDrag());
 
-    pear->cloneOnDrag = true;                                        // a copy goes, and ends there
+    pear->cloneOnDrag = true;    // a copy goes, and ends there
     Down(-4);
     Move(-2);
     EXPECT_EQ(pear->entity->Position().x, -4);
@@ -139,19 +147,24 @@ TEST_F(Touched, ADialGoesOnFromWhereItStands) {
         Frame::Step();
     };
     at(InputKind::PointerDown, 1, 0);
-    at(InputKind::PointerMove, 1, 0.2f);                             // the drag begins
+    at(InputKind::PointerMove, 1, 0.2f);    // the drag begins
     at(InputKind::PointerMove, 0, 1);
     EXPECT_NEAR(dial->turned, 40 + 78.7f, 0.1f);
-    for (auto [x, y] : {std::pair(-1.0f, 0.0f), {0.0f, -1.0f}, {1.0f, -1.0f}, {1.0f, 0.0f}, {0.0f, 1.0f}}) at(InputKind::PointerMove, x, y);
+    for (auto [x, y] : {std::pair(-1.0f, 0.0f), {0.0f, -1.0f}, {1.0f, -1.0f}, {1.0f, 0.0f}, {0.0f, 1.0f}})
+        at(InputKind::PointerMove, x, y);
     EXPECT_NEAR(dial->turned, 40 + 78.7f, 0.1f);
-    EXPECT_EQ(dial->rounds, -1);                                     // once round, past 0
+    EXPECT_EQ(dial->rounds, -1);    // once round, past 0
     at(InputKind::PointerUp, 0, 1);
 }
 
 TEST_F(Touched, ButtonsOfWindowsGiveWay) {
-    auto place = Instantiate(TemplateFromText("<ui><obj name=\"place\" size=\"400 200\">"
-        "<obj name=\"plus\" size=\"100 100\"><Image/><CustomClickEffectsBtn isClickZoom=\"true\" isContinuousDown=\"true\" zoomTarget=\".\" thisImage=\".\"/></obj>"
-        "<obj name=\"plain\" size=\"100 100\" left=\"300\"><TransparentButtonHelper/><NotChangeButton/></obj></obj></ui>"), Visitor::Window->GetContainer());
+    auto place = Instantiate(
+        TemplateFromText(
+            "<ui><obj name=\"place\" size=\"400 200\">"
+            "<obj name=\"plus\" size=\"100 100\"><Image/><CustomClickEffectsBtn isClickZoom=\"true\" isContinuousDown=\"true\" "
+            "zoomTarget=\".\" thisImage=\".\"/></obj>"
+            "<obj name=\"plain\" size=\"100 100\" left=\"300\"><TransparentButtonHelper/><NotChangeButton/></obj></obj></ui>"),
+        Visitor::Window->GetContainer());
     Frame::Step();
     auto plus = place->FindComponent<CustomClickEffectsBtn>();
     auto plain = place->FindComponent<NotChangeButton>();
@@ -178,18 +191,25 @@ TEST_F(Touched, ButtonsOfWindowsGiveWay) {
     EXPECT_EQ(press(plus, 0.1f), "");
     plus->ActiveState();
     EXPECT_EQ(press(plus, 0.1f), "down click ");
-    UIEventListener::Get(plus->entity)->onClick = {nullptr, [this](Ref<Entity> object, Ref<PointerEvent>) { told += object->name; }};
+    UIEventListener::Get(plus->entity)->onClick = {
+        nullptr, [this](Ref<Entity> object, Ref<PointerEvent>) { told += object->name; }};
     EXPECT_EQ(press(plus, 0.1f), "down click plus");
 }
 
 TEST_F(Touched, AnEntryHandsItsDragToItsList) {
-    auto list = Instantiate(TemplateFromText("<ui><obj name=\"list\" size=\"400 300\"><ScrollView viewport=\"view\" content=\"parent\"/><obj name=\"view\" fill=\"0\"><Image/><Mask/>"
-        "<obj name=\"parent\" left=\"0\" right=\"0\" top=\"0\" height=\"900\"><obj name=\"entry\" fill=\"0\"><Image/><VokDragScrollRect/></obj></obj></obj></obj></ui>"), Visitor::Window->GetContainer());
+    auto list =
+        Instantiate(TemplateFromText("<ui><obj name=\"list\" size=\"400 300\"><ScrollView viewport=\"view\" "
+                                     "content=\"parent\"/><obj name=\"view\" fill=\"0\"><Image/><Mask/>"
+                                     "<obj name=\"parent\" left=\"0\" right=\"0\" top=\"0\" height=\"900\"><obj name=\"entry\" "
+                                     "fill=\"0\"><Image/><VokDragScrollRect/></obj></obj></obj></obj></ui>"),
+            Visitor::Window->GetContainer());
     Frame::Step();
     const Vector2 start = list->rect->WorldRect().Center();
     const float before = list->Find("parent")->rect->AnchoredPosition().y;
     for (const float up : {0.0f, 20.0f, 60.0f, 120.0f}) {
-        Input::Feed({.kind = up == 0 ? InputKind::PointerDown : InputKind::PointerMove, .pointer = 0, .position = start + Vector2(0, up)});
+        Input::Feed({.kind = up == 0 ? InputKind::PointerDown : InputKind::PointerMove,
+            .pointer = 0,
+            .position = start + Vector2(0, up)});
         Frame::Step();
     }
     EXPECT_NEAR(list->Find("parent")->rect->AnchoredPosition().y - before, 110, 15);

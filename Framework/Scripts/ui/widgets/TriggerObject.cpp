@@ -3,7 +3,8 @@
 #include "graphics/Renderer.h"
 #include "util/VokTool.h"
 
-DESCRIBE(TriggerObject, BaseObject, turnOnDelay, turnOffDelay, multiTurnOn, multiTurnOff, TurnOn, TurnOff, Flip, TurnOnHandle, TurnOffHandle);
+DESCRIBE(TriggerObject, BaseObject, turnOnDelay, turnOffDelay, multiTurnOn, multiTurnOff, TurnOn, TurnOff, Flip, TurnOnHandle,
+    TurnOffHandle);
 DESCRIBE(ActiveTrigger, TriggerObject, show, (target));
 DESCRIBE(BusyTrigger, TriggerObject, isBusy);
 DESCRIBE(ChangeParentTrigger, TriggerObject, target, newParent, setPositionZero);
@@ -18,7 +19,10 @@ DESCRIBE(WaitTrigger, TriggerObject, delay, randomWait, delayMin, delayMax, trig
 DESCRIBE(TriggerOnAwake, BaseObject, triggers);
 DESCRIBE(TriggerOnStart, BaseObject, triggers);
 
-void VokTool::TurnTriggers(const List<Ref<TriggerObject>>& triggers, bool on) { for (auto& trigger : List(triggers)) if (trigger) on ? trigger->TurnOn() : trigger->TurnOff(); }
+void VokTool::TurnTriggers(const List<Ref<TriggerObject>>& triggers, bool on) {
+    for (auto& trigger : List(triggers))
+        if (trigger) on ? trigger->TurnOn() : trigger->TurnOff();
+}
 
 void TriggerObject::DeleteInvokes() {
     CancelInvoke("TurnOnHandle");
@@ -76,7 +80,9 @@ void SequenceTrigger::TurnOnHandle() {
     TriggerObject::TurnOnHandle();
     if (curIndex < triggers.Count()) DoTrigger(curIndex++);
 }
-void SequenceTrigger::DoTrigger(int index) { if (index >= 0 && index < triggers.Count()) VokTool::TurnTriggers({triggers[index]}, true); }
+void SequenceTrigger::DoTrigger(int index) {
+    if (index >= 0 && index < triggers.Count()) VokTool::TurnTriggers({triggers[index]}, true);
+}
 void TriggerByBusy::TurnOnHandle() {
     TriggerObject::TurnOnHandle();
     busyTrigger && busyTrigger->IsBusy() ? afterHandles() : beforeHandles();

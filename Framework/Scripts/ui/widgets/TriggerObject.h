@@ -23,8 +23,8 @@ struct TriggerObject : BaseObject {
     bool IsTurnOn() const { return isTurnOn; }
     bool HasTurnOn() const { return hasTurnOn; }
 
-    float turnOnDelay = 0, turnOffDelay = 0;         // scaled seconds; the last wish counts
-    bool multiTurnOn = false, multiTurnOff = false;  // also while it is on, or off
+    float turnOnDelay = 0, turnOffDelay = 0;           // scaled seconds; the last wish counts
+    bool multiTurnOn = false, multiTurnOff = false;    // also while it is on, or off
 protected:
     bool isTurnOn = false, hasTurnOn = false;
 };
@@ -36,10 +36,13 @@ struct ActiveTrigger : TriggerObject {
     void TurnOffHandle() override { SetShow(false); }
     void SetShow(bool isShown);
     bool show = true;
-    Ref<Entity> target;                              // none: its own object
+    Ref<Entity> target;    // none: its own object
 };
 struct BusyTrigger : TriggerObject {
-    void TurnOnHandle() override { TriggerObject::TurnOnHandle(); isBusy = true; }
+    void TurnOnHandle() override {
+        TriggerObject::TurnOnHandle();
+        isBusy = true;
+    }
     void TurnOffHandle() override { isBusy = false; }
     bool IsBusy() const { return isBusy; }
     bool isBusy = false;
@@ -47,13 +50,13 @@ struct BusyTrigger : TriggerObject {
 struct ChangeParentTrigger : TriggerObject {
     void TurnOnHandle() override;
     Ref<Entity> target, newParent;
-    bool setPositionZero = false;                    // it keeps its place below the new parent, not in the world
+    bool setPositionZero = false;    // it keeps its place below the new parent, not in the world
 };
 struct ChangeSortingTrigger : TriggerObject {
     void TurnOnHandle() override;
     void TurnOffHandle() override;
     Ref<Renderer> targetRender;
-    string sortingLayer;                             // empty: it stays
+    string sortingLayer;    // empty: it stays
     bool overrideOrder = false;
     int sortingOrder = 0;
 private:
@@ -63,16 +66,25 @@ private:
 /// Calls what the template has bound.
 struct VokMessage : TriggerObject {
     VokMessage() { multiTurnOn = multiTurnOff = true; }
-    void TurnOnHandle() override { TriggerObject::TurnOnHandle(); handles(); }
+    void TurnOnHandle() override {
+        TriggerObject::TurnOnHandle();
+        handles();
+    }
     EventList<> handles;
 };
 struct EnableTrigger : TriggerObject {
-    void TurnOnHandle() override { TriggerObject::TurnOnHandle(); Switch(enable); }
+    void TurnOnHandle() override {
+        TriggerObject::TurnOnHandle();
+        Switch(enable);
+    }
     void TurnOffHandle() override { Switch(!enable); }
     List<Ref<Component>> scripts;
     bool enable = false;
 private:
-    void Switch(bool isOn) { for (auto& script : scripts) if (script) script->Enabled(isOn); }
+    void Switch(bool isOn) {
+        for (auto& script : scripts)
+            if (script) script->Enabled(isOn);
+    }
 };
 
 // Those that turn others on

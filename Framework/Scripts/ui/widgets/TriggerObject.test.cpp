@@ -28,7 +28,7 @@ TEST(Triggers, TurnOthersOnInTheirOrder) {
     auto sequence = place->AddComponent<SequenceTrigger>();
     sequence->triggers = lights;
     sequence->TurnOn();
-    sequence->TurnOn();                                              // it is on: the next step needs an end first
+    sequence->TurnOn();    // it is on: the next step needs an end first
     EXPECT_EQ(lit(), "100");
     sequence->Finish();
     sequence->multiTurnOn = true;
@@ -70,7 +70,7 @@ TEST(Triggers, AnAreaKnowsWhoIsInIt) {
     EXPECT_FALSE(area->IsTriggerIn());
     bear->localPosition.x = 0;
     Frame::Run(0.2f);
-    area->SetValid(false);                                           // hidden with somebody inside: nobody has left
+    area->SetValid(false);    // hidden with somebody inside: nobody has left
     EXPECT_EQ(entered, 2);
     EXPECT_EQ(left, 1);
 }

@@ -13,5 +13,5 @@ TEST(VokCanvasGroup, FadesFiguresByTheirOwnColour) {
     EXPECT_EQ(group->Alpha(), 0.25f);
     EXPECT_EQ(all->alpha, 0.25f);
     EXPECT_EQ(friendOnIt->color, Color(1, 0.5f, 0, 0.25f));
-    EXPECT_TRUE(friendOnIt->GetComponent<CanvasGroup>()->ignoreParentGroups);      // else it would fade twice
+    EXPECT_TRUE(friendOnIt->GetComponent<CanvasGroup>()->ignoreParentGroups);    // else it would fade twice
 }

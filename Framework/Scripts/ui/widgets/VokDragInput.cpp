@@ -6,7 +6,8 @@
 #include "util/VokTool.h"
 
 DESCRIBE(VokDragInput, BaseObject, autoFindCanvas, (renderCanvas), allowMultiDrag, controlEnable);
-DESCRIBE(VokDragAndDrop, VokDragInput, cloneOnDrag, useOffset, dropLayerMask, (checkAnchor), (dragTarget), (dragColl), (onDragBegin), (onDrag), (onDragEnd));
+DESCRIBE(VokDragAndDrop, VokDragInput, cloneOnDrag, useOffset, dropLayerMask, (checkAnchor), (dragTarget), (dragColl),
+    (onDragBegin), (onDrag), (onDragEnd));
 DESCRIBE(VokDragArea, VokDragInput, offset, size);
 DESCRIBE(VokDragAround, VokDragInput, offsetAngleZ, (aroundAnchor), fixAngle);
 DESCRIBE(VokDragScrollRect, BaseObject, (scrollView));
@@ -17,7 +18,8 @@ Ref<Entity> VokDragInput::currentDrag() { return dragging; }
 
 void VokDragInput::OnAwake() {
     VokUIInput::OnAwake();
-    if (autoFindCanvas && entity->rect) if (auto canvas = Canvas::Of(entity)) renderCanvas = canvas->Root();
+    if (autoFindCanvas && entity->rect)
+        if (auto canvas = Canvas::Of(entity)) renderCanvas = canvas->Root();
     if (renderCanvas) canvasRect = renderCanvas->entity->rect;
 }
 void VokDragInput::ControlEnable(bool value) {
@@ -39,11 +41,14 @@ void VokDragInput::OnDisable() {
     if (dragFingerId != NoDrag) End(Vector2(0));
 }
 Vector3 VokDragInput::GetWorldPos(Vector2 screenPoint, const Ref<Camera>& camera) const {
-    return canvasRect ? RectTool::ToWorld(canvasRect, screenPoint, camera).value_or(Vector3(0)) : VokTool::ScreenToWorldPos(screenPoint, camera);
+    return canvasRect ? RectTool::ToWorld(canvasRect, screenPoint, camera).value_or(Vector3(0))
+                      : VokTool::ScreenToWorldPos(screenPoint, camera);
 }
 Vector3 VokDragInput::ExchangeToScreenPosition(Vector3 worldPoint) const {
     if (!renderCanvas || renderCanvas->mode == CanvasMode::Overlay) return {worldPoint.x, worldPoint.y, 0};
-    return Vector3(RectTool::ToScreen(worldPoint, renderCanvas->mode == CanvasMode::Camera ? renderCanvas->EventCamera() : Camera::Main()), 0);
+    return Vector3(
+        RectTool::ToScreen(worldPoint, renderCanvas->mode == CanvasMode::Camera ? renderCanvas->EventCamera() : Camera::Main()),
+        0);
 }
 
 // ---- drag and drop
@@ -58,7 +63,9 @@ void VokDragAndDrop::SetColliderEnable(bool enable) {
     if (auto solid = mTransform->GetComponent<Collider>()) solid->Enabled(enable);
     if (auto flat = mTransform->GetComponent<Collider2D>()) flat->Enabled(enable);
 }
-Ref<Entity> VokDragAndDrop::GetObjectByScreenPos(Vector2 screenPoint, int mask) { return VokTool::PickObject2D(screenPoint, nullptr, mask); }
+Ref<Entity> VokDragAndDrop::GetObjectByScreenPos(Vector2 screenPoint, int mask) {
+    return VokTool::PickObject2D(screenPoint, nullptr, mask);
+}
 
 void VokDragAndDrop::OnDragBeginHandle(Vector2 finger, Vector2) {
     mTransform = DragTransform();
@@ -69,7 +76,7 @@ void VokDragAndDrop::OnDragBeginHandle(Vector2 finger, Vector2) {
     const Vector3 place = GetWorldPos(finger);
     grip = useOffset ? mTransform->Position() - place : Vector3(0);
     mTransform->Position(place + grip);
-    SetColliderEnable(false);                        // it must not lie under its own finger
+    SetColliderEnable(false);    // it must not lie under its own finger
     DragBegin(mTransform);
     onDragBegin();
 }
@@ -89,7 +96,8 @@ void VokDragAndDrop::OnDragEndHandle(Vector2 finger) {
 }
 
 VokDragArea::Bound VokDragArea::GetBound() const {
-    const Vector2 scale(entity->WorldScale()), middle = Vector2(entity->Position()) + offset * scale, half = size * scale * 0.5f;       // canvases are scaled
+    const Vector2 scale(entity->WorldScale()), middle = Vector2(entity->Position()) + offset * scale,
+                                               half = size * scale * 0.5f;    // canvases are scaled
     return {middle.x - half.x, middle.x + half.x, middle.y + half.y, middle.y - half.y};
 }
 void VokDragArea::RestricInRect(Vector3& position) const {
@@ -105,7 +113,8 @@ void VokDragAround::OnAwake() {
     if (!aroundAnchor) aroundAnchor = entity;
 }
 float VokDragAround::GetAngle(Vector2 finger, float offsetAngle) const {
-    return VokTool::RotationBetween360(VokTool::PointToAnger(Vector2(GetWorldPos(finger)), Vector2(aroundAnchor->Position())) + offsetAngleZ - offsetAngle);
+    return VokTool::RotationBetween360(
+        VokTool::PointToAnger(Vector2(GetWorldPos(finger)), Vector2(aroundAnchor->Position())) + offsetAngleZ - offsetAngle);
 }
 void VokDragAround::OnDragBeginHandle(Vector2 finger, Vector2) {
     const float angle = GetAngle(finger, 0);
@@ -139,12 +148,20 @@ void VokDragScrollRect::OnStart() {
 }
 void VokDragScrollRect::OnEnable() {
     BaseObject::OnEnable();
-    if (IsStarted()) FindScrollView();               // it may hang elsewhere by now
+    if (IsStarted()) FindScrollView();    // it may hang elsewhere by now
 }
-void VokDragScrollRect::OnInitializePotentialDrag(Ref<PointerEvent> event) { if (scrollView) scrollView->OnInitializePotentialDrag(event); }
-void VokDragScrollRect::OnBeginDrag(Ref<PointerEvent> event) { if (scrollView) scrollView->OnBeginDrag(event); }
-void VokDragScrollRect::OnDrag(Ref<PointerEvent> event) { if (scrollView) scrollView->OnDrag(event); }
-void VokDragScrollRect::OnEndDrag(Ref<PointerEvent> event) { if (scrollView) scrollView->OnEndDrag(event); }
+void VokDragScrollRect::OnInitializePotentialDrag(Ref<PointerEvent> event) {
+    if (scrollView) scrollView->OnInitializePotentialDrag(event);
+}
+void VokDragScrollRect::OnBeginDrag(Ref<PointerEvent> event) {
+    if (scrollView) scrollView->OnBeginDrag(event);
+}
+void VokDragScrollRect::OnDrag(Ref<PointerEvent> event) {
+    if (scrollView) scrollView->OnDrag(event);
+}
+void VokDragScrollRect::OnEndDrag(Ref<PointerEvent> event) {
+    if (scrollView) scrollView->OnEndDrag(event);
+}
 
 bool UIEventListener::Hears(PointerKind kind) const {
     switch (kind) {

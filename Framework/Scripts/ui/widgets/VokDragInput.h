@@ -1,7 +1,11 @@
 #pragma once
 #include "ui/widgets/BaseVokUIButton.h"
 
-struct Camera; struct Canvas; struct Collider2D; struct RectTransform; struct ScrollView;
+struct Camera;
+struct Canvas;
+struct Collider2D;
+struct RectTransform;
+struct ScrollView;
 
 /// Turns the way of one finger into places in the world. Only one drags at a time, unless an input allows more.
 struct VokDragInput : VokUIInput {
@@ -16,10 +20,16 @@ struct VokDragInput : VokUIInput {
     Vector3 ExchangePosition(Vector2 screenPoint) const { return GetWorldPos(screenPoint); }
     Vector3 ExchangeToScreenPosition(Vector3 worldPoint) const;
 
-    bool Hears(PointerKind kind) const override { return kind == PointerKind::BeginDrag || kind == PointerKind::Drag || kind == PointerKind::EndDrag; }
+    bool Hears(PointerKind kind) const override {
+        return kind == PointerKind::BeginDrag || kind == PointerKind::Drag || kind == PointerKind::EndDrag;
+    }
     void OnBeginDrag(Ref<PointerEvent> event) override;
-    void OnDrag(Ref<PointerEvent> event) override { if (event->pointerId == dragFingerId) OnDragMoveHandle(event->position, event->delta); }
-    void OnEndDrag(Ref<PointerEvent> event) override { if (event->pointerId == dragFingerId) End(event->position); }
+    void OnDrag(Ref<PointerEvent> event) override {
+        if (event->pointerId == dragFingerId) OnDragMoveHandle(event->position, event->delta);
+    }
+    void OnEndDrag(Ref<PointerEvent> event) override {
+        if (event->pointerId == dragFingerId) End(event->position);
+    }
     void OnAwake() override;
     void OnDisable() override;
 
@@ -48,7 +58,9 @@ struct VokDragAndDrop : VokDragInput {
     void SetColliderEnable(bool enable);
     Ref<Entity> GetObjectByScreenPos(Vector2 screenPoint) const { return GetObjectByScreenPos(screenPoint, dropLayerMask); }
     static Ref<Entity> GetObjectByScreenPos(Vector2 screenPoint, int mask);
-    void ResetToOriginalPos() { if (mTransform) mTransform->localPosition = originalPos; }
+    void ResetToOriginalPos() {
+        if (mTransform) mTransform->localPosition = originalPos;
+    }
     void OnAwake() override;
     void OnDragBeginHandle(Vector2 finger, Vector2 start) override;
     void OnDragMoveHandle(Vector2 finger, Vector2 delta) override;
@@ -56,18 +68,20 @@ struct VokDragAndDrop : VokDragInput {
 
     bool cloneOnDrag = false, useOffset = true;
     int dropLayerMask = -1;
-    Ref<Entity> checkAnchor;                         // drops where this is, not where the finger is
+    Ref<Entity> checkAnchor;    // drops where this is, not where the finger is
     Ref<Entity> dragTarget;
     Ref<Collider2D> dragColl;
     EventList<> onDragBegin, onDrag, onDragEnd;
 private:
-    Weak<Entity> mTransform;                         // what moves: often the own object
+    Weak<Entity> mTransform;    // what moves: often the own object
     Vector3 grip{0}, originalPos{0};
 };
 
 /// A rectangle that dragged things stay in.
 struct VokDragArea : VokDragInput {
-    struct Bound { float left, right, up, down; };
+    struct Bound {
+        float left, right, up, down;
+    };
     Bound GetBound() const;
     void RestricInRect(Vector3& position) const;
     Vector2 offset{0}, size{0};
@@ -87,7 +101,7 @@ struct VokDragAround : VokDragInput {
     void OnDragEndHandle(Vector2 finger) override;
     float offsetAngleZ = 0;
     Ref<Entity> aroundAnchor;
-    bool fixAngle = true;                            // a dial goes on from where it stands
+    bool fixAngle = true;    // a dial goes on from where it stands
 private:
     float oldAngle = -1, cacheAngle = 0;
     int aroundCount = 0;
@@ -102,7 +116,7 @@ struct VokDragScrollRect : BaseObject, PointerHandler {
     void OnEndDrag(Ref<PointerEvent> event) override;
     void OnEnable() override;
     void OnStart() override;
-    Ref<ScrollView> scrollView;                      // none: the nearest one
+    Ref<ScrollView> scrollView;    // none: the nearest one
 private:
     void FindScrollView();
     bool mAutoFind = false;
@@ -113,13 +127,37 @@ struct UIEventListener : EventTrigger {
     using Callback = Action<Ref<Entity>, Ref<PointerEvent>>;
     static Ref<UIEventListener> Get(const Ref<Entity>& object) { return object->GetOrAdd<UIEventListener>(); }
     bool Hears(PointerKind kind) const override;
-    void OnPointerClick(Ref<PointerEvent> event) override { EventTrigger::OnPointerClick(event); onClick(entity, event); }
-    void OnPointerEnter(Ref<PointerEvent> event) override { EventTrigger::OnPointerEnter(event); onHoverIn(entity, event); }
-    void OnPointerExit(Ref<PointerEvent> event) override { EventTrigger::OnPointerExit(event); onHoverOut(entity, event); }
-    void OnPointerDown(Ref<PointerEvent> event) override { EventTrigger::OnPointerDown(event); onPressDown(entity, event); }
-    void OnPointerUp(Ref<PointerEvent> event) override { EventTrigger::OnPointerUp(event); onPressUp(entity, event); }
-    void OnBeginDrag(Ref<PointerEvent> event) override { EventTrigger::OnBeginDrag(event); onDragStart(entity, event); }
-    void OnDrag(Ref<PointerEvent> event) override { EventTrigger::OnDrag(event); onDrag(entity, event); }
-    void OnEndDrag(Ref<PointerEvent> event) override { EventTrigger::OnEndDrag(event); onDragEnd(entity, event); }
+    void OnPointerClick(Ref<PointerEvent> event) override {
+        EventTrigger::OnPointerClick(event);
+        onClick(entity, event);
+    }
+    void OnPointerEnter(Ref<PointerEvent> event) override {
+        EventTrigger::OnPointerEnter(event);
+        onHoverIn(entity, event);
+    }
+    void OnPointerExit(Ref<PointerEvent> event) override {
+        EventTrigger::OnPointerExit(event);
+        onHoverOut(entity, event);
+    }
+    void OnPointerDown(Ref<PointerEvent> event) override {
+        EventTrigger::OnPointerDown(event);
+        onPressDown(entity, event);
+    }
+    void OnPointerUp(Ref<PointerEvent> event) override {
+        EventTrigger::OnPointerUp(event);
+        onPressUp(entity, event);
+    }
+    void OnBeginDrag(Ref<PointerEvent> event) override {
+        EventTrigger::OnBeginDrag(event);
+        onDragStart(entity, event);
+    }
+    void OnDrag(Ref<PointerEvent> event) override {
+        EventTrigger::OnDrag(event);
+        onDrag(entity, event);
+    }
+    void OnEndDrag(Ref<PointerEvent> event) override {
+        EventTrigger::OnEndDrag(event);
+        onDragEnd(entity, event);
+    }
     Callback onClick, onHoverIn, onHoverOut, onPressDown, onPressUp, onDragStart, onDrag, onDragEnd;
 };

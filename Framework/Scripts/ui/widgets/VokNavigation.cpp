@@ -6,7 +6,7 @@ DESCRIBE(BaseNavItem, VokNavigationItem);
 
 Ref<VokNavigationControl> Visitor::Navigation() { return VokNavigationControl::Instance(); }
 
-static PerGame<List<Weak<VokNavigationItem>>> items;             // all that are switched on
+static PerGame<List<Weak<VokNavigationItem>>> items;    // all that are switched on
 
 void VokNavigationItem::OnEnable() {
     BaseObject::OnEnable();
@@ -30,11 +30,13 @@ Ref<VokNavigationItem> VokNavigationItem::Get(VokDirection direction) const {
     const bool isSideways = direction == VokDirection::left || direction == VokDirection::right;
     const Ref<VokNavigationItem>* named[] = {nullptr, &left, &right, &up, &down};
     if (IsActive(*named[int(direction)])) return *named[int(direction)];
-    if (constraint == Constraint::Explicit || constraint == (isSideways ? Constraint::Vertical : Constraint::Horizontal)) return nullptr;
+    if (constraint == Constraint::Explicit || constraint == (isSideways ? Constraint::Vertical : Constraint::Horizontal))
+        return nullptr;
 
-    static constexpr float Cone = 0.707f;                        // 45 degrees to each side
+    static constexpr float Cone = 0.707f;    // 45 degrees to each side
     const Vector3 ways[] = {Vector3(0), {-1, 0, 0}, {1, 0, 0}, {0, 1, 0}, {0, -1, 0}};
-    const Vector3 place = entity->Position(), way = glm::normalize(entity->ToWorld(ways[int(direction)]) - entity->ToWorld(Vector3(0)));
+    const Vector3 place = entity->Position(),
+                  way = glm::normalize(entity->ToWorld(ways[int(direction)]) - entity->ToWorld(Vector3(0)));
     Ref<VokNavigationItem> nearest;
     float least = std::numeric_limits<float>::max();
     for (auto& known : *items) {
@@ -78,7 +80,13 @@ void VokNavigationControl::ExitItem(const Ref<VokNavigationItem>& item) {
     currentHoverItem = nullptr;
     OnNavigationChanged();
 }
-void VokNavigationControl::Move(VokDirection direction) { if (auto item = currentHoverItem) item->Internal_Move(direction); }
+void VokNavigationControl::Move(VokDirection direction) {
+    if (auto item = currentHoverItem) item->Internal_Move(direction);
+}
 void VokNavigationControl::Move(bool left, bool right, bool up, bool down) {
-    Move(left ? VokDirection::left : right ? VokDirection::right : up ? VokDirection::up : down ? VokDirection::down : VokDirection::none);
+    Move(left    ? VokDirection::left
+         : right ? VokDirection::right
+         : up    ? VokDirection::up
+         : down  ? VokDirection::down
+                 : VokDirection::none);
 }

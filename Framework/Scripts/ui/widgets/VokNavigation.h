@@ -55,7 +55,9 @@ struct VokNavigationControl : Object {
     void Move(VokDirection direction);
     void NotifityNavigationChanged() { OnNavigationChanged(); }
     Ref<VokNavigationItem> CurrentHoverItem() const { return currentHoverItem; }
-    template <class T> Ref<T> GetHoverItem() const { return currentHoverItem ? currentHoverItem->template GetComponent<T>() : nullptr; }
+    template <class T> Ref<T> GetHoverItem() const {
+        return currentHoverItem ? currentHoverItem->template GetComponent<T>() : nullptr;
+    }
     Action<> OnNavigationChanged;
 private:
     void Notify(const Ref<VokNavigationItem>& item);

@@ -3,7 +3,9 @@
 
 namespace {
 struct Stop : BaseNavItem {
-    void OnHoverChangedHandle(bool justNow) override { if (justNow) ++changes; }
+    void OnHoverChangedHandle(bool justNow) override {
+        if (justNow) ++changes;
+    }
     int changes = 0;
 };
 Ref<Stop> Put(const char* name, Vector3 place, NavigationConstraint constraint = NavigationConstraint::None) {
@@ -17,21 +19,22 @@ Ref<Stop> Put(const char* name, Vector3 place, NavigationConstraint constraint =
 DESCRIBE(Stop, BaseNavItem);
 
 TEST(Navigation, TheMarkGoesToTheNearestThatWay) {
-    auto first = Put("first", {0, 0, 0}), middle = Put("middle", {10, 0, 0}), last = Put("last", {20, 0, 0}), above = Put("above", {5, 9, 0});
+    auto first = Put("first", {0, 0, 0}), middle = Put("middle", {10, 0, 0}), last = Put("last", {20, 0, 0}),
+         above = Put("above", {5, 9, 0});
     auto other = Put("other", {3, 0, 0});
     other->group = 1;
     auto mark = VokNavigationControl::Instance();
-    mark->MoveRight();                                               // nothing is marked yet
+    mark->MoveRight();    // nothing is marked yet
     EXPECT_FALSE(mark->CurrentHoverItem());
     first->HoverThis();
     mark->MoveRight();
     EXPECT_EQ(mark->CurrentHoverItem(), middle);
-    mark->Move(false, true, true, false);                            // the first wish counts
+    mark->Move(false, true, true, false);    // the first wish counts
     EXPECT_EQ(mark->CurrentHoverItem(), last);
     mark->MoveRight();
     EXPECT_TRUE(last->IsHover());
-    EXPECT_EQ(first->GetUp(), above);                                // 29 degrees aside
-    EXPECT_FALSE(last->GetUp());                                     // 59
+    EXPECT_EQ(first->GetUp(), above);    // 29 degrees aside
+    EXPECT_FALSE(last->GetUp());         // 59
     last->up = first;
     EXPECT_EQ(last->GetUp(), first);
     last->constraint = NavigationConstraint::Horizontal;
@@ -44,5 +47,5 @@ TEST(Navigation, TheMarkGoesToTheNearestThatWay) {
     last->entity->SetActive(false);
     EXPECT_FALSE(mark->CurrentHoverItem());
     EXPECT_EQ(news, 1);
-    EXPECT_EQ(last->changes, changes);                               // it is not told
+    EXPECT_EQ(last->changes, changes);    // it is not told
 }

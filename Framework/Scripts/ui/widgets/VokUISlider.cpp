@@ -21,7 +21,9 @@ void VokUIProgressBar::Tell() {
     changing = Ref<VokUIProgressBar>();
 }
 
-float VokUIProgressBar::value() const { return numberOfSteps < 2 ? currentValue : std::nearbyint(currentValue * float(numberOfSteps - 1)) / float(numberOfSteps - 1); }
+float VokUIProgressBar::value() const {
+    return numberOfSteps < 2 ? currentValue : std::nearbyint(currentValue * float(numberOfSteps - 1)) / float(numberOfSteps - 1);
+}
 void VokUIProgressBar::Set(float next, bool notify) {
     const float shown = value();
     currentValue = Clamp01(next);
@@ -45,12 +47,14 @@ Ref<BoxCollider2D> VokUIProgressBar::CurrentCollider() {
 }
 Rect VokUIProgressBar::GetLocalBound() {
     const auto box = CurrentCollider();
-    const Vector2 middle = box->offset + (background == entity ? Vector2(0) : Vector2(background->localPosition)), low = middle - box->size * 0.5f;
+    const Vector2 middle = box->offset + (background == entity ? Vector2(0) : Vector2(background->localPosition)),
+                  low = middle - box->size * 0.5f;
     return {low.x, low.y, box->size.x, box->size.y};
 }
 float VokUIProgressBar::ScreenToValue(Vector2 point) {
     if (!background) return value();
-    const Vector3 world = background->rect ? RectTool::ToWorld(background->rect, point).value_or(Vector3(0)) : VokTool::ScreenToWorldPos(point, VokTool::FindCameraForLayer(entity->layer));
+    const Vector3 world = background->rect ? RectTool::ToWorld(background->rect, point).value_or(Vector3(0))
+                                           : VokTool::ScreenToWorldPos(point, VokTool::FindCameraForLayer(entity->layer));
     return LocalToValue(Vector2(Space()->ToLocal(world)));
 }
 float VokUIProgressBar::LocalToValue(Vector2 point) {
@@ -110,5 +114,7 @@ void VokUISlider::Hear(const Ref<Entity>& object, bool isThumb) {
         Set(mOffset + ScreenToValue(event->position), true);
         onDragStart();
     }};
-    ear->onDragEnd = {Weak(this), [this](Ref<Entity>, Event) { if (controlEnable) onDragEnd(); }};
+    ear->onDragEnd = {Weak(this), [this](Ref<Entity>, Event) {
+        if (controlEnable) onDragEnd();
+    }};
 }

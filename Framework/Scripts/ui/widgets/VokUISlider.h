@@ -11,8 +11,8 @@ struct VokUIProgressBar : VokUIInput {
     bool Hears(PointerKind) const override { return false; }
     virtual void Upgrade() {}
     virtual void ForceUpdate();
-    virtual void OnPan(Vector2 delta);                       // from keys: a step at a time, if it has steps
-    virtual float LocalToValue(Vector2 point);               // of the background's parent; beyond 0 and 1 outside
+    virtual void OnPan(Vector2 delta);            // from keys: a step at a time, if it has steps
+    virtual float LocalToValue(Vector2 point);    // of the background's parent; beyond 0 and 1 outside
 
     float value() const;
     void value(float next) { Set(next, true); }
@@ -25,15 +25,17 @@ struct VokUIProgressBar : VokUIInput {
     static int GetStepByValue(int steps, float value) { return steps < 2 ? -1 : RoundToInt(value / GetStepPercent(steps)); }
     float ScreenToValue(Vector2 point);
 
-    bool isHorizontal() const { return fillDirection == FillDirection::LeftToRight || fillDirection == FillDirection::RightToLeft; }
+    bool isHorizontal() const {
+        return fillDirection == FillDirection::LeftToRight || fillDirection == FillDirection::RightToLeft;
+    }
     bool isInverted() const { return fillDirection == FillDirection::RightToLeft || fillDirection == FillDirection::TopToBottom; }
     Ref<BoxCollider2D> CurrentCollider();
     Rect GetLocalBound();
     void OnStart() override;
 
-    static Ref<VokUIProgressBar> current();                  // whose onChange runs
+    static Ref<VokUIProgressBar> current();    // whose onChange runs
     Action<> onDragFinished;
-    int numberOfSteps = 0;                                   // less than 2: any value
+    int numberOfSteps = 0;    // less than 2: any value
     Ref<Entity> thumb, background;
     FillDirection fillDirection = FillDirection::LeftToRight;
     float currentValue = 1;
@@ -47,7 +49,9 @@ private:
 
 /// The same for fingers: a press on it leads the thumb there, the thumb itself can be dragged.
 struct VokUISlider : VokUIProgressBar {
-    void OnPan(Vector2 delta) override { if (Enabled() && isColliderEnabled() && controlEnable) VokUIProgressBar::OnPan(delta); }
+    void OnPan(Vector2 delta) override {
+        if (Enabled() && isColliderEnabled() && controlEnable) VokUIProgressBar::OnPan(delta);
+    }
     bool isColliderEnabled() const;
     bool ControlEnable() const { return controlEnable; }
     void ControlEnable(bool isOn) { controlEnable = isOn; }
@@ -62,5 +66,5 @@ struct VokUISlider : VokUIProgressBar {
 private:
     using Event = Ref<PointerEvent>;
     void Hear(const Ref<Entity>& object, bool isThumb);
-    float mOffset = 0;                                       // from the finger to the thumb
+    float mOffset = 0;    // from the finger to the thumb
 };

@@ -14,15 +14,18 @@ TEST(VokUIProgressBar, KeepsToItsSteps) {
     Frame::Step();
     int told = 0;
     bar->onChange.listeners += {nullptr, [&](float) { ++told; }};
-    EXPECT_FLOAT_EQ(knob->localPosition.x, 3);                       // full
-    const struct { float set, shown; int told; } cases[] = {{0.6f, 0.5f, 1}, {0.625f, 0.5f, 1}, {0.375f, 0.5f, 1}, {0.55f, 0.5f, 1}, {9, 1, 2}, {-9, 0, 3}};
+    EXPECT_FLOAT_EQ(knob->localPosition.x, 3);    // full
+    const struct {
+        float set, shown;
+        int told;
+    } cases[] = {{0.6f, 0.5f, 1}, {0.625f, 0.5f, 1}, {0.375f, 0.5f, 1}, {0.55f, 0.5f, 1}, {9, 1, 2}, {-9, 0, 3}};
     for (auto& one : cases) {
         bar->value(one.set);
         EXPECT_FLOAT_EQ(bar->value(), one.shown) << one.set;
         EXPECT_FLOAT_EQ(knob->localPosition.x, one.shown * 4 - 1);
         EXPECT_EQ(told, one.told);
     }
-    for (int i = 0; i < 2; ++i) bar->OnPan({0.01f, 0});              // the second one comes too early
+    for (int i = 0; i < 2; ++i) bar->OnPan({0.01f, 0});    // the second one comes too early
     EXPECT_EQ(bar->CurrentStep(), 1);
     EXPECT_FLOAT_EQ(bar->LocalToValue({2, 0}), 0.75f);
     bar->fillDirection = FillDirection::RightToLeft;

@@ -19,18 +19,23 @@ namespace {
 bool IsAboutMoney(WarningType type) { return type >= WarningType::limitPayOnce && type <= WarningType::limitPayPermanent; }
 
 /// What stands around the words: a heading, where the owl sits, and what she does.
-struct Scenery { const char *title, *key, *land, *does; };
+struct Scenery {
+    const char *title, *key, *land, *does;
+};
 Scenery SceneryOf(WarningType type) {
     constexpr const char *Square = "EveningSquare", *Dunes = "StarryDune";
     if (IsAboutMoney(type)) return {"零花钱的约定", "UI_Young_Money", Square, "normal_idle"};
     switch (type) {
-    case WarningType::timeEnd: case WarningType::limitTime: case WarningType::noData: return {"小岛睡了", "UI_Young_Asleep", Dunes, "normal_sleep"};
-    case WarningType::failAnitSettingData: case WarningType::failHolidayData: return {"没有信号", "UI_Young_NoSignal", Square, "normal_surprised"};
+    case WarningType::timeEnd:
+    case WarningType::limitTime:
+    case WarningType::noData: return {"小岛睡了", "UI_Young_Asleep", Dunes, "normal_sleep"};
+    case WarningType::failAnitSettingData:
+    case WarningType::failHolidayData: return {"没有信号", "UI_Young_NoSignal", Square, "normal_surprised"};
     case WarningType::underAgeWarning: return {"欢迎上岛", "UI_Young_Welcome", Square, "normal_greet"};
     default: return {"小岛的约定", "UI_Young_Promise", Square, "normal_idle"};
     }
 }
-}  // namespace
+}    // namespace
 
 bool AddictionWarningWindow::Open(WarningType type) {
     if (IsOpen()) return false;

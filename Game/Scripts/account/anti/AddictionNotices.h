@@ -17,7 +17,7 @@ struct AddictionWarningWindow : AntiWindow {
     void ClickClose() { CloseScreen(); }
 
     Ref<SdfText> contentText;
-    Ref<Image> land;                                     // the owl's picture
+    Ref<Image> land;    // the owl's picture
     Ref<SkeletonGraphic> owl;
 private:
     WarningType warningType = WarningType::warning;

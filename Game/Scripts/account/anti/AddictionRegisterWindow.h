@@ -4,7 +4,9 @@
 struct Button;
 struct Group;
 
-namespace WendleGameService::UserLogin { struct InputTextItem; }
+namespace WendleGameService::UserLogin {
+struct InputTextItem;
+}
 
 /// Asks for the player's real name and identity number. There is no way around it but to leave the game.
 struct AddictionRegisterWindow : AntiWindow {
@@ -17,7 +19,7 @@ struct AddictionRegisterWindow : AntiWindow {
     void OnBackScreenHandle() override {}
     void ClickConfirmBtn();
     void ClickCancelBtn();
-    void ShowError(const string& content);               // for two seconds
+    void ShowError(const string& content);    // for two seconds
     void CloseError();
     void SetLoading(bool show);
     Task<> StartRequestRegister(string cardName, string cardNum, string ai, string userId);

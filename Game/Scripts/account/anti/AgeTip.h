@@ -28,7 +28,7 @@ struct AgeTipButton : NoticeButton {
     void OnStart() override;
     void Check() override;
     Ref<Image> button;
-    List<Ref<Sprite>> icons;                             // for 8, 12 and 16 years
+    List<Ref<Sprite>> icons;    // for 8, 12 and 16 years
 protected:
     bool IsWanted() const override;
 };

@@ -16,9 +16,9 @@
 DESCRIBE(AntiAddictionSystem, Component, StartDelayCheck, CheckTimeLimitState);
 
 constexpr const char* SettingDataCache = "SettingDataCache";
-constexpr float CountingStep = 15;                       // seconds of play that are counted together
+constexpr float CountingStep = 15;    // seconds of play that are counted together
 constexpr float LongestWait = 30;
-constexpr double SmallestJump = 30;                      // seconds by which clocks may differ
+constexpr double SmallestJump = 30;    // seconds by which clocks may differ
 
 Ref<AntiAddictionSystem> AntiAddictionSystem::Instance() {
     static PerGame<Ref<AntiAddictionSystem>> _instance;
@@ -37,12 +37,14 @@ bool AntiAddictionSystem::IsRegistered() const { return IsGuest() || !AntiSaveDB
 int AntiAddictionSystem::CurrentAge() const {
     string text = AntiSaveDB::BirthDay();
     if (!IsRegistered() || text.empty()) return -1;
-    if (text.size() == 8) text = "19" + text;            // from an identity number of the older form
+    if (text.size() == 8) text = "19" + text;    // from an identity number of the older form
     const auto birthday = DateTime::Parse(text);
     return birthday ? AntiUtil::GetAge(*birthday, Now()) : -1;
 }
 int AntiAddictionSystem::PlayedSeconds() const { return IsGuest() ? AntiSaveDB::GuestPlaySeconds() : AntiSaveDB::PlaySeconds(); }
-void AntiAddictionSystem::PlayedSeconds(int value) { (IsGuest() ? AntiSaveDB::GuestPlaySeconds : AntiSaveDB::PlaySeconds)(value); }
+void AntiAddictionSystem::PlayedSeconds(int value) {
+    (IsGuest() ? AntiSaveDB::GuestPlaySeconds : AntiSaveDB::PlaySeconds)(value);
+}
 int AntiAddictionSystem::AllowPlaySeconds() const {
     return !IsAdult() && timeLimitData && timeLimitData->isLimitAccumulative ? timeLimitData->limitAccumulativeValue : 0;
 }
@@ -51,10 +53,13 @@ bool AntiAddictionSystem::IsOutside(const DateTime& time) const {
     const int seconds = int(time.SecondsOfDay());
     return seconds < timeLimitData->startTime.Seconds() || seconds > timeLimitData->endTime.Seconds();
 }
-DateTime AntiAddictionSystem::Now() const { return told ? told->now.AddSeconds(Frame::RealTime() - told->time) : DateTime::Now(); }
+DateTime AntiAddictionSystem::Now() const {
+    return told ? told->now.AddSeconds(Frame::RealTime() - told->time) : DateTime::Now();
+}
 bool AntiAddictionSystem::KnowsDay() const {
     const auto passed = [this] { return Frame::RealTime() - told->time; };
-    return told && told->now.Date() == Now().Date() && std::abs(DateTime::UtcNow().SecondsSince(told->device) - passed()) < SmallestJump;
+    return told && told->now.Date() == Now().Date() &&
+           std::abs(DateTime::UtcNow().SecondsSince(told->device) - passed()) < SmallestJump;
 }
 
 bool AntiAddictionSystem::IsLandscape() { return Screen::Width() > Screen::Height(); }
@@ -91,7 +96,8 @@ void AntiAddictionSystem::CreateCanvas(const Ref<Entity>& parent) {
 
 Task<> AntiAddictionSystem::RequestSetting() {
     auto settings = AntiSetting::Instance();
-    auto request = New<WebRequest>("POST", settings->AntiDataUrl(), ToJson(New<AntiSettingRequestFormData>(settings->projectName)));
+    auto request =
+        New<WebRequest>("POST", settings->AntiDataUrl(), ToJson(New<AntiSettingRequestFormData>(settings->projectName)));
     request->headers["Content-Type"] = "application/json";
     request->patience = LongestWait;
     const auto reply = co_await request->Send();
@@ -99,7 +105,8 @@ Task<> AntiAddictionSystem::RequestSetting() {
     // Rules that can't be read are as good as none: those of the last time count
     if (!reply.IsOk() || !Guard([&] { InitSettingData(reply.body); })) {
         const string cached = Preferences::Get(SettingDataCache);
-        if (cached.empty() || !Guard([&] { InitSettingData(cached); })) AddictionWarningWindow::Open(WarningType::failAnitSettingData);
+        if (cached.empty() || !Guard([&] { InitSettingData(cached); }))
+            AddictionWarningWindow::Open(WarningType::failAnitSettingData);
     }
     OnLoadDataFinishHandle.CallGuarded();
 }
@@ -115,7 +122,7 @@ void AntiAddictionSystem::StartSystem(const string& userId) {
     if (!_antiData) _antiData = New<AntiData>();
     if (!userId.empty()) _antiData->userId = userId;
     isSignedIn = true;
-    isTimeEnd = false;                                   // another child has time of his own left, or none
+    isTimeEnd = false;    // another child has time of his own left, or none
     lastTime = 0;
     Invoke("StartDelayCheck", 1);
 }
@@ -127,7 +134,7 @@ void AntiAddictionSystem::StopLimitTimePeriod() {
     OnTimeUIStateChanged.CallGuarded();
 }
 void AntiAddictionSystem::StartDelayCheck() {
-    if (!isSignedIn) return;                             // he has left again
+    if (!isSignedIn) return;    // he has left again
     auto settings = AntiSetting::Instance();
     if (!settings || !settings->isApplyAuditMode || IsAdult()) DelayCheck();
     else AddictionKindTipsWindow::Open(KindTipsType::underAgeWarning, {this, [this] { DelayCheck(); }});
@@ -154,7 +161,7 @@ Task<bool> AntiAddictionSystem::AskDay() {
 Task<> AntiAddictionSystem::DelayCheck() {
     const string player = UserId();
     if (AreRulesLost()) co_await RequestSetting();
-    if (settingData && !(told && IsAdult())) {           // by a clock of his own everybody is old enough
+    if (settingData && !(told && IsAdult())) {    // by a clock of his own everybody is old enough
         const bool isTold = co_await AskDay();
         if (!isSignedIn || UserId() != player) co_return;
         if (!IsAdult() && isTold) {
@@ -162,7 +169,7 @@ Task<> AntiAddictionSystem::DelayCheck() {
             CheckPayDate();
         } else if (!IsAdult()) AddictionWarningWindow::Open(WarningType::failHolidayData);
     }
-    OnTimeUIStateChanged.CallGuarded();                  // another player may have signed in
+    OnTimeUIStateChanged.CallGuarded();    // another player may have signed in
     if (AntiSetting::showPrivacy() && !AntiSaveDB::HasAgreePrivacy()) AddictionPrivacyWindow::Open();
 }
 Task<> AntiAddictionSystem::LookAgain() {
@@ -182,7 +189,7 @@ Task<> AntiAddictionSystem::RequestHoliday() {
     const auto reply = co_await New<WebRequest>("GET", AntiSetting::isHolidayUrl())->Send();
     if (!reply.IsOk()) co_return;
     const auto day = reply.body.starts_with('{') ? JsonUtil::FromJson<Ref<HolidayData>>(reply.body) : nullptr;
-    _isHoliday = day ? day->result > 0 : reply.body != "0";              // some answer with the bare number
+    _isHoliday = day ? day->result > 0 : reply.body != "0";    // some answer with the bare number
     Log("今天是否是节假日：{0}====={1}", _isHoliday, reply.body);
     CheckTimeEnd();
     CheckShowTime();
@@ -197,8 +204,11 @@ void AntiAddictionSystem::CheckTimeLimit() {
     else AddictionWarningWindow::Open(WarningType::warning);
 }
 void AntiAddictionSystem::CheckTimeLimitState() {
-    if (!isSignedIn) return;                             // a notice sends for it when it is closed
-    if (!timeLimitData) { AddictionWarningWindow::Open(WarningType::noData); return; }
+    if (!isSignedIn) return;    // a notice sends for it when it is closed
+    if (!timeLimitData) {
+        AddictionWarningWindow::Open(WarningType::noData);
+        return;
+    }
     CheckShowTime();
     CheckTimeEnd();
     CheckTimeLimitQuantum();
@@ -209,10 +219,13 @@ void AntiAddictionSystem::CheckShowTime() {
 void AntiAddictionSystem::CheckTimeEnd() {
     if (!timeLimitData || !timeLimitData->isLimitAccumulative) return;
     CheckDay();
-    if (IsTimeLimit() && RemainSeconds() == 0 && !AddictionRegisterWindow::IsOpen() && AddictionWarningWindow::Open(WarningType::timeEnd)) isTimeEnd = true;
+    if (IsTimeLimit() && RemainSeconds() == 0 && !AddictionRegisterWindow::IsOpen() &&
+        AddictionWarningWindow::Open(WarningType::timeEnd))
+        isTimeEnd = true;
 }
 bool AntiAddictionSystem::CheckTimeLimitQuantum() {
-    if (!timeLimitData || !timeLimitData->isLimitTimePeriod || IsAdult() || !IsInLimitTime() || AddictionRegisterWindow::IsOpen()) return false;
+    if (!timeLimitData || !timeLimitData->isLimitTimePeriod || IsAdult() || !IsInLimitTime() || AddictionRegisterWindow::IsOpen())
+        return false;
     AddictionWarningWindow::Open(WarningType::limitTime);
     return true;
 }
@@ -224,19 +237,19 @@ Task<bool> AntiAddictionSystem::CheckRules() {
 }
 Task<bool> AntiAddictionSystem::CheckMayPlay() {
     const bool isDayKnown = !settingData || KnowsDay() || co_await AskDay();
-    OnTimeUIStateChanged.CallGuarded();                  // another day has other hours, and he may have turned eighteen
+    OnTimeUIStateChanged.CallGuarded();    // another day has other hours, and he may have turned eighteen
     if (IsAdult()) co_return true;
     if (!isDayKnown) {
         AddictionWarningWindow::Open(WarningType::failHolidayData);
         co_return false;
     }
     CheckTimeLimitState();
-    co_return timeLimitData && RemainSeconds() > 0 && !(timeLimitData->isLimitTimePeriod && IsInLimitTime());
+    co_return timeLimitData&& RemainSeconds() > 0 && !(timeLimitData -> isLimitTimePeriod && IsInLimitTime());
 }
 
 void AntiAddictionSystem::Update() {
     if (!isSignedIn || !timeLimitData || isTimeEnd || !IsTimeLimit() || !IsRegistered()) {
-        lastTime = 0;                                    // what an adult plays here is no child's time
+        lastTime = 0;    // what an adult plays here is no child's time
         return;
     }
     if (lastTime <= 0) lastTime = Frame::time;
@@ -249,7 +262,7 @@ void AntiAddictionSystem::Update() {
     AntiSaveDB::SaveNow();
     OnPlayTimeChanged.CallGuarded();
     CheckTimeEnd();
-    if (TumbroFrameWork::NeedBackToMenu()) CheckTimeLimitQuantum();      // at the menu the start button says it
+    if (TumbroFrameWork::NeedBackToMenu()) CheckTimeLimitQuantum();    // at the menu the start button says it
     CheckPayDate();
 }
 bool AntiAddictionSystem::CheckDay() {
@@ -265,7 +278,9 @@ bool AntiAddictionSystem::CheckDay() {
 
 // ---- real names and privacy
 
-void AntiAddictionSystem::OpenKindTipsWindow(const Action<>& action) { AddictionKindTipsWindow::Open(KindTipsType::warning, action); }
+void AntiAddictionSystem::OpenKindTipsWindow(const Action<>& action) {
+    AddictionKindTipsWindow::Open(KindTipsType::warning, action);
+}
 void AntiAddictionSystem::ShowPrivacy() { AddictionPrivacyWindow::Open(); }
 void AntiAddictionSystem::CheckRegister() {
     if (isSignedIn && !IsAdult() && (!IsRegistered() || IsGuest())) AddictionRegisterWindow::Open();
@@ -274,7 +289,7 @@ void AntiAddictionSystem::Internal_RegisterSuccess(const string& id) {
     AntiSaveDB::IsGuest(false);
     AntiSaveDB::BirthDay(AntiUtil::GetBrithdayFromIdCard(id));
     AntiSaveDB::SaveNow();
-    RestoreLimitTimePeriod();                            // before him somebody else may have signed out
+    RestoreLimitTimePeriod();    // before him somebody else may have signed out
     Log("实名认证成功 是否成年：{0}", IsAdult());
     if (!IsAdult()) AddictionWarningWindow::Open(WarningType::underAgeWarning);
     AntiMessageBoard::ShowMessage(AntiSetting::registerSuccessText(), MessageBoardType::Normal);
@@ -293,12 +308,14 @@ void AntiAddictionSystem::CleanAllInfo() {
 // ---- payments
 
 /// The periods in which payments are counted, in the order in which they are checked.
-static const std::pair<PayLimitType, const AntiValue<int>*> periods[] = {
-    {PayLimitType::Once, nullptr}, {PayLimitType::Day, &AntiSaveDB::PayAmount_Day}, {PayLimitType::Week, &AntiSaveDB::PayAmount_Week},
-    {PayLimitType::Month, &AntiSaveDB::PayAmount_Month}, {PayLimitType::Year, &AntiSaveDB::PayAmount_Year}, {PayLimitType::Permanent, &AntiSaveDB::PayAmount_Permanent}};
+static const std::pair<PayLimitType, const AntiValue<int>*> periods[] = {{PayLimitType::Once, nullptr},
+    {PayLimitType::Day, &AntiSaveDB::PayAmount_Day}, {PayLimitType::Week, &AntiSaveDB::PayAmount_Week},
+    {PayLimitType::Month, &AntiSaveDB::PayAmount_Month}, {PayLimitType::Year, &AntiSaveDB::PayAmount_Year},
+    {PayLimitType::Permanent, &AntiSaveDB::PayAmount_Permanent}};
 
 void AntiAddictionSystem::CleanPayInfo() {
-    for (auto& [type, total] : periods) if (total) (*total)(0);
+    for (auto& [type, total] : periods)
+        if (total) (*total)(0);
     AntiSaveDB::SaveNow();
 }
 
@@ -321,10 +338,11 @@ bool AntiAddictionSystem::CheckPayAvailable(int amount) {
 void AntiAddictionSystem::RecordPayAmount(int amount) {
     if (IsAdult()) return;
     List<int> totals;
-    for (auto& [type, total] : periods) if (total) {
-        (*total)((*total)() + amount);
-        totals.Add((*total)());
-    }
+    for (auto& [type, total] : periods)
+        if (total) {
+            (*total)((*total)() + amount);
+            totals.Add((*total)());
+        }
     AntiSaveDB::SaveNow();
     Log("pay amounts: {0}", ToJson(totals));
 }
@@ -339,7 +357,8 @@ int AntiAddictionSystem::GetLimitPayAmount(int age, PayLimitType type) const {
     return limit ? limit->limitValue : -1;
 }
 int AntiAddictionSystem::PayAmount(PayLimitType type) const {
-    for (auto& [known, total] : periods) if (known == type && total) return (*total)();
+    for (auto& [known, total] : periods)
+        if (known == type && total) return (*total)();
     return -1;
 }
 int AntiAddictionSystem::RemainPayAmount(PayLimitType type) const {

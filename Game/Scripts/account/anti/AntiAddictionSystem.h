@@ -6,7 +6,8 @@ struct AntiCanvas;
 
 /// Who plays, and the size that the notices were designed for.
 struct AntiData : Object {
-    explicit AntiData(string userId = {}, float devWidth = 1920, float devHeight = 1080) : devWidth(devWidth), devHeight(devHeight), userId(std::move(userId)) {}
+    explicit AntiData(string userId = {}, float devWidth = 1920, float devHeight = 1080)
+        : devWidth(devWidth), devHeight(devHeight), userId(std::move(userId)) {}
     float devWidth, devHeight;
     string userId;
 };
@@ -17,7 +18,7 @@ struct AntiAddictionSystem : Component {
 
     /// Asks for the rules; OnLoadDataFinishHandle is raised in any case, since the start waits for it.
     void InitSystem(const string& userId = {}, Ref<Entity> parent = nullptr, Ref<AntiData> antiData = nullptr);
-    void StartSystem(const string& userId);              // a player has signed in
+    void StartSystem(const string& userId);    // a player has signed in
     void RestartSystem() { StartDelayCheck(); }
     static void SetCustomSaveFile(Ref<struct SmallSaveFile> saveFile);
 
@@ -25,7 +26,7 @@ struct AntiAddictionSystem : Component {
     bool IsHoliday() const { return _isHoliday; }
     bool IsGuest() const;
     bool IsRegistered() const;
-    int CurrentAge() const;                              // -1: unknown
+    int CurrentAge() const;    // -1: unknown
     bool IsAdult() const { return IsRegistered() && CurrentAge() >= 18; }
     bool IsTimeLimit() const { return IsGuest() || !IsAdult(); }
     int PlayedSeconds() const;
@@ -35,38 +36,42 @@ struct AntiAddictionSystem : Component {
     int AllowPlayMinutes() const { return (AllowPlaySeconds() + 59) / 60; }
     int RemainSeconds() const { return std::max(0, AllowPlaySeconds() - PlayedSeconds()); }
     int RemainMinutes() const { return (RemainSeconds() + 59) / 60; }
-    bool IsInLimitTime() const { return IsOutside(Now()); }              // outside the hours in which minors may play
-    DateTime Now() const;                                // where the services are; this device's clock is the player's to set
-    bool IsCanShowTimeUI() const { return isSignedIn && IsRegistered() && !IsAdult() && timeLimitData && timeLimitData->isLimitAccumulative; }
+    bool IsInLimitTime() const { return IsOutside(Now()); }    // outside the hours in which minors may play
+    DateTime Now() const;    // where the services are; this device's clock is the player's to set
+    bool IsCanShowTimeUI() const {
+        return isSignedIn && IsRegistered() && !IsAdult() && timeLimitData && timeLimitData->isLimitAccumulative;
+    }
     string UserId() const { return _antiData ? _antiData->userId : string(); }
     Ref<Entity> AntiUILayer() const;
 
     static bool IsLandscape();
-    static bool IsBusy();                                // one of its notices is open
-    static bool IsPlatformEnable() { return true; }      // everywhere the game runs
+    static bool IsBusy();                              // one of its notices is open
+    static bool IsPlatformEnable() { return true; }    // everywhere the game runs
     static bool IsLanguageEnable();
     static bool IsEnable() { return IsPlatformEnable() && IsLanguageEnable(); }
     static bool IsFullDisplay();
 
     void OpenKindTipsWindow(const Action<>& action);
     void ShowPrivacy();
-    void StopLimitTimePeriod();                          // nobody is signed in: no hours count, and no time
-    void RestoreLimitTimePeriod() { if (IsRegistered() && stopped) std::exchange(stopped, nullptr)->isLimitTimePeriod = true; }
+    void StopLimitTimePeriod();    // nobody is signed in: no hours count, and no time
+    void RestoreLimitTimePeriod() {
+        if (IsRegistered() && stopped) std::exchange(stopped, nullptr)->isLimitTimePeriod = true;
+    }
     void InvokeCheckTimeLimitState(float time) { Invoke("CheckTimeLimitState", time); }
     void CheckTimeLimitState();
     void CheckTimeEnd();
-    Task<bool> CheckRules();                             // asks again for what got lost; false: no rules, and it has said so
-    Task<bool> CheckMayPlay();                           // now; says why not
+    Task<bool> CheckRules();      // asks again for what got lost; false: no rules, and it has said so
+    Task<bool> CheckMayPlay();    // now; says why not
     void CheckRegister();
     void StartDelayCheck();
-    void Internal_RegisterSuccess(const string& id);     // with the identity number that was found right
+    void Internal_RegisterSuccess(const string& id);    // with the identity number that was found right
     void CleanRegisterInfo();
     void CleanPayInfo();
     void CleanAllInfo();
-    Task<> RequestHoliday();                             // only whether today is one
+    Task<> RequestHoliday();    // only whether today is one
 
     // Payments in fen; a limit of -1 is none
-    bool CheckPayAvailable(int amount);                  // says why not
+    bool CheckPayAvailable(int amount);    // says why not
     void RecordPayAmount(int amount);
     int CurrentLimitPayAmount(PayLimitType type) const { return IsAdult() ? -1 : GetLimitPayAmount(CurrentAge(), type); }
     int GetLimitPayAmount(int age, PayLimitType type) const;
@@ -79,29 +84,32 @@ struct AntiAddictionSystem : Component {
     void Update() override;
 
     Action<> OnPlayTimeChanged, OnTimeUIStateChanged, OnLoadDataFinishHandle, OnBusyStateChanged;
-    Ref<AntiSettingData> settingData;                    // none until loaded
-    Ref<AntiTimeLimitSetting> timeLimitData;             // today's rule; none: none was chosen
+    Ref<AntiSettingData> settingData;           // none until loaded
+    Ref<AntiTimeLimitSetting> timeLimitData;    // today's rule; none: none was chosen
 private:
     Task<> RequestSetting();
     bool AreRulesLost() const { return _hasInit && !settingData && !AntiSetting::Instance()->isOfflineMode; }
     void InitSettingData(const string& text);
     void CreateCanvas(const Ref<Entity>& parent);
     Task<> DelayCheck();
-    Task<bool> AskDay();                                 // what day and time it is, and today's rule; false: no answer
+    Task<bool> AskDay();    // what day and time it is, and today's rule; false: no answer
     Task<> LookAgain();
     bool HasSleptTooLong() const;
     bool IsOutside(const DateTime& time) const;
-    bool KnowsDay() const;                               // not after midnight, nor when this device has slept or somebody has set its clock
+    bool KnowsDay() const;    // not after midnight, nor when this device has slept or somebody has set its clock
     void CheckTimeLimit();
     void CheckShowTime();
     bool CheckTimeLimitQuantum();
-    bool CheckDay();                                     // true: a new one has begun
+    bool CheckDay();    // true: a new one has begun
 
-    float lastTime = 0;                                  // of the last step of counting
+    float lastTime = 0;    // of the last step of counting
     bool isSignedIn = false, isTimeEnd = false, _isHoliday = false, _hasInit = false;
-    struct Told { DateTime now, device; double time = 0; };
-    optional<Told> told;                                 // by the services, and when
-    Ref<AntiTimeLimitSetting> stopped;                   // the rule whose hours do not count while nobody is signed in
+    struct Told {
+        DateTime now, device;
+        double time = 0;
+    };
+    optional<Told> told;                  // by the services, and when
+    Ref<AntiTimeLimitSetting> stopped;    // the rule whose hours do not count while nobody is signed in
     Ref<AntiData> _antiData;
     Ref<AntiCanvas> _antiCanvas;
 };

@@ -35,7 +35,8 @@ struct Minor : testing::Test {
         WallClock::Set(time);
         const long long ticks = time.ToUtc().ticks;
         if (!ReadFile(clock)) WriteFileSafely(clock, string(sizeof(ticks), 0));
-        std::fstream(clock, std::ios::in | std::ios::out | std::ios::binary).write(reinterpret_cast<const char*>(&ticks), sizeof(ticks));    // the services have it open
+        std::fstream(clock, std::ios::in | std::ios::out | std::ios::binary)
+            .write(reinterpret_cast<const char*>(&ticks), sizeof(ticks));    // the services have it open
     }
     /// The clock that a player can set himself.
     void SetDevice(int hour, int day, int year = 2026) { WallClock::Set(DateTime(year, 5, day, hour, 5, 0, TimeZone::Local)); }
@@ -59,41 +60,44 @@ struct Minor : testing::Test {
         return answer.Result();
     }
     static void Close() { AntiGUIControl::CloseAllWindows(); }
-    void Fault(const char* order, int count) { services->Order(Format(R"({{"order":"{0}","kind":"rules","count":{1}}})", order, count)); }
+    void Fault(const char* order, int count) {
+        services->Order(Format(R"({{"order":"{0}","kind":"rules","count":{1}}})", order, count));
+    }
 
     string clock = Profile::Path("clock");
     optional<OwnServices> services;
     Ref<AntiAddictionSystem> system = AntiAddictionSystem::Instance();
     int loaded = 0;
 };
-}  // namespace
+}    // namespace
 
 /// What the game says stands below her time, not behind it.
 TEST_F(Minor, CanReadNotices) {
-    Visitor::Window.Get();                               // with it come all layers
+    Visitor::Window.Get();    // with it come all layers
     SignIn("2012-05-02");
     TopMiddleMessage::Show("金币不足");
     Frame::Run(0.5f);
     const Rect time = FindInScene<AntiTimeUI>()->entity->rect->WorldRect();
     ASSERT_GT(time.height, 0);
-    for (auto& notice : TopMiddleMessage::This()->FindComponents<TextUI>()) EXPECT_FALSE(notice->entity->rect->WorldRect().Overlaps(time));
+    for (auto& notice : TopMiddleMessage::This()->FindComponents<TextUI>())
+        EXPECT_FALSE(notice->entity->rect->WorldRect().Overlaps(time));
 }
 
 TEST_F(Minor, PlaysOneHourInTheEvening) {
-    SignIn("2012-05-02");                                // fourteen tomorrow
+    SignIn("2012-05-02");    // fourteen tomorrow
     EXPECT_EQ(system->CurrentAge(), 13);
     EXPECT_EQ(system->AllowPlayMinutes(), 60);
     EXPECT_TRUE(system->IsCanShowTimeUI());
     EXPECT_FALSE(AddictionWarningWindow::IsOpen());
     Frame::Step();
     Frame::Step(14.9f);
-    EXPECT_EQ(AntiSaveDB::PlaySeconds(), 0);             // counted are steps of more than 15 seconds
+    EXPECT_EQ(AntiSaveDB::PlaySeconds(), 0);    // counted are steps of more than 15 seconds
     Frame::Step(0.2f);
     EXPECT_EQ(AntiSaveDB::PlaySeconds(), 15);
 
     SetTime(21, 0);
     Play(16);
-    EXPECT_FALSE(AddictionWarningWindow::IsOpen());      // both ends belong to it
+    EXPECT_FALSE(AddictionWarningWindow::IsOpen());    // both ends belong to it
     SetTime(21, 2);
     Play(16);
     EXPECT_TRUE(AddictionWarningWindow::IsOpen());
@@ -107,7 +111,7 @@ TEST_F(Minor, PlaysOneHourInTheEvening) {
     EXPECT_TRUE(AddictionWarningWindow::IsOpen());
     EXPECT_EQ(system->RemainSeconds(), 0);
     Frame::Step(16);
-    EXPECT_EQ(AntiSaveDB::PlaySeconds(), 3606);          // it has ended
+    EXPECT_EQ(AntiSaveDB::PlaySeconds(), 3606);    // it has ended
     EXPECT_EQ(Preferences::Get("Anti_PlaySeconds", 0), 3606);
 }
 
@@ -116,9 +120,9 @@ TEST_F(Minor, OnlyHisOwnTimeCounts) {
     Frame::Step();
     Frame::Step(16);
     EXPECT_EQ(AntiSaveDB::PlaySeconds(), 16);
-    system->StopLimitTimePeriod();                       // signed out: the game stands at the menu
+    system->StopLimitTimePeriod();    // signed out: the game stands at the menu
     Frame::Step(1000);
-    SignIn("1990-05-01");                                // a grown-up plays at the same device
+    SignIn("1990-05-01");    // a grown-up plays at the same device
     Frame::Step(1000);
     SignIn("2012-05-01");
     Frame::Run(2);
@@ -130,7 +134,7 @@ TEST_F(Minor, WhoseTimeIsUpMayNotStart) {
     SignIn("2012-05-01");
     EXPECT_TRUE(MayPlay());
     AntiSaveDB::PlaySeconds(3600);
-    for (int i = 0; i < 2; ++i) {                        // however often he tries
+    for (int i = 0; i < 2; ++i) {    // however often he tries
         EXPECT_FALSE(MayPlay());
         EXPECT_TRUE(AddictionWarningWindow::IsOpen());
         Close();
@@ -142,14 +146,19 @@ TEST_F(Minor, WhoseTimeIsUpMayNotStart) {
 }
 
 TEST_F(Minor, ClocksOfDevicesOpenNothing) {
-    struct Case { int hour, minute, second, day; bool isOpen; };
-    for (auto [hour, minute, second, day, isOpen] : {Case{19, 59, 50, 1, false}, {20, 0, 0, 1, true}, {20, 59, 50, 1, true}, {21, 0, 1, 1, false}, {0, 0, 0, 2, false},
-                                                     {20, 5, 0, 2, true}, {20, 5, 0, 4, true}, {20, 5, 0, 7, false}, {15, 0, 0, 6, false}})
+    struct Case {
+        int hour, minute, second, day;
+        bool isOpen;
+    };
+    for (auto [hour, minute, second, day, isOpen] :
+        {Case{19, 59, 50, 1, false}, {20, 0, 0, 1, true}, {20, 59, 50, 1, true}, {21, 0, 1, 1, false}, {0, 0, 0, 2, false},
+            {20, 5, 0, 2, true}, {20, 5, 0, 4, true}, {20, 5, 0, 7, false}, {15, 0, 0, 6, false}})
         for (int deviceDay : {day - 1, day, day + 1}) {
             SetTime(hour, minute, second, day);
             SetDevice(20, std::max(deviceDay, 1));
             SignIn("2015-05-01");
-            EXPECT_EQ(AddictionWarningWindow::IsOpen(), !isOpen) << hour << ":" << minute << " on " << day << ", device on " << deviceDay;
+            EXPECT_EQ(AddictionWarningWindow::IsOpen(), !isOpen)
+                << hour << ":" << minute << " on " << day << ", device on " << deviceDay;
             Close();
             EXPECT_EQ(MayPlay(), isOpen);
             Close();
@@ -157,11 +166,11 @@ TEST_F(Minor, ClocksOfDevicesOpenNothing) {
     SetTime(20, 10);
     SignIn("2015-05-01");
     AntiSaveDB::PlaySeconds(3600);
-    SetDevice(20, 2);                                    // tomorrow has an hour of its own
+    SetDevice(20, 2);    // tomorrow has an hour of its own
     Play(16);
     EXPECT_FALSE(MayPlay());
     Close();
-    SetDevice(20, 1, 2040);                              // and by then he is a grown-up
+    SetDevice(20, 1, 2040);    // and by then he is a grown-up
     SignIn("2015-05-01");
     EXPECT_FALSE(system->IsAdult());
     EXPECT_FALSE(MayPlay());
@@ -170,7 +179,7 @@ TEST_F(Minor, ClocksOfDevicesOpenNothing) {
 TEST_F(Minor, NoAnswerOpensNothing) {
     const HeardLog log{"this is no valid JSON"};
     SignIn("2015-05-01");
-    SetTime(15, 0, 0, 2);                                // his device has slept since the evening, and with it the time that he was told
+    SetTime(15, 0, 0, 2);    // his device has slept since the evening, and with it the time that he was told
     Fault("refuse", 1);
     Play(16);
     EXPECT_TRUE(AddictionWarningWindow::IsOpen());
@@ -201,7 +210,7 @@ TEST_F(Minor, WhoHasLeftHearsNothingMore) {
 TEST_F(Minor, AsksAgainForLostRules) {
     SignIn("2012-05-01");
     for (bool areAllLost : {false, true}) {
-        system->timeLimitData = nullptr;                 // there was no answer at the start, or when he signed in
+        system->timeLimitData = nullptr;    // there was no answer at the start, or when he signed in
         if (areAllLost) system->settingData = nullptr;
         EXPECT_TRUE(OwnServices::Get(system->CheckRules()));
         EXPECT_TRUE(system->IsCanShowTimeUI());
@@ -218,7 +227,8 @@ TEST_F(Minor, HearsOneNoticeAtATime) {
     EXPECT_TRUE(AddictionKindTipsWindow::Open(KindTipsType::underAgeWarning, {nullptr, [&] { ++closed; }}));
     EXPECT_TRUE(AddictionWarningWindow::Open(WarningType::limitPayOnce));
     EXPECT_FALSE(AddictionWarningWindow::Open(WarningType::limitTime));
-    EXPECT_EQ(AntiGUIControl::CurrentWindowList(), (List<string>{AddictionKindTipsWindow::WINDOW_NAME, AddictionWarningWindow::WINDOW_NAME}));
+    EXPECT_EQ(AntiGUIControl::CurrentWindowList(),
+        (List<string>{AddictionKindTipsWindow::WINDOW_NAME, AddictionWarningWindow::WINDOW_NAME}));
     auto backdrop = FindInScene<AntiDarkModal>(true);
     EXPECT_EQ(backdrop->bindWindow, AntiGUIControl::CurrentWindow());
     EXPECT_TRUE(system->IsBusy());
@@ -234,14 +244,14 @@ TEST_F(Minor, ARuleWithoutHoursGetsNone) {
     SignIn("2012-05-01");
     for (bool hasHours : {true, false}) {
         system->timeLimitData->isLimitTimePeriod = hasHours;
-        system->StopLimitTimePeriod();                   // signed out ..
+        system->StopLimitTimePeriod();    // signed out ..
         EXPECT_FALSE(system->timeLimitData->isLimitTimePeriod);
-        system->RestoreLimitTimePeriod();                // .. and in
+        system->RestoreLimitTimePeriod();    // .. and in
         EXPECT_EQ(system->timeLimitData->isLimitTimePeriod, hasHours);
     }
     system->timeLimitData->isLimitTimePeriod = true;
     system->StopLimitTimePeriod();
-    SignIn("");                                          // a newcomer at the same device
+    SignIn("");    // a newcomer at the same device
     system->Internal_RegisterSuccess("110101201601010019");
     EXPECT_TRUE(system->timeLimitData->isLimitTimePeriod);
 }
@@ -249,7 +259,10 @@ TEST_F(Minor, ARuleWithoutHoursGetsNone) {
 TEST_F(Minor, PaysLittle) {
     SignIn("2012-05-01");
     system->CheckPayDate();
-    struct Case { int amount; bool isFine; };
+    struct Case {
+        int amount;
+        bool isFine;
+    };
     for (auto [amount, isFine] : {Case{5001, false}, {5000, true}, {5000, true}, {5000, true}, {5000, true}, {1, false}}) {
         EXPECT_EQ(system->CheckPayAvailable(amount), isFine) << amount;
         Close();
@@ -257,7 +270,7 @@ TEST_F(Minor, PaysLittle) {
     }
     EXPECT_EQ(system->RemainPayAmount(PayLimitType::Month), 0);
     EXPECT_EQ(system->PayAmount(PayLimitType::Week), 20000);
-    SetTime(20, 0, 0, 3);                                // Sunday
+    SetTime(20, 0, 0, 3);    // Sunday
     MayPlay();
     system->CheckPayDate();
     EXPECT_EQ(std::pair(system->PayAmount(PayLimitType::Day), system->PayAmount(PayLimitType::Week)), std::pair(0, 20000));
@@ -268,7 +281,7 @@ TEST_F(Minor, PaysLittle) {
 }
 
 TEST_F(Minor, GrownUpsAreLeftAlone) {
-    SignIn("2008-05-01");                                // eighteen today
+    SignIn("2008-05-01");    // eighteen today
     EXPECT_TRUE(system->IsAdult());
     EXPECT_TRUE(system->CheckPayAvailable(1'000'000));
     SetTime(3, 0);
@@ -290,7 +303,7 @@ TEST_F(Minor, RulesOfLastTimeCountWithoutServices) {
 TEST(AntiAddiction, TheStartGoesOnWithoutRules) {
     int loaded = 0;
     AntiAddictionSystem::Instance()->OnLoadDataFinishHandle += {nullptr, [&] { ++loaded; }};
-    AntiAddictionSystem::Instance()->InitSystem();       // no services at all
+    AntiAddictionSystem::Instance()->InitSystem();    // no services at all
     EXPECT_EQ(loaded, 1);
     EXPECT_TRUE(AddictionWarningWindow::IsOpen());
     AntiSetting::Instance()->isOfflineMode = true;
@@ -302,9 +315,10 @@ TEST(AntiAddiction, TheStartGoesOnWithoutRules) {
 
 TEST(AntiAddiction, ChildrenFindNoDoorToTheChat) {
     Visitor::Window.Get();
-    Frame::Run(1);                                       // the game has started
+    Frame::Run(1);    // the game has started
     AntiSaveDB::BirthDay(DateTime::Now().AddDays(-4000).ToText("yyyy-MM-dd"));
-    const std::function<void()> doors[] = {[] { New<ChatButton>()->OpenChatWindow(); }, [] { New<GuildMainUI>()->OnClickChatBtn(); }, [] { New<PlayerInfoView>()->ClickChat(); }};
+    const std::function<void()> doors[] = {[] { New<ChatButton>()->OpenChatWindow(); },
+        [] { New<GuildMainUI>()->OnClickChatBtn(); }, [] { New<PlayerInfoView>()->ClickChat(); }};
     for (auto& knock : doors) {
         knock();
         Frame::Run(1);
@@ -318,7 +332,8 @@ TEST(AntiAddiction, ChildrenFindNoDoorToTheChat) {
 TEST(AntiAddiction, NamesAndNumbersAreForgotten) {
     constexpr const char *Name = "赤小穗", *Number = "110101201601010019";
     OwnServices services({"--real-names"});
-    const auto form = ToJson(Dictionary<string, Value>{{"operateType", 0}, {"account", "russet01"}, {"password", "acorn_2026"}, {"nickName", ""}, {"phone", ""}, {"captcha", ""}});
+    const auto form = ToJson(Dictionary<string, Value>{{"operateType", 0}, {"account", "russet01"}, {"password", "acorn_2026"},
+        {"nickName", ""}, {"phone", ""}, {"captcha", ""}});
     OwnServices::Get(New<WebRequest>("POST", Program::services + "/wendle/register", form)->Send());
     Visitor::user->Login("russet01", "acorn_2026", {}, {});
     ASSERT_TRUE(OwnServices::WaitUntil([] { return Visitor::user->IsLoginOnline(); }));
@@ -343,14 +358,19 @@ TEST(AntiAddiction, NamesAndNumbersAreForgotten) {
     for (auto* secret : {Name, Number}) {
         EXPECT_EQ(log.Count(secret), 0);
         for (auto& file : std::filesystem::recursive_directory_iterator(Profile::Path("")))
-            if (file.is_regular_file()) EXPECT_FALSE(Contains(ReadFile(file.path().string()).value_or(""), secret)) << file.path();
+            if (file.is_regular_file())
+                EXPECT_FALSE(Contains(ReadFile(file.path().string()).value_or(""), secret)) << file.path();
     }
 }
 
 TEST(AntiUtil, KnowsIdentityNumbers) {
-    struct Case { const char* id; bool isGood; };
-    for (auto [id, isGood] : {Case{"11010519491231002X", true}, {"11010519491231002x", true}, {"110105194912310021", false}, {"01010519491231002X", false},
-                              {"10010519491231002X", false}, {"110105202102300021", false}, {"110105491231002", true}, {"110105491331002", false}, {"", false}})
+    struct Case {
+        const char* id;
+        bool isGood;
+    };
+    for (auto [id, isGood] : {Case{"11010519491231002X", true}, {"11010519491231002x", true}, {"110105194912310021", false},
+             {"01010519491231002X", false}, {"10010519491231002X", false}, {"110105202102300021", false},
+             {"110105491231002", true}, {"110105491331002", false}, {"", false}})
         EXPECT_EQ(AntiUtil::CheckIDCard(id), isGood) << id;
     EXPECT_EQ(AntiUtil::GetBrithdayFromIdCard("11010519491231002X"), "1949-12-31");
     EXPECT_EQ(AntiUtil::GetSexFromIdCard("11010519491231002X"), "女");
@@ -364,14 +384,16 @@ TEST_F(Minor, ReadsHisRulesInTheGallery) {
     auto sample = Instantiate(LoadTemplate("UI/Gallery/Young"), screen)->FindComponent<AntiAdictionExample>();
     const auto told = [&] {
         sample->payAmountText->Text("abc");
-        sample->ClickPay();                              // nothing at all
+        sample->ClickPay();    // nothing at all
         return Replace(sample->playerInfoText->CurrentText(), "\n\n", "|");
     };
     SignIn("2015-05-01");
     AntiSaveDB::PlaySeconds(720);
     AntiSaveDB::PayAmount_Month(550);
-    EXPECT_EQ(told(), "防沉迷系统是否初始化：是|当前是否实名制：是|当前是否游客模式：否|当前年龄是11周岁  是否是成年人：否|当前是否是法定节假日：否|当前是否是宵禁时间：否|"
-                      "今日剩余可游玩时间：12分/60分|今日可游玩时间段：20:0:0 / 21:0:0分|单次消费限制：50元|每月消费限制（可消费/总限额）：194.5元 / 200元");
+    EXPECT_EQ(told(), "防沉迷系统是否初始化：是|当前是否实名制：是|当前是否游客模式：否|当前年龄是11周岁  "
+                      "是否是成年人：否|当前是否是法定节假日：否|当前是否是宵禁时间：否|"
+                      "今日剩余可游玩时间：12分/60分|今日可游玩时间段：20:0:0 / "
+                      "21:0:0分|单次消费限制：50元|每月消费限制（可消费/总限额）：194.5元 / 200元");
     sample->LoginB();
     SignIn("1990-05-01");
     EXPECT_TRUE(told().ends_with("当前是否是宵禁时间：否|当前实名身份为成年人")) << told();

@@ -13,15 +13,17 @@ DESCRIBE(AntiText, Component);
 
 static const AntiGUIControl::OnLoad messageWindow({AntiMessageBoxWindow::WINDOW_NAME, AntiMessageBoxWindow::WINDOW_NAME});
 
-static const BackTaker notices(10, [] { return AntiGUIControl::Kit().Back(); });        // they lie above all else
+static const BackTaker notices(10, [] { return AntiGUIControl::Kit().Back(); });    // they lie above all else
 
 void AntiGUIControl::Prepare(ScreenKit& kit) {
     kit.notReady = "The anti addiction system is not initialized";
-    kit.dress = [](const Ref<Entity>& made) { for (auto& text : made->FindComponents<SdfText>(true)) text->GetOrAdd<AntiText>(); };
+    kit.dress = [](const Ref<Entity>& made) {
+        for (auto& text : made->FindComponents<SdfText>(true)) text->GetOrAdd<AntiText>();
+    };
 }
 
 static Routine ScrollToTop(Ref<ScrollView> view) {
-    co_await EndOfFrame();                               // by then the text has its height
+    co_await EndOfFrame();    // by then the text has its height
     view->NormalizedPosition({0, 1});
 }
 Ref<ScrollView> AntiWindow::Scroll() const { return entity->FindComponent<ScrollView>(true); }
@@ -41,8 +43,10 @@ struct Message : Object {
     Message(string title, string infomation) : title(std::move(title)), infomation(std::move(infomation)) {}
     string title, infomation;
 };
-}  // namespace
-void AntiMessageBoxWindow::Open(const string& title, const string& infomation) { AntiGUIControl::OpenWindow(WINDOW_NAME, false, New<Message>(title, infomation)); }
+}    // namespace
+void AntiMessageBoxWindow::Open(const string& title, const string& infomation) {
+    AntiGUIControl::OpenWindow(WINDOW_NAME, false, New<Message>(title, infomation));
+}
 void AntiMessageBoxWindow::OnShowIng(Ref<Object> arg) {
     auto message = As<Message>(arg);
     if (!message) return;

@@ -9,7 +9,7 @@ using AntiBaseObject = BaseObject;
 /// A window about the rules for minors.
 struct AntiWindow : KitPanelOf<AntiWindow, KitWindow> {
 protected:
-    void ShowText(const Ref<SdfText>& label, const string& text);        // from its beginning
+    void ShowText(const Ref<SdfText>& label, const string& text);    // from its beginning
     Ref<ScrollView> Scroll() const;
 };
 using AntiScreen = AntiWindow;
@@ -24,7 +24,9 @@ struct AntiCanvas : Component {
 
 struct AntiGUIControl : ScreensOf<AntiGUIControl, AntiWindow> {
     static void Prepare(ScreenKit& kit);
-    static void Internal_Init(Ref<Entity> windowLayerParent) { Kit().Internal_Init(windowLayerParent, "AntiDarkModal"); }        // once
+    static void Internal_Init(Ref<Entity> windowLayerParent) {
+        Kit().Internal_Init(windowLayerParent, "AntiDarkModal");
+    }    // once
 };
 
 /// What a notice is opened with.

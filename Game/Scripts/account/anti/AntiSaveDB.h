@@ -26,14 +26,15 @@ template <class T> struct AntiValue {
 };
 
 struct AntiSaveDB : AntiSaveSystem {
-    static constexpr AntiValue<string> BirthDay{"BirthDay"};             // "2012-03-04"; empty: not registered
+    static constexpr AntiValue<string> BirthDay{"BirthDay"};    // "2012-03-04"; empty: not registered
     static constexpr AntiValue<bool> IsGuest{"IsGuest"};
-    static constexpr AntiValue<string> PlayDay{"PlayDay"};               // the day that PlaySeconds belongs to
+    static constexpr AntiValue<string> PlayDay{"PlayDay"};    // the day that PlaySeconds belongs to
     static constexpr AntiValue<int> PlaySeconds{"PlaySeconds"}, GuestPlaySeconds{"GuestPlaySeconds"};
     // Money in fen
-    static constexpr AntiValue<int> PayAmount_Day{"PayAmount_Day"}, PayAmount_Week{"PayAmount_Week"}, PayAmount_Month{"PayAmount_Month"},
-        PayAmount_Year{"PayAmount_Year"}, PayAmount_Permanent{"PayAmount_Permanent"};
-    static constexpr AntiValue<int> PayYear{"PayYear"}, PayMonth{"PayMonth"}, PayDay{"PayDay"}, PayWeek{"PayWeek"};      // of the last look at them
+    static constexpr AntiValue<int> PayAmount_Day{"PayAmount_Day"}, PayAmount_Week{"PayAmount_Week"},
+        PayAmount_Month{"PayAmount_Month"}, PayAmount_Year{"PayAmount_Year"}, PayAmount_Permanent{"PayAmount_Permanent"};
+    static constexpr AntiValue<int> PayYear{"PayYear"}, PayMonth{"PayMonth"}, PayDay{"PayDay"},
+        PayWeek{"PayWeek"};    // of the last look at them
     static constexpr AntiValue<bool> HasAgreePrivacy{"HasAgreePrivacy"};
 
     static void SaveNow() { AntiSaveSystem::Save(); }

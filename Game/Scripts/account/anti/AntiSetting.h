@@ -1,8 +1,9 @@
 #pragma once
 #include "resources/Resources.h"
 
-ENUM(WarningType, warning = 0, timeEnd = 1, limitTime = 2, underAgeWarning = 3, limitPayOnce = 4, limitPayDay = 5, limitPayWeek = 6, limitPayMonth = 7,
-     limitPayYear = 8, limitPayPermanent = 9, noData = 10, failAnitSettingData = 11, failHolidayData = 12);
+ENUM(WarningType, warning = 0, timeEnd = 1, limitTime = 2, underAgeWarning = 3, limitPayOnce = 4, limitPayDay = 5,
+    limitPayWeek = 6, limitPayMonth = 7, limitPayYear = 8, limitPayPermanent = 9, noData = 10, failAnitSettingData = 11,
+    failHolidayData = 12);
 ENUM(KindTipsType, warning = 0, underAgeWarning = 1);
 ENUM(AgeTipType, Eight = 0, Twelve = 1, Sixteen = 2);
 ENUM(PayLimitType, None = 0, Once = 1, Month = 2, Day = 3, Week = 4, Year = 5, Permanent = 6);
@@ -16,30 +17,38 @@ struct AntiDate_HMS {
 /// The rule of one day.
 struct AntiTimeLimitSetting : Object {
     bool isLimitAccumulative = false;
-    int limitAccumulativeValue = 0;                      // seconds a day
-    bool isLimitTimePeriod = false;                      // only between these two
+    int limitAccumulativeValue = 0;    // seconds a day
+    bool isLimitTimePeriod = false;    // only between these two
     AntiDate_HMS startTime, endTime;
 };
-struct AntiTimeLimitData_DayData : Object { Ref<AntiTimeLimitSetting> setting; };
-struct AntiTimeLimitData_WeekData : Object {
-    List<int> week;                                      // 0 is Sunday
+struct AntiTimeLimitData_DayData : Object {
     Ref<AntiTimeLimitSetting> setting;
 };
-struct AntiTimeLimitData_WeekDatas : Object { List<Ref<AntiTimeLimitData_WeekData>> weekDataList; };
+struct AntiTimeLimitData_WeekData : Object {
+    List<int> week;    // 0 is Sunday
+    Ref<AntiTimeLimitSetting> setting;
+};
+struct AntiTimeLimitData_WeekDatas : Object {
+    List<Ref<AntiTimeLimitData_WeekData>> weekDataList;
+};
 struct SingleTimeLimitData : Object {
-    List<int> limitMode;                                 // the kinds of day it is for
-    int limitCondition = 0;                              // 0: one rule; 1: by weekday
+    List<int> limitMode;       // the kinds of day it is for
+    int limitCondition = 0;    // 0: one rule; 1: by weekday
     Ref<AntiTimeLimitData_DayData> dayLimitData;
     Ref<AntiTimeLimitData_WeekDatas> weekLimitData;
 };
 struct AntiTimeLimitData : Object {
-    Ref<AntiTimeLimitSetting> GetTimeLimitData(int holidayMode) const;   // today's; none when nothing fits
+    Ref<AntiTimeLimitSetting> GetTimeLimitData(int holidayMode) const;    // today's; none when nothing fits
     List<Ref<SingleTimeLimitData>> settings;
 };
 
-struct AntiPayData : Object { int payLimitType = 0, limitValue = 0; };
+struct AntiPayData : Object {
+    int payLimitType = 0, limitValue = 0;
+};
 struct AntiPayDatas : Object {
-    Ref<AntiPayData> GetData(int payLimitType) const { return datas.Find([&](auto& data) { return data->payLimitType == payLimitType; }); }
+    Ref<AntiPayData> GetData(int payLimitType) const {
+        return datas.Find([&](auto& data) { return data->payLimitType == payLimitType; });
+    }
     List<Ref<AntiPayData>> datas;
 };
 /// For ages from minAge to below maxAge.
@@ -47,10 +56,12 @@ struct AntiPayRange : Object {
     int minAge = 0, maxAge = 0;
     Ref<AntiPayDatas> payDatas;
 };
-struct AntiPaySetting : Object { List<Ref<AntiPayRange>> limitSettings; };
+struct AntiPaySetting : Object {
+    List<Ref<AntiPayRange>> limitSettings;
+};
 
 struct AntiProjectSettingData : Object {
-    int aboveAge = 0;                                    // an AgeTipType
+    int aboveAge = 0;    // an AgeTipType
     string ageTipContent;
     bool hasPayContent = false;
 };
@@ -77,9 +88,9 @@ struct AntiSettingRequestFormData : Object {
     string projectName;
 };
 struct HolidayData : Object {
-    int result = -1;                                     // the kind of day that it is; a refusal has none
+    int result = -1;    // the kind of day that it is; a refusal has none
     string msg;
-    string now;                                          // their local time
+    string now;    // their local time
 };
 
 /// The rules for minors: what this build says (AntiSetting.asset), and what the service has sent. Before that all texts are empty.
@@ -87,11 +98,11 @@ struct AntiSetting : SettingsAsset {
     static Ref<AntiSetting> Instance();
 
     string projectName;
-    string isAntiDataUrl;                                // empty: at the account service
-    string textFont, fontAssetUI;                        // of the notices; empty: as their templates have it
+    string isAntiDataUrl;            // empty: at the account service
+    string textFont, fontAssetUI;    // of the notices; empty: as their templates have it
     bool isShowAgeBtn = false, isShowPrivacyBtn = false;
     bool isApplyAuditMode = false;
-    bool isOfflineMode = false;                          // no rules are asked for
+    bool isOfflineMode = false;    // no rules are asked for
 
     bool IsShowAgeBtn() const { return isShowAgeBtn; }
     bool IsShowPrivacyBtn() const { return isShowPrivacyBtn; }
@@ -99,7 +110,7 @@ struct AntiSetting : SettingsAsset {
     bool IsOfflineMode() const { return isOfflineMode; }
     string AntiDataUrl() const;
 
-    static Ref<AntiSettingData> antiSettingData();       // none before the service has answered
+    static Ref<AntiSettingData> antiSettingData();    // none before the service has answered
     static const AntiGeneralSettingData& General();
     static const AntiProjectSettingData& Project();
     static bool supportAntiAddictionSystem() { return General().supportAntiAddictionSystem; }
@@ -120,15 +131,20 @@ struct AntiSetting : SettingsAsset {
     static string playTimeText() { return Said(General().playTimeText); }
     static bool hasPayContent() { return Project().hasPayContent; }
     static string AgeTipContent() { return Project().ageTipContent; }
-    static int aboveAge() { const int age = Project().aboveAge; return age == 1 || age == 2 ? age : 0; }
+    static int aboveAge() {
+        const int age = Project().aboveAge;
+        return age == 1 || age == 2 ? age : 0;
+    }
 
     static string warningText();
     static string timeEndText();
     static string registerSuccessText_UnderAge();
-    static string isContactInformation() { return Said(General().isContactInformation); }        // of whoever runs the services; may be empty
+    static string isContactInformation() {
+        return Said(General().isContactInformation);
+    }    // of whoever runs the services; may be empty
     static string isGameUrl();
-    static string Said(const string& text);              // in the language that is shown
-    static int GetPayLimitType(PayLimitType type);       // the service's number; -1: none
+    static string Said(const string& text);           // in the language that is shown
+    static int GetPayLimitType(PayLimitType type);    // the service's number; -1: none
     static int GetPayLimitType(WarningType type);
 
     // For developers: each shows or changes one thing
@@ -137,7 +153,7 @@ struct AntiSetting : SettingsAsset {
     void CleanRegisterInfo();
     void CleanPayInfo();
     void SetPlayEnd();
-    void FakeRequestAuthentication();                    // with the open window for real names
+    void FakeRequestAuthentication();    // with the open window for real names
     void FakeRequestInAuthentication();
     void SetAdult();
     void SetNoAdult();

@@ -9,15 +9,22 @@ void AntiSaveDB::CleanPlayInfo() {
     HasAgreePrivacy(false);
 }
 
-static bool AreDigits(string_view text) { return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) { return c >= '0' && c <= '9'; }); }
+static bool AreDigits(string_view text) {
+    return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) { return c >= '0' && c <= '9'; });
+}
 static bool IsRegion(string_view id) {
-    static constexpr string_view regions = "11x22x35x44x53x12x23x36x45x54x13x31x37x46x61x14x32x41x50x62x15x33x42x51x63x21x34x43x52x64x65x71x81x82x91";
+    static constexpr string_view regions =
+        "11x22x35x44x53x12x23x36x45x54x13x31x37x46x61x14x32x41x50x62x15x33x42x51x63x21x34x43x52x64x65x71x81x82x91";
     return regions.find(id.substr(0, 2)) != string_view::npos;
 }
-static bool IsDate(int year, int month, int day) { return year > 0 && month >= 1 && month <= 12 && day >= 1 && day <= DateTime::DaysInMonth(year, month); }
+static bool IsDate(int year, int month, int day) {
+    return year > 0 && month >= 1 && month <= 12 && day >= 1 && day <= DateTime::DaysInMonth(year, month);
+}
 static int Number(string_view digits) { return ParseNumber<int>(digits).value_or(0); }
 
-bool AntiUtil::CheckIDCard(const string& id) { return id.size() == 18 ? CheckIDCard18(id) : id.size() == 15 && CheckIDCard15(id); }
+bool AntiUtil::CheckIDCard(const string& id) {
+    return id.size() == 18 ? CheckIDCard18(id) : id.size() == 15 && CheckIDCard15(id);
+}
 
 bool AntiUtil::CheckIDCard18(const string& id) {
     if (id.size() != 18 || !AreDigits(string_view(id).substr(0, 17)) || id[0] == '0') return false;
@@ -31,8 +38,8 @@ bool AntiUtil::CheckIDCard18(const string& id) {
 
 bool AntiUtil::CheckIDCard15(const string& id) {
     const string_view all = id;
-    return id.size() == 15 && AreDigits(all) && id[0] != '0' && IsRegion(all)
-        && IsDate(1900 + Number(all.substr(6, 2)), Number(all.substr(8, 2)), Number(all.substr(10, 2)));
+    return id.size() == 15 && AreDigits(all) && id[0] != '0' && IsRegion(all) &&
+           IsDate(1900 + Number(all.substr(6, 2)), Number(all.substr(8, 2)), Number(all.substr(10, 2)));
 }
 
 string AntiUtil::GetBrithdayFromIdCard(const string& id) {
@@ -62,5 +69,8 @@ static std::pair<int, int> CountChinese(const string& text) {
     }
     return {all, chinese};
 }
-bool AntiUtil::IsChineseName(const string& text) { const auto [all, chinese] = CountChinese(text); return all >= 2 && all == chinese; }
+bool AntiUtil::IsChineseName(const string& text) {
+    const auto [all, chinese] = CountChinese(text);
+    return all >= 2 && all == chinese;
+}
 bool AntiUtil::ContainChinese(const string& text) { return CountChinese(text).second > 0; }

@@ -21,7 +21,7 @@ DESCRIBE(AntiLoadingAnimation, Component, FPS, SpriteFrames, AutoPlay, Loop);
 // ---- play time and messages
 
 void AntiTimeUI::Create(const Ref<Entity>& parent) {
-    if (parent->FindComponent<AntiTimeUI>(true)) return;                 // one is enough
+    if (parent->FindComponent<AntiTimeUI>(true)) return;    // one is enough
     if (auto made = LoadTemplate("AntiTimeUI")) Instantiate(made, parent);
 }
 void AntiTimeUI::OnEnable() {
@@ -79,15 +79,20 @@ bool ContactInformationBtn::IsWanted() const { return !AntiSetting::isContactInf
 void ContactInformationBtn::Check() { entity->SetActive(IsWanted()); }
 void ContactInformationBtn::OnAwake() {
     NoticeButton::OnAwake();
-    entity->FindComponent<Button>(true)->onClick += {nullptr, [] { AntiMessageBoxWindow::Open(Localized("联系方式"), AntiSetting::isContactInformation()); }};
+    entity->FindComponent<Button>(true)->onClick +=
+        {nullptr, [] { AntiMessageBoxWindow::Open(Localized("联系方式"), AntiSetting::isContactInformation()); }};
 }
-void GameUrlBtn::OnAwake() { entity->FindComponent<Button>(true)->onClick += {nullptr, [] { Device::OpenUrl(AntiSetting::isGameUrl()); }}; }
+void GameUrlBtn::OnAwake() {
+    entity->FindComponent<Button>(true)->onClick += {nullptr, [] { Device::OpenUrl(AntiSetting::isGameUrl()); }};
+}
 
 void ShowIfAddictionBusy::OnStart() {
     AntiAddictionSystem::Instance()->OnBusyStateChanged += {Weak(this), &ShowIfAddictionBusy::UpdateState};
     UpdateState();
 }
-void ShowIfAddictionBusy::OnDestroy() { AntiAddictionSystem::Instance()->OnBusyStateChanged -= {Weak(this), &ShowIfAddictionBusy::UpdateState}; }
+void ShowIfAddictionBusy::OnDestroy() {
+    AntiAddictionSystem::Instance()->OnBusyStateChanged -= {Weak(this), &ShowIfAddictionBusy::UpdateState};
+}
 void ShowIfAddictionBusy::UpdateState() { dark->SetActive(AntiAddictionSystem::IsBusy()); }
 
 // ---- panels and pictures
@@ -112,7 +117,9 @@ void AntiUIAutoFix::UpdateSize() {
     entity->rect->AnchorMax(anchors.anchorMax);
 }
 
-void AntiLoadingAnimation::Start() { if (AutoPlay) Play(); }
+void AntiLoadingAnimation::Start() {
+    if (AutoPlay) Play();
+}
 void AntiLoadingAnimation::Update() {
     if (!IsPlaying || FrameCount() == 0) return;
     mDelta += Frame::deltaTime;

@@ -37,11 +37,13 @@ private:
 /// Tells how to reach us.
 struct ContactInformationBtn : NoticeButton {
     void OnAwake() override;
-    void Check() override;                               // in every language
+    void Check() override;    // in every language
     bool IsWanted() const override;
 };
 /// Opens the game's page.
-struct GameUrlBtn : BaseObject { void OnAwake() override; };
+struct GameUrlBtn : BaseObject {
+    void OnAwake() override;
+};
 
 /// Darkens a screen while a notice about the rules is open.
 struct ShowIfAddictionBusy : BaseObject {
@@ -53,7 +55,9 @@ struct ShowIfAddictionBusy : BaseObject {
 
 /// A panel that can be pulled away; it comes back when it is let go beyond the edge of the screen.
 struct AntiDragContent : Component, PointerHandler {
-    bool Hears(PointerKind kind) const override { return kind == PointerKind::BeginDrag || kind == PointerKind::Drag || kind == PointerKind::EndDrag; }
+    bool Hears(PointerKind kind) const override {
+        return kind == PointerKind::BeginDrag || kind == PointerKind::Drag || kind == PointerKind::EndDrag;
+    }
     void OnBeginDrag(Ref<PointerEvent> event) override;
     void OnDrag(Ref<PointerEvent> event) override;
     void OnEndDrag(Ref<PointerEvent>) override { CheckOut(); }
@@ -62,7 +66,9 @@ private:
     Vector2 _offset{0};
 };
 
-struct AnchorData { Vector2 anchorMin{0.5f}, anchorMax{0.5f}; };
+struct AnchorData {
+    Vector2 anchorMin{0.5f}, anchorMax{0.5f};
+};
 
 /// Other anchors on an upright screen.
 struct AntiUIAutoFix : Component {
@@ -90,6 +96,9 @@ struct AntiLoadingAnimation : Component {
     List<Ref<Sprite>> SpriteFrames;
     bool IsPlaying = false, Foward = true, AutoPlay = false, Loop = false;
 private:
-    void Turn(bool forward) { IsPlaying = true; Foward = forward; }
-    float mDelta = 0;                                    // since the last picture
+    void Turn(bool forward) {
+        IsPlaying = true;
+        Foward = forward;
+    }
+    float mDelta = 0;    // since the last picture
 };

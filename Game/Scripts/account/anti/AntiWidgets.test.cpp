@@ -14,8 +14,11 @@ TEST(AntiWidgets, APanelComesBackOntoTheScreen) {
     auto panel = FindInScene<AntiDragContent>(true);
     Frame::Run(0.1f);
     const Vector2 half = panel->entity->rect->WorldRect().Size() / 2.0f, screen = Screen::Size();
-    struct Case { Vector2 from, to; };
-    for (auto [from, to] : {Case{{half.x - 30, 300}, {half.x, 300}}, {{screen.x, screen.y}, screen - half}, {{400, 300}, {400, 300}}}) {
+    struct Case {
+        Vector2 from, to;
+    };
+    for (auto [from, to] :
+        {Case{{half.x - 30, 300}, {half.x, 300}}, {{screen.x, screen.y}, screen - half}, {{400, 300}, {400, 300}}}) {
         auto finger = New<PointerEvent>();
         finger->position = {500, 500};
         panel->OnBeginDrag(finger);
@@ -32,7 +35,7 @@ TEST(AntiWidgets, TheHarbourIsDarkBehindANotice) {
     Visitor::View->ChangeView(MainMenuView::Instance());
     Frame::Run(0.1f);
     const auto dark = FindInScene<ShowIfAddictionBusy>()->dark;
-    AntiAddictionSystem::Instance()->InitSystem();       // there are no services: it says so
+    AntiAddictionSystem::Instance()->InitSystem();    // there are no services: it says so
     EXPECT_TRUE(dark->IsActive());
     AntiGUIControl::CloseAllWindows();
     EXPECT_FALSE(dark->IsActive());
@@ -46,7 +49,7 @@ TEST(AntiWidgets, PicturesFollowEachOther) {
     pictures->Play();
     Frame::Run(0.7f);
     EXPECT_EQ(place->GetComponent<Image>()->sprite, pictures->SpriteFrames[2]);
-    EXPECT_FALSE(pictures->IsPlaying);                   // the last one stays
+    EXPECT_FALSE(pictures->IsPlaying);    // the last one stays
     pictures->Loop = true;
     pictures->Rewind();
     Frame::Run(0.7f);

@@ -7,7 +7,8 @@
 #include "ui/Controls.h"
 #include "ui/widgets/AntiButtonLabel.h"
 
-DESCRIBE(AddictionPrivacyWindow, AntiWindow, privacyTipText, agreeBtn, disagreeBtn, agreeToggle, agreeLabel, OnClickAgree, OnClickDisagree, ClickPrivacyBtn);
+DESCRIBE(AddictionPrivacyWindow, AntiWindow, privacyTipText, agreeBtn, disagreeBtn, agreeToggle, agreeLabel, OnClickAgree,
+    OnClickDisagree, ClickPrivacyBtn);
 DESCRIBE(PrivacyDetailWindow, AntiWindow, closeBtn, descText, OnClickClose);
 
 static const AntiGUIControl::OnLoad privacyQuestion({AddictionPrivacyWindow::WINDOW_NAME, AddictionPrivacyWindow::WINDOW_NAME}),
@@ -15,7 +16,7 @@ static const AntiGUIControl::OnLoad privacyQuestion({AddictionPrivacyWindow::WIN
 
 void AddictionPrivacyWindow::OnAwake() {
     AntiWindow::OnAwake();
-    entity->Find("Close")->SetActive(false);             // one says yes or no
+    entity->Find("Close")->SetActive(false);    // one says yes or no
     agreeToggle->onChange += {Weak(this), &AddictionPrivacyWindow::OnAgreeToggle};
 }
 void AddictionPrivacyWindow::OnShowIng(Ref<Object>) {

@@ -2,14 +2,18 @@
 #include "account/service/RequestManager.h"
 
 namespace {
-struct PlateNumberData { string plateNumber; };
-struct PublishedData : Object { string copyrightMsg; };  // JSON again
+struct PlateNumberData {
+    string plateNumber;
+};
+struct PublishedData : Object {
+    string copyrightMsg;
+};    // JSON again
 struct PublishedResponse {
     int code = 0;
-    Ref<PublishedData> data;                             // none in a refusal
+    Ref<PublishedData> data;    // none in a refusal
     string message;
 };
-}  // namespace
+}    // namespace
 DESCRIBE(PlateNumberData, void, plateNumber);
 DESCRIBE(PublishedData, Object, copyrightMsg);
 DESCRIBE(PublishedResponse, void, code, data, message);
@@ -17,7 +21,9 @@ DESCRIBE(PublishedResponse, void, code, data, message);
 static PerGame<Action<string>> successHandle;
 static PerGame<Action<>> failHandle;
 
-string PublishInformation::querySingleProjectDataPath() { return WendleGameService::RequestManager::ServerUrl() + "/source/querySingleProjectData"; }
+string PublishInformation::querySingleProjectDataPath() {
+    return WendleGameService::RequestManager::ServerUrl() + "/source/querySingleProjectData";
+}
 
 string PublishInformation::SendJson(const List<string>& str) {
     Dictionary<string, string> members;
@@ -37,7 +43,8 @@ Task<> PublishInformation::GetRequestData(string json, Action<string> success, A
     }
     const auto published = FromJson<PublishedResponse>(reply.body);
     if (published.code == 741) LogError("访问错误 741，检查参数是否正确，联系后端下后端程序");
-    const auto plate = published.code == 200 && published.data ? FromJson<PlateNumberData>(published.data->copyrightMsg) : PlateNumberData();
+    const auto plate =
+        published.code == 200 && published.data ? FromJson<PlateNumberData>(published.data->copyrightMsg) : PlateNumberData();
     if (plate.plateNumber.empty()) failHandle.Get()();
     else successHandle.Get()(plate.plateNumber);
 }

@@ -25,13 +25,15 @@ void ALCanvas::Adjust(bool isLandscape) {
     const bool isLong = std::max(size.x, size.y) / std::min(size.x, size.y) > 1.86f;
     auto scaler = canvas->GetComponent<CanvasScaler>();
     scaler->reference = size.x > size.y ? Vector2(1920, 1080) : Vector2(1080, 1920);
-    scaler->match = isLong == isLandscape;               // 1: by height
+    scaler->match = isLong == isLandscape;    // 1: by height
 }
 
 static const BackTaker signingIn(20, [] { return ALGUIControl::Kit().Back(); });
 
 void ALGUIControl::Prepare(ScreenKit& kit) {
-    kit.dress = [](const Ref<Entity>& made) { for (auto& text : made->FindComponents<SdfText>(true)) text->GetOrAdd<LoginText>(); };
+    kit.dress = [](const Ref<Entity>& made) {
+        for (auto& text : made->FindComponents<SdfText>(true)) text->GetOrAdd<LoginText>();
+    };
 }
 
 // ---- messages
@@ -61,7 +63,8 @@ void ALGUIControl::CleanMessageBox(const string& name) {
     MessageBoxes().Remove(name);
 }
 void ALGUIControl::CleanMessageBoxCache() {
-    for (auto& name : MessageBoxes().Keys()) if (MessageBoxes()[name] && MessageBoxes()[name]->IsClosed()) CleanMessageBox(name);
+    for (auto& name : MessageBoxes().Keys())
+        if (MessageBoxes()[name] && MessageBoxes()[name]->IsClosed()) CleanMessageBox(name);
 }
 
-}  // namespace WendleGameService::UserLogin
+}    // namespace WendleGameService::UserLogin

@@ -29,7 +29,7 @@ struct ALDarkModal : KitBackdrop {};
 struct ALCanvas : Object {
     static Ref<ALCanvas> Instance() { return InstanceOf<ALCanvas>(); }
     static void CheckCreate(bool isLandscape) { Instance()->CreateCanvas(isLandscape); }
-    void CreateCanvas(bool isLandscape);                 // once
+    void CreateCanvas(bool isLandscape);    // once
     void Adjust(bool isLandscape);
     Ref<Entity> windowLayer, topLayer;
 private:
@@ -39,7 +39,7 @@ private:
 /// The windows of signing in, and messages by name, made from the templates in MessageBox/ and kept.
 struct ALGUIControl : ScreensOf<ALGUIControl, ALWindow> {
     static void Prepare(ScreenKit& kit);
-    static void Internal_Init(Ref<Entity> windowLayerParent) { Kit().Internal_Init(windowLayerParent, "ALDarkModal"); }          // once
+    static void Internal_Init(Ref<Entity> windowLayerParent) { Kit().Internal_Init(windowLayerParent, "ALDarkModal"); }    // once
 
     static Ref<ALMessageBox> GetMessageBox(const string& name);
     static void OpenMessageBox(const string& name, Ref<Object> arg = nullptr) { ChangeMessageBox(name, true, arg); }
@@ -49,4 +49,4 @@ struct ALGUIControl : ScreensOf<ALGUIControl, ALWindow> {
     static void CleanMessageBox(const string& name);
 };
 
-}  // namespace WendleGameService::UserLogin
+}    // namespace WendleGameService::UserLogin

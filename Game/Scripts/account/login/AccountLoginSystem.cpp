@@ -6,13 +6,16 @@
 #include "resources/Device.h"
 #include "util/VokUtils.h"
 
-DESCRIBE(WendleGameService::AccountLoginSettings, SettingsAsset, projectName, textFont, fontAssetUI, caretWidth, loginChannel, StartAntiSystem, Register, Login);
+DESCRIBE(WendleGameService::AccountLoginSettings, SettingsAsset, projectName, textFont, fontAssetUI, caretWidth, loginChannel,
+    StartAntiSystem, Register, Login);
 
 namespace WendleGameService {
 
 using UserLogin::ALCanvas, UserLogin::ALGUIControl, UserLogin::UserLoginWindow, UserLogin::UserRegisterWindow;
 
-Ref<AccountLoginSettings> AccountLoginSettings::Instance() { return SettingsOf<AccountLoginSettings>("AccountLoginSettings", "项目未设置AccountLoginSettings"); }
+Ref<AccountLoginSettings> AccountLoginSettings::Instance() {
+    return SettingsOf<AccountLoginSettings>("AccountLoginSettings", "项目未设置AccountLoginSettings");
+}
 
 void AccountLoginSettings::StartAntiSystem() { AccountLoginSystem::Instance()->StartSystem(projectName, true, false); }
 void AccountLoginSettings::Register() { ALGUIControl::OpenWindow(UserRegisterWindow::WINDOW_NAME); }
@@ -38,10 +41,16 @@ void AccountLoginSystem::OpenLoginWindow() { UserLoginWindow::Open(true); }
 
 void AccountBridge::StartPlatformLogin() { throw Error("this machine has no program that signs in with another platform"); }
 
-void LoginAndAnti::OpenLoginWindow(const Action<Ref<LoginSuccessResponse>>& success, const Action<Ref<FailResponse>>& failed) { UserLoginWindow::Open(success, failed, true); }
+void LoginAndAnti::OpenLoginWindow(const Action<Ref<LoginSuccessResponse>>& success, const Action<Ref<FailResponse>>& failed) {
+    UserLoginWindow::Open(success, failed, true);
+}
 
 void LoginConfig::OpenURL(const string& address) { Device::OpenUrl(address); }
-void LoginConfig::UserAgreement() { OpenURL(RequestManager::CombineUrl(RequestManager::ServerUrl(), "Privacy/Web/privacy_cn.htm")); }
-void LoginConfig::ForgotPassword() { OpenURL(RequestManager::CombineUrl(RequestManager::ServerUrl(), "serverstore/service/#/retrieve")); }
+void LoginConfig::UserAgreement() {
+    OpenURL(RequestManager::CombineUrl(RequestManager::ServerUrl(), "Privacy/Web/privacy_cn.htm"));
+}
+void LoginConfig::ForgotPassword() {
+    OpenURL(RequestManager::CombineUrl(RequestManager::ServerUrl(), "serverstore/service/#/retrieve"));
+}
 
-}  // namespace WendleGameService
+}    // namespace WendleGameService

@@ -15,13 +15,13 @@ struct AccountLoginSystem : Object {
     static bool IsFullDisplay();
     static void OpenLoginWindow();
 
-    void StartSystem(const string& projectName, bool isLandscape, bool isTestMode);      // once
+    void StartSystem(const string& projectName, bool isLandscape, bool isTestMode);    // once
     const string& ProjectName() const { return _projectName; }
     bool IsLandScape() const { return _isLandscape; }
     void OnWindowChanged() { OnBusyStateChanged.CallGuarded(); }
 
-    LoginChannel curLoginChannel = LoginChannel::OFFICAL;                // of the last sign-in
-    Action<> OnBusyStateChanged;                         // a window has opened or closed
+    LoginChannel curLoginChannel = LoginChannel::OFFICAL;    // of the last sign-in
+    Action<> OnBusyStateChanged;                             // a window has opened or closed
 private:
     bool _isStarted = false, _isLandscape = false, _isTestMode = false;
     string _projectName;
@@ -40,9 +40,9 @@ struct LoginAndAnti {
 /// Pages in the browser.
 struct LoginConfig {
     static void UserAgreement();
-    static void PrvacyProlicy() { UserAgreement(); }     // one page has both
+    static void PrvacyProlicy() { UserAgreement(); }    // one page has both
     static void ForgotPassword();
     static void OpenURL(const string& address);
 };
 
-}  // namespace WendleGameService
+}    // namespace WendleGameService

@@ -18,4 +18,4 @@ string AccountSystemSaveSystem::GetString(const string& key, const string& other
     return password.empty() ? otherwise : password;
 }
 
-}  // namespace WendleGameService
+}    // namespace WendleGameService

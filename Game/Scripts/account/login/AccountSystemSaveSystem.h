@@ -19,4 +19,4 @@ struct AccountSystemSaveSystem : SmallSaveSystem<AccountSystemSaveFileForPrefs> 
     static string GetString(const string& key, const string& otherwise = {});
 };
 
-}  // namespace WendleGameService
+}    // namespace WendleGameService

@@ -9,7 +9,8 @@
 
 namespace WendleGameService::UserLogin {
 
-DESCRIBE(CaptchaWindow, ALWindow, phoneNumber, verificationCode, sendSmsBtn, confirmBtn, sendSmsBtnText, secound, ClickSendSmsBtn, ClickConfirmBtn);
+DESCRIBE(CaptchaWindow, ALWindow, phoneNumber, verificationCode, sendSmsBtn, confirmBtn, sendSmsBtnText, secound, ClickSendSmsBtn,
+    ClickConfirmBtn);
 DESCRIBE(InformationWindow, ALWindow, _titleInfo, _messageInfo, ClickConfirmBtn);
 DESCRIBE(UsersAndPrivacy, ALBaseObject, sortTexts, interval, ClickUserAgreementBtn, ClickPrvacyProlicyBtn);
 
@@ -18,7 +19,9 @@ static const ALGUIControl::OnLoad information({InformationWindow::RESOURCE_NAME,
 // ---- codes by phone
 
 bool CaptchaWindow::IsPhone() const { return ServiceFormatConfig::Instance()->CheckMatchForPhone(phoneNumber->GetInputValue()); }
-void CaptchaWindow::CheckPhoneFormat() { if (!IsPhone()) phoneNumber->ShowError(phoneFormatErrorMsg); }
+void CaptchaWindow::CheckPhoneFormat() {
+    if (!IsPhone()) phoneNumber->ShowError(phoneFormatErrorMsg);
+}
 void CaptchaWindow::OnDestroy() { StopAllRoutines(); }
 void CaptchaWindow::SetCaretWidths(const List<Ref<InputTextItem>>& items) {
     for (auto& item : items) item->SetCaretWidth(AccountLoginSettings::Instance()->caretWidth);
@@ -29,10 +32,11 @@ void CaptchaWindow::ClickSendSmsBtn() {
     _endTIme = Frame::RealTime() + secound;
     StartCountdown();
     Visitor::captchaModule->SendSmsByPhone(phoneNumber->GetInputValue(),
-        {Weak(this), [this](const Ref<SendSmsSuccessResponse>& reply) {
-            Log("请求验证码，发送成功");
-            if (!reply->data.empty()) verificationCode->SetInpuValue(reply->data);       // no message will come to the phone
-        }},
+        {Weak(this),
+            [this](const Ref<SendSmsSuccessResponse>& reply) {
+        Log("请求验证码，发送成功");
+        if (!reply->data.empty()) verificationCode->SetInpuValue(reply->data);    // no message will come to the phone
+    }},
         {Weak(this), [](const Ref<FailResponse>& failure) { InformationWindow::Open(dialogTitle, failure->Sentence()); }});
 }
 void CaptchaWindow::StartCountdown() {
@@ -70,7 +74,9 @@ struct Information : Object {
     string title, message;
 };
 }
-void InformationWindow::Open(const string& title, const string& message) { ALGUIControl::OpenWindow(WINDOW_NAME, false, New<Information>(title, message)); }
+void InformationWindow::Open(const string& title, const string& message) {
+    ALGUIControl::OpenWindow(WINDOW_NAME, false, New<Information>(title, message));
+}
 void InformationWindow::OnShowIng(Ref<Object> arg) {
     auto information = As<Information>(arg);
     if (!information) return;
@@ -93,4 +99,4 @@ Routine UsersAndPrivacy::LayOut() {
 void UsersAndPrivacy::ClickUserAgreementBtn() { LoginConfig::UserAgreement(); }
 void UsersAndPrivacy::ClickPrvacyProlicyBtn() { LoginConfig::PrvacyProlicy(); }
 
-}  // namespace WendleGameService::UserLogin
+}    // namespace WendleGameService::UserLogin

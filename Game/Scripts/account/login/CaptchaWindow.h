@@ -3,18 +3,24 @@
 
 struct Button;
 
-namespace WendleGameService { struct LoginSuccessResponse; struct FailResponse; }
+namespace WendleGameService {
+struct LoginSuccessResponse;
+struct FailResponse;
+}
 
 namespace WendleGameService::UserLogin {
 
 struct InputTextItem;
 
 /// What a window is opened with that says when it closes.
-struct CloseListener : Object { Action<> onClose; };
+struct CloseListener : Object {
+    Action<> onClose;
+};
 
 /// What the windows around an account have in common: a phone number, the code that is sent to it, and one question to the services.
 struct CaptchaWindow : ALWindow {
-    static constexpr const char *dialogTitle = "错误", *phoneFormatErrorMsg = "手机号格式错误", *verificationCodeErrorMsg = "验证码不能为空";
+    static constexpr const char *dialogTitle = "错误", *phoneFormatErrorMsg = "手机号格式错误",
+                                *verificationCodeErrorMsg = "验证码不能为空";
 
     void OnDestroy() override;
     void ClickSendSmsBtn();
@@ -23,20 +29,20 @@ struct CaptchaWindow : ALWindow {
     Ref<InputTextItem> phoneNumber, verificationCode;
     Ref<Button> sendSmsBtn, confirmBtn;
     Ref<SdfText> sendSmsBtnText;
-    float secound = 60;                                  // until the next code may be asked for
+    float secound = 60;    // until the next code may be asked for
 
 protected:
     bool IsPhone() const;
-    void CheckPhoneFormat();                             // when the player leaves the field
-    void StartCountdown();                               // up to _endTIme
+    void CheckPhoneFormat();    // when the player leaves the field
+    void StartCountdown();      // up to _endTIme
     void ShowIdleButton();
     static void SetCaretWidths(const List<Ref<InputTextItem>>& items);
     /// One question at a time: its button sleeps until the answer. False: the last one is still under way.
     bool BeginAsking();
     void EndAsking();
-    double _endTIme = 0;                                 // Frame::RealTime: the device's clock may be put back
+    double _endTIme = 0;    // Frame::RealTime: the device's clock may be put back
 private:
-    bool bindinging = false;                             // a question is under way
+    bool bindinging = false;    // a question is under way
     Routine Countdown(double end);
     RunningRoutine countdown;
 };
@@ -62,4 +68,4 @@ private:
     Routine LayOut();
 };
 
-}  // namespace WendleGameService::UserLogin
+}    // namespace WendleGameService::UserLogin

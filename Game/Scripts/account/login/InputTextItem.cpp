@@ -35,4 +35,4 @@ void LoginText::UpdateFont() {
     if (!font.empty()) text->font = font;
 }
 
-}  // namespace WendleGameService::UserLogin
+}    // namespace WendleGameService::UserLogin

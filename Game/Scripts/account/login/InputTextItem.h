@@ -20,7 +20,7 @@ struct InputTextItem : Component {
 
     Ref<InputField> _inputField;
     Ref<SdfText> promptMessage, errorMessage;
-    Action<> onCheckFormat;                              // runs when the player leaves the field
+    Action<> onCheckFormat;    // runs when the player leaves the field
 };
 
 /// Gives its text the font of the login settings.
@@ -29,4 +29,4 @@ struct LoginText : Component {
     void UpdateFont();
 };
 
-}  // namespace WendleGameService::UserLogin
+}    // namespace WendleGameService::UserLogin

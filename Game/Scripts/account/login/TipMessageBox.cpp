@@ -9,7 +9,8 @@ DESCRIBE(TipMessageBox, ALMessageBox, showTime, closeTime, speed, startPos, targ
 
 void TipMessageBox::OnAwake() { greeting = messageInfo->text; }
 void TipMessageBox::OnShowIng(Ref<Object> arg) {
-    if (auto reply = As<LoginSuccessResponse>(arg); reply && reply->data && reply->data->data) nickName = reply->data->data->nickName;
+    if (auto reply = As<LoginSuccessResponse>(arg); reply && reply->data && reply->data->data)
+        nickName = reply->data->data->nickName;
 }
 void TipMessageBox::OnShowed() {
     endShowtTime = Frame::time + showTime;
@@ -32,4 +33,4 @@ void TipMessageBox::Update() {
     }
 }
 
-}  // namespace WendleGameService::UserLogin
+}    // namespace WendleGameService::UserLogin

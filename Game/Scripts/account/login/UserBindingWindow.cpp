@@ -14,7 +14,7 @@ constexpr const char* PhoneIsTaken = "1906";
 
 namespace {
 struct Wish : CloseListener {
-    Ref<AppThirdAuth> appThirdAuth;                      // none: the phone only
+    Ref<AppThirdAuth> appThirdAuth;    // none: the phone only
 };
 void OpenBinding(Ref<AppThirdAuth> appThirdAuth, const Action<>& onClose, bool closeCurrent) {
     auto wish = New<Wish>();
@@ -22,17 +22,31 @@ void OpenBinding(Ref<AppThirdAuth> appThirdAuth, const Action<>& onClose, bool c
     wish->onClose = onClose;
     ALGUIControl::OpenWindow(UserBindingWindow::WINDOW_NAME, closeCurrent, wish);
 }
-}  // namespace
+}    // namespace
 
-void UserBindingWindow::Open(Ref<AppThirdAuth> appThirdAuth, const Action<>& onClose, bool closeCurrent) { OpenBinding(appThirdAuth, onClose, closeCurrent); }
+void UserBindingWindow::Open(Ref<AppThirdAuth> appThirdAuth, const Action<>& onClose, bool closeCurrent) {
+    OpenBinding(appThirdAuth, onClose, closeCurrent);
+}
 void UserBindingWindow::OpenForPhoneBind(const Action<>& onSuccess, const Action<>& onClose, bool closeCurrent) {
     onPhoneBindSuccess() = onSuccess;
     OpenBinding(nullptr, onClose, closeCurrent);
 }
-Action<Ref<LoginSuccessResponse>>& UserBindingWindow::onBindingSuccess() { static PerGame<Action<Ref<LoginSuccessResponse>>> handle; return handle; }
-Action<Ref<FailResponse>>& UserBindingWindow::onBindingFailure() { static PerGame<Action<Ref<FailResponse>>> handle; return handle; }
-Action<>& UserBindingWindow::onBindingClose() { static PerGame<Action<>> handle; return handle; }
-Action<>& UserBindingWindow::onPhoneBindSuccess() { static PerGame<Action<>> handle; return handle; }
+Action<Ref<LoginSuccessResponse>>& UserBindingWindow::onBindingSuccess() {
+    static PerGame<Action<Ref<LoginSuccessResponse>>> handle;
+    return handle;
+}
+Action<Ref<FailResponse>>& UserBindingWindow::onBindingFailure() {
+    static PerGame<Action<Ref<FailResponse>>> handle;
+    return handle;
+}
+Action<>& UserBindingWindow::onBindingClose() {
+    static PerGame<Action<>> handle;
+    return handle;
+}
+Action<>& UserBindingWindow::onPhoneBindSuccess() {
+    static PerGame<Action<>> handle;
+    return handle;
+}
 
 void UserBindingWindow::OnStart() {
     SetCaretWidths({phoneNumber, verificationCode});
@@ -52,13 +66,16 @@ void UserBindingWindow::OnClosed() { onBindingClose()(); }
 
 void UserBindingWindow::ThriderLogin() {
     const Action<Ref<FailResponse>> refuse{this, &UserBindingWindow::RefusePlatform};
-    Visitor::user->ThriderLogin(New<AccountAppThirdAuthForm>(appThirdAuth), {this, [this, refuse](const Ref<ThirdLoginSuccessResponse>& reply) {
+    Visitor::user->ThriderLogin(New<AccountAppThirdAuthForm>(appThirdAuth),
+        {this,
+            [this, refuse](const Ref<ThirdLoginSuccessResponse>& reply) {
         if (!reply->data) return;
         Visitor::user->Token(reply->data->token);
         if (!reply->data->bindStatus) return loginInterface->SetActive(true);
         SetScreenClose();
         Visitor::user->LoginWithToken(reply->data->token, {this, &UserBindingWindow::LoginSuccess}, refuse);
-    }}, refuse);
+    }},
+        refuse);
 }
 void UserBindingWindow::RefusePlatform(Ref<FailResponse> failure) {
     Log("登录失败 {0} {1}", failure->code, failure->message);
@@ -72,18 +89,24 @@ void UserBindingWindow::ClickConfirmBtn() {
     if (code.empty()) return InformationWindow::Open(dialogTitle, verificationCodeErrorMsg);
     if (!BeginAsking()) return;
     if (!isPhoneBindMode) return BindAccount(phone, code);
-    Visitor::user->UpdatePhone(phone, code, {this, [this](const Ref<SuccessResponse>&) {
+    Visitor::user->UpdatePhone(phone, code,
+        {this,
+            [this](const Ref<SuccessResponse>&) {
         EndAsking();
         SetScreenClose();
         onPhoneBindSuccess()();
-    }}, {this, &UserBindingWindow::BindingFail});
+    }},
+        {this, &UserBindingWindow::BindingFail});
 }
 void UserBindingWindow::BindAccount(const string& phone, const string& code) {
-    Visitor::user->ThriderBindingAccount(New<AccountBindingForm>(phone, code, appThirdAuth), {this, [this](const Ref<ThirdLoginSuccessResponse>& reply) {
+    Visitor::user->ThriderBindingAccount(New<AccountBindingForm>(phone, code, appThirdAuth),
+        {this,
+            [this](const Ref<ThirdLoginSuccessResponse>& reply) {
         const string token = reply->data ? reply->data->token : "";
         Visitor::user->Token(token);
         Visitor::user->LoginWithToken(token, {this, &UserBindingWindow::LoginSuccess}, {this, &UserBindingWindow::BindingFail});
-    }}, {this, &UserBindingWindow::BindingFail});
+    }},
+        {this, &UserBindingWindow::BindingFail});
 }
 void UserBindingWindow::LoginSuccess(Ref<LoginSuccessResponse> reply) {
     SetScreenClose();
@@ -99,4 +122,4 @@ void UserBindingWindow::BindingFail(Ref<FailResponse> failure) {
     onBindingFailure()(failure);
 }
 
-}  // namespace WendleGameService::UserLogin
+}    // namespace WendleGameService::UserLogin

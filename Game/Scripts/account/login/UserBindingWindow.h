@@ -1,13 +1,17 @@
 #pragma once
 #include "account/login/CaptchaWindow.h"
 
-namespace WendleGameService { struct AppThirdAuth; struct ThirdLoginSuccessResponse; }
+namespace WendleGameService {
+struct AppThirdAuth;
+struct ThirdLoginSuccessResponse;
+}
 
 namespace WendleGameService::UserLogin {
 
 /// Binds a phone: to the account that is signed in, or to the player's account with another platform.
 struct UserBindingWindow : CaptchaWindow {
-    static constexpr const char *WINDOW_NAME = "UserBinding", *RESOURCE_NAME = "UserBindingWindow", *bindingFailedTitle = "绑定失败";
+    static constexpr const char *WINDOW_NAME = "UserBinding", *RESOURCE_NAME = "UserBindingWindow",
+                                *bindingFailedTitle = "绑定失败";
     static void Open(Ref<AppThirdAuth> appThirdAuth, const Action<>& onClose, bool closeCurrent);
     static void OpenForPhoneBind(const Action<>& onSuccess, const Action<>& onClose, bool closeCurrent);
     static bool IsOpen() { return ALGUIControl::IsWindowShow(WINDOW_NAME); }
@@ -24,7 +28,7 @@ struct UserBindingWindow : CaptchaWindow {
     void ClickConfirmBtn() override;
     void ClickBackBtn() { SetScreenClose(); }
 
-    Ref<Entity> loginInterface;                          // the form; hidden while another platform's sign-in is tried
+    Ref<Entity> loginInterface;    // the form; hidden while another platform's sign-in is tried
 private:
     void ThriderLogin();
     void BindAccount(const string& phone, const string& code);
@@ -35,4 +39,4 @@ private:
     bool isPhoneBindMode = false;
 };
 
-}  // namespace WendleGameService::UserLogin
+}    // namespace WendleGameService::UserLogin

@@ -12,27 +12,34 @@
 
 namespace WendleGameService::UserLogin {
 
-DESCRIBE(UserLoginWindow, CaptchaWindow, account, passWord, agreementBtn, agreeSavedPassBtn, offical_login, taptap_login, open3839_login, isPasswordMode,
-    child_AccountPassword, child_ModeVerificationCode, modeText, ClickRegister, ClickForgotPassword, ClickPlatformLogin, ClickChangModeBtn);
+DESCRIBE(UserLoginWindow, CaptchaWindow, account, passWord, agreementBtn, agreeSavedPassBtn, offical_login, taptap_login,
+    open3839_login, isPasswordMode, child_AccountPassword, child_ModeVerificationCode, modeText, ClickRegister,
+    ClickForgotPassword, ClickPlatformLogin, ClickChangModeBtn);
 
 static const ALGUIControl::OnLoad loginWindow({UserLoginWindow::RESOURCE_NAME, UserLoginWindow::WINDOW_NAME});
 
 namespace {
 struct Listeners : Object {
     Action<Ref<LoginSuccessResponse>> success;
-    optional<Action<Ref<FailResponse>>> failure;         // none: the one of the last opening stays
+    optional<Action<Ref<FailResponse>>> failure;    // none: the one of the last opening stays
 };
-void OpenLogin(const Action<Ref<LoginSuccessResponse>>& success, const optional<Action<Ref<FailResponse>>>& failure, bool closeCurrent) {
+void OpenLogin(
+    const Action<Ref<LoginSuccessResponse>>& success, const optional<Action<Ref<FailResponse>>>& failure, bool closeCurrent) {
     auto listeners = New<Listeners>();
     listeners->success = success;
     listeners->failure = failure;
     ALGUIControl::OpenWindow(UserLoginWindow::WINDOW_NAME, closeCurrent, listeners);
 }
-}  // namespace
+}    // namespace
 
 void UserLoginWindow::Open(bool closeCurrent) { OpenLogin({}, {}, closeCurrent); }
-void UserLoginWindow::Open(const Action<Ref<LoginSuccessResponse>>& success, bool closeCurrent) { OpenLogin(success, {}, closeCurrent); }
-void UserLoginWindow::Open(const Action<Ref<LoginSuccessResponse>>& success, const Action<Ref<FailResponse>>& failure, bool closeCurrent) { OpenLogin(success, failure, closeCurrent); }
+void UserLoginWindow::Open(const Action<Ref<LoginSuccessResponse>>& success, bool closeCurrent) {
+    OpenLogin(success, {}, closeCurrent);
+}
+void UserLoginWindow::Open(
+    const Action<Ref<LoginSuccessResponse>>& success, const Action<Ref<FailResponse>>& failure, bool closeCurrent) {
+    OpenLogin(success, failure, closeCurrent);
+}
 void UserLoginWindow::LoginByToken(const Action<Ref<LoginSuccessResponse>>& success, const Action<Ref<FailResponse>>& failure) {
     Visitor::user->LoginWithToken(Visitor::user->Token(), success, failure);
 }
@@ -40,7 +47,8 @@ void UserLoginWindow::LoginByToken(const Action<Ref<LoginSuccessResponse>>& succ
 void UserLoginWindow::OnAwake() {
     SetCaretWidths({account, passWord});
     passWord->_inputField->onSubmit += {Weak(this), [this](const string&) { ClickConfirmBtn(); }};
-    loginChannelMap = {{LoginChannel::OFFICAL, offical_login}, {LoginChannel::TAPTAP, taptap_login}, {LoginChannel::OPEN3839, open3839_login}};
+    loginChannelMap = {
+        {LoginChannel::OFFICAL, offical_login}, {LoginChannel::TAPTAP, taptap_login}, {LoginChannel::OPEN3839, open3839_login}};
 }
 void UserLoginWindow::OnShowIng(Ref<Object> arg) {
     ShowIdleButton();
@@ -66,7 +74,8 @@ void UserLoginWindow::ShowMode() {
     child_AccountPassword->SetActive(isPasswordMode);
     child_ModeVerificationCode->SetActive(!isPasswordMode);
     auto texts = LocalizationManager::Instance();
-    modeText->text = isPasswordMode ? texts->CheckLocalization("手机登录", "UI_Login_ByPhone") : texts->CheckLocalization("密码登录", "UI_Login_ByPassword");
+    modeText->text = isPasswordMode ? texts->CheckLocalization("手机登录", "UI_Login_ByPhone")
+                                    : texts->CheckLocalization("密码登录", "UI_Login_ByPassword");
 }
 void UserLoginWindow::ClickChangModeBtn() {
     isPasswordMode = !isPasswordMode;
@@ -78,7 +87,8 @@ void UserLoginWindow::ClickConfirmBtn() {
     if (!BeginAsking()) return;
     AccountLoginSystem::Instance()->curLoginChannel = LoginChannel::OFFICAL;
     // As it is now: until the answer he can type on. By phone he may be somebody else than the password's owner
-    const string name = account->GetInputValue(), password = passWord->GetInputValue(), remembered = isPasswordMode && agreeSavedPassBtn->IsOn() ? password : "";
+    const string name = account->GetInputValue(), password = passWord->GetInputValue(),
+                 remembered = isPasswordMode && agreeSavedPassBtn->IsOn() ? password : "";
     const Action<Ref<LoginSuccessResponse>> success{this, [=, this](const Ref<LoginSuccessResponse>& reply) {
         Visitor::user->SaveAccountAndPassWord(name, remembered);
         Succeed(reply);
@@ -98,20 +108,24 @@ void UserLoginWindow::Fail(Ref<FailResponse> failure) {
     Visitor::user->Token("");
     loginFailed(failure);
     InformationWindow::Open(loginFailedTitle, failure->Sentence());
-    if (!failure->code.empty()) Visitor::user->ClearAccountAndPassWord();          // without an answer nobody has said that they are wrong
+    if (!failure->code.empty())
+        Visitor::user->ClearAccountAndPassWord();    // without an answer nobody has said that they are wrong
 }
 
 void UserLoginWindow::ClickRegister() {
-    UserRegisterWindow::Open({this, [this, success = loginSuccess, failure = loginFailed] {
-        if (Visitor::user->IsLoginOnline()) return;      // he had pressed the other button before, and is in by now
+    UserRegisterWindow::Open({this,
+                                 [this, success = loginSuccess, failure = loginFailed] {
+        if (Visitor::user->IsLoginOnline()) return;    // he had pressed the other button before, and is in by now
         Open(success, failure, true);
-        const auto [name, password] = Cast<UserRegisterWindow>(ALGUIControl::GetWindow(UserRegisterWindow::WINDOW_NAME))->TakeNew();
+        const auto [name, password] =
+            Cast<UserRegisterWindow>(ALGUIControl::GetWindow(UserRegisterWindow::WINDOW_NAME))->TakeNew();
         if (name.empty()) return;
-        isPasswordMode = true;                           // he may have come from the phone's form
+        isPasswordMode = true;    // he may have come from the phone's form
         ShowMode();
         account->SetInpuValue(name);
         passWord->SetInpuValue(password);
-    }}, true);
+    }},
+        true);
 }
 void UserLoginWindow::ClickForgotPassword() { LoginConfig::ForgotPassword(); }
 
@@ -136,4 +150,4 @@ void UserLoginWindow::FailByPlatform(Ref<FailResponse> failure) {
     if (!failure->code.empty()) Visitor::user->ClearAccountAndPassWord();
 }
 
-}  // namespace WendleGameService::UserLogin
+}    // namespace WendleGameService::UserLogin

@@ -12,7 +12,8 @@ struct UserLoginWindow : CaptchaWindow {
     static constexpr const char *loginFailedTitle = "登录失败", *agreementErrorMsg = "请阅读并同意协议";
     static void Open(bool closeCurrent);
     static void Open(const Action<Ref<LoginSuccessResponse>>& success, bool closeCurrent);
-    static void Open(const Action<Ref<LoginSuccessResponse>>& success, const Action<Ref<FailResponse>>& failure, bool closeCurrent);
+    static void Open(
+        const Action<Ref<LoginSuccessResponse>>& success, const Action<Ref<FailResponse>>& failure, bool closeCurrent);
     static bool IsOpen() { return ALGUIControl::IsWindowShow(WINDOW_NAME); }
     static void LoginByToken(const Action<Ref<LoginSuccessResponse>>& success, const Action<Ref<FailResponse>>& failure);
 
@@ -29,7 +30,7 @@ struct UserLoginWindow : CaptchaWindow {
     Ref<Entity> offical_login, taptap_login, open3839_login;
     bool isPasswordMode = true;
     Ref<Entity> child_AccountPassword, child_ModeVerificationCode;
-    Ref<SdfText> modeText;                               // of the button that changes between the two
+    Ref<SdfText> modeText;    // of the button that changes between the two
 private:
     void ShowMode();
     void Succeed(const Ref<LoginSuccessResponse>& reply);
@@ -41,4 +42,4 @@ private:
     Action<Ref<FailResponse>> loginFailed;
 };
 
-}  // namespace WendleGameService::UserLogin
+}    // namespace WendleGameService::UserLogin

@@ -19,7 +19,9 @@ namespace {
 struct LoginWindows : testing::Test {
     LoginWindows() { AccountLoginSystem::Instance()->StartSystem("Tumbrovale", true, false); }
     static Ref<ALWindow> Top() { return ALGUIControl::CurrentWindow(); }
-    static void Type(const char* field, const string& text) { Top()->entity->Find(field)->GetComponent<InputTextItem>()->SetInpuValue(text); }
+    static void Type(const char* field, const string& text) {
+        Top()->entity->Find(field)->GetComponent<InputTextItem>()->SetInpuValue(text);
+    }
     static string Typed(const char* field) { return Top()->entity->Find(field)->GetComponent<InputTextItem>()->GetInputValue(); }
     static void Click(const char* button) { Top()->entity->Find(button)->GetComponent<Button>()->Click(); }
     static Ref<Toggle> Switch(const char* name) { return Top()->entity->Find(name)->FindComponent<Toggle>(true); }
@@ -31,7 +33,7 @@ struct LoginWindows : testing::Test {
         return window->_titleInfo->text + ": " + window->_messageInfo->text;
     }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(LoginWindows, ANewPlayerSignsUpAndIn) {
     const HeardLog log{"wendle/playerLogin: Connection re"};
@@ -61,12 +63,12 @@ TEST_F(LoginWindows, ANewPlayerSignsUpAndIn) {
     Click("sendSmsBtn");
     EXPECT_TRUE(OwnServices::WaitUntil([] { return Typed("verificationCode").size() == 6; }));
     for (int presses = 0; presses < 2; ++presses) Click("RegisterBtn");
-    Type("account", "somebody");                         // the answer is about what he had typed before
+    Type("account", "somebody");    // the answer is about what he had typed before
     ASSERT_TRUE(OwnServices::WaitUntil([] { return UserLoginWindow::IsOpen(); }));
     OwnServices::WaitUntil([] { return !Web::IsBusy(); });
     EXPECT_FALSE(InformationWindow::IsOpen());
     EXPECT_EQ(Typed("account"), "russet01");
-    EXPECT_TRUE(Top()->entity->Find("account")->IsActiveInScene());      // though he came from the phone's form
+    EXPECT_TRUE(Top()->entity->Find("account")->IsActiveInScene());    // though he came from the phone's form
     Type("passWord", "wrong_word");
     Click("LoginBtn");
     EXPECT_EQ(Message(), "登录失败: 请阅读并同意协议");
@@ -74,7 +76,8 @@ TEST_F(LoginWindows, ANewPlayerSignsUpAndIn) {
     Click("LoginBtn");
     EXPECT_EQ(Message(), "登录失败: 账号或密码错误。");
     Type("passWord", "acorn_2026");
-    for (int presses = 0; presses < 2; ++presses) Top()->entity->Find("passWord")->GetComponent<InputTextItem>()->_inputField->onSubmit("");     // Return
+    for (int presses = 0; presses < 2; ++presses)
+        Top()->entity->Find("passWord")->GetComponent<InputTextItem>()->_inputField->onSubmit("");    // Return
     Type("account", "somebody");
     EXPECT_TRUE(OwnServices::WaitUntil([&] { return isIn > 0; }));
     OwnServices::WaitUntil([] { return !Web::IsBusy(); });
@@ -107,7 +110,8 @@ TEST_F(LoginWindows, WhoSignsInByPhoneGetsNobodysPassword) {
     Click("sendSmsBtn");
     ASSERT_TRUE(codeComes());
     bool isDone = false;
-    UserRegisterWindow::Register("russet01", "acorn_2026", "", "13800138000", Typed("verificationCode"), {nullptr, [&](const auto&) { isDone = true; }}, {});
+    UserRegisterWindow::Register("russet01", "acorn_2026", "", "13800138000", Typed("verificationCode"),
+        {nullptr, [&](const auto&) { isDone = true; }}, {});
     ASSERT_TRUE(OwnServices::WaitUntil([&] { return isDone; }));
 
     Visitor::user->SaveAccountAndPassWord("slate02", "pebble_2026");
@@ -124,7 +128,8 @@ TEST_F(LoginWindows, WhoSignsInByPhoneGetsNobodysPassword) {
 
 TEST_F(LoginWindows, BindsAPhoneOnce) {
     OwnServices services;
-    Visitor::user->Register(New<AccountPasswordRegisterForm>("russet01", "acorn_2026", ""), {nullptr, [](const auto&) { Visitor::user->Login("russet01", "acorn_2026"); }});
+    Visitor::user->Register(New<AccountPasswordRegisterForm>("russet01", "acorn_2026", ""),
+        {nullptr, [](const auto&) { Visitor::user->Login("russet01", "acorn_2026"); }});
     ASSERT_TRUE(OwnServices::WaitUntil([] { return Visitor::user->IsLoginOnline(); }));
     int bound = 0, closed = 0;
     UserBindingWindow::OpenForPhoneBind({nullptr, [&] { ++bound; }}, {nullptr, [&] { ++closed; }}, false);
@@ -134,7 +139,7 @@ TEST_F(LoginWindows, BindsAPhoneOnce) {
     ASSERT_TRUE(OwnServices::WaitUntil([] { return !Typed("verificationCode").empty(); }));
     auto window = As<UserBindingWindow>(Top());
     window->ClickConfirmBtn();
-    window->ClickConfirmBtn();                           // the code is good for one
+    window->ClickConfirmBtn();    // the code is good for one
     EXPECT_TRUE(OwnServices::WaitUntil([&] { return bound > 0; }));
     OwnServices::WaitUntil([] { return !Web::IsBusy(); });
     EXPECT_EQ(std::pair(bound, closed), std::pair(1, 1));
@@ -147,7 +152,7 @@ TEST_F(LoginWindows, TheBackdropLiesBelowTheTopWindow) {
     auto backdrop = FindInScene<ALDarkModal>(true);
     EXPECT_EQ(ALGUIControl::CurrentWindowList(), (List<string>{"UserLogin", "Information"}));
     EXPECT_EQ(backdrop->entity->SiblingIndex() + 1, Top()->Depth());
-    InformationWindow::Open("三", "四");                  // the first message stays
+    InformationWindow::Open("三", "四");    // the first message stays
     EXPECT_EQ(Message(), "一: 二");
     EXPECT_EQ(backdrop->bindWindow, Top());
     EXPECT_EQ(backdrop->entity->SiblingIndex() + 1, Top()->Depth());

@@ -18,17 +18,25 @@ void UserRegisterWindow::Open(const Action<>& onClose, bool closeCurrent) {
     listener->onClose = onClose;
     ALGUIControl::OpenWindow(WINDOW_NAME, closeCurrent, listener);
 }
-void UserRegisterWindow::Register(const string& account, const string& password, const string& nickName, const string& phone, const string& captcha,
-                                  const Action<Ref<SuccessResponse>>& success, const Action<Ref<FailResponse>>& failure) {
+void UserRegisterWindow::Register(const string& account, const string& password, const string& nickName, const string& phone,
+    const string& captcha, const Action<Ref<SuccessResponse>>& success, const Action<Ref<FailResponse>>& failure) {
     Visitor::user->Register(New<AccountPasswordRegisterForm>(account, password, nickName, phone, captcha), success, failure);
 }
 
-bool UserRegisterWindow::IsAccount() const { return ServiceFormatConfig::Instance()->CheckMatchForAccount(account->GetInputValue()); }
-bool UserRegisterWindow::IsPassWord() const { return ServiceFormatConfig::Instance()->CheckMatchForPassWord(passWord->GetInputValue()); }
+bool UserRegisterWindow::IsAccount() const {
+    return ServiceFormatConfig::Instance()->CheckMatchForAccount(account->GetInputValue());
+}
+bool UserRegisterWindow::IsPassWord() const {
+    return ServiceFormatConfig::Instance()->CheckMatchForPassWord(passWord->GetInputValue());
+}
 
 void UserRegisterWindow::OnStart() {
-    account->onCheckFormat += {Weak(this), [this] { if (!IsAccount()) account->ShowError(accountFormatErrorMsg); }};
-    passWord->onCheckFormat += {Weak(this), [this] { if (!IsPassWord()) passWord->ShowError(passWordFormatErrorMsg); }};
+    account->onCheckFormat += {Weak(this), [this] {
+        if (!IsAccount()) account->ShowError(accountFormatErrorMsg);
+    }};
+    passWord->onCheckFormat += {Weak(this), [this] {
+        if (!IsPassWord()) passWord->ShowError(passWordFormatErrorMsg);
+    }};
     phoneNumber->onCheckFormat += {Weak(this), [this] { CheckPhoneFormat(); }};
     eyeBtn->onChange += {Weak(this), &UserRegisterWindow::ClickEyeBtnEvent};
     SetCaretWidths({account, passWord, phoneNumber, verificationCode});
@@ -39,34 +47,39 @@ void UserRegisterWindow::OnShowIng(Ref<Object> arg) {
     EndAsking();
     StartCountdown();
 }
-void UserRegisterWindow::ClickEyeBtnEvent(bool isOn) { passWord->SetContentType(isOn ? ContentType::Standard : ContentType::Password); }
+void UserRegisterWindow::ClickEyeBtnEvent(bool isOn) {
+    passWord->SetContentType(isOn ? ContentType::Standard : ContentType::Password);
+}
 
 void UserRegisterWindow::ClickConfirmBtn() {
-    const char* problem = !agreementBtn->IsOn() ? agreementErrorMsg
-        : !IsAccount() ? accountFormatErrorMsg
-        : !IsPassWord() ? passWordFormatErrorMsg
-        : !IsPhone() ? phoneFormatErrorMsg
-        : verificationCode->GetInputValue().empty() ? verificationCodeErrorMsg : nullptr;
+    const char* problem = !agreementBtn->IsOn()                       ? agreementErrorMsg
+                          : !IsAccount()                              ? accountFormatErrorMsg
+                          : !IsPassWord()                             ? passWordFormatErrorMsg
+                          : !IsPhone()                                ? phoneFormatErrorMsg
+                          : verificationCode->GetInputValue().empty() ? verificationCodeErrorMsg
+                                                                      : nullptr;
     if (problem) return InformationWindow::Open(dialogTitle, problem);
     if (!BeginAsking()) return;
-    const std::pair wished(account->GetInputValue(), passWord->GetInputValue());         // until the answer he can type on
+    const std::pair wished(account->GetInputValue(), passWord->GetInputValue());    // until the answer he can type on
     Register(wished.first, wished.second, "", phoneNumber->GetInputValue(), verificationCode->GetInputValue(),
-        {Weak(this), [this, wished](const Ref<SuccessResponse>&) {
-            made = wished;
-            Succeed();
-        }},
+        {Weak(this),
+            [this, wished](const Ref<SuccessResponse>&) {
+        made = wished;
+        Succeed();
+    }},
         {Weak(this), [this](const Ref<FailResponse>& failure) {
-            EndAsking();
-            InformationWindow::Open(dialogTitle, failure->Sentence());
-        }});
+        EndAsking();
+        InformationWindow::Open(dialogTitle, failure->Sentence());
+    }});
 }
 
 void UserRegisterWindow::Succeed() {
     EndAsking();
-    for (auto& field : {account, passWord, verificationCode}) field->SetInpuValue("");      // the next one at this device signs up anew
+    for (auto& field : {account, passWord, verificationCode})
+        field->SetInpuValue("");    // the next one at this device signs up anew
     agreementBtn->IsOn(false);
     SetScreenClose();
     AntiMessageBoard::ShowMessage(Localized("注册成功！点“登录”就能上岛啦。", "UI_Register_Done"), MessageBoardType::Normal);
 }
 
-}  // namespace WendleGameService::UserLogin
+}    // namespace WendleGameService::UserLogin

@@ -32,7 +32,9 @@ void KitPanel::SetClose() {
     Tell(ScreenMoment::Closed);
 }
 
-void KitWindow::Tell(ScreenMoment moment) { if (auto all = kit.Lock()) all->OnWindowStateHandle(*this, moment); }
+void KitWindow::Tell(ScreenMoment moment) {
+    if (auto all = kit.Lock()) all->OnWindowStateHandle(*this, moment);
+}
 void KitWindow::ClickDarkModal() {
     auto all = kit.Lock();
     if (all && all->currentWindowName == screenName) OnClickModalHandle();
@@ -50,7 +52,9 @@ void KitBackdrop::Close() {
     bindWindow = nullptr;
     entity->SetActive(false);
 }
-void KitBackdrop::OnClickDarkModal() { if (bindWindow) bindWindow->ClickDarkModal(); }
+void KitBackdrop::OnClickDarkModal() {
+    if (bindWindow) bindWindow->ClickDarkModal();
+}
 
 // ---- all of them
 
@@ -106,7 +110,9 @@ void ScreenKit::ChangeWindow(const string& name, bool show, Ref<Object> arg) {
     window->SetTopDepth();
     window->SetScreenShow(arg);
 }
-void ScreenKit::CloseAllWindows() { for (auto& name : List(showWindowList)) ChangeWindow(name, false); }
+void ScreenKit::CloseAllWindows() {
+    for (auto& name : List(showWindowList)) ChangeWindow(name, false);
+}
 
 bool ScreenKit::Back() {
     const auto window = showWindowList.IsEmpty() ? nullptr : GetWindow(currentWindowName);
@@ -139,5 +145,6 @@ void ScreenKit::CleanWindow(const string& name) {
     cacheWindows.Remove(name);
 }
 void ScreenKit::CleanWindowCache() {
-    for (auto& name : cacheWindows.Keys()) if (cacheWindows[name] && cacheWindows[name]->IsClosed()) CleanWindow(name);
+    for (auto& name : cacheWindows.Keys())
+        if (cacheWindows[name] && cacheWindows[name]->IsClosed()) CleanWindow(name);
 }

@@ -8,18 +8,18 @@ ENUM(ScreenMoment, Showing, Showed, Closing, Closed);
 
 /// Opens and closes one object with its hooks, and tells everybody.
 struct KitPanel : BaseObject {
-    virtual void OnShowIng(Ref<Object> arg) {}           // what it is opened with, if anything
+    virtual void OnShowIng(Ref<Object> arg) {}    // what it is opened with, if anything
     virtual void OnShowed() {}
     virtual void OnClosing() {}
     virtual void OnClosed() {}
     virtual Ref<Entity> TweenTarget() const { return Target(); }
-    void SetClose();                                     // without the closing hook
+    void SetClose();    // without the closing hook
 
     Ref<Entity> Target() const { return target ? target : Ref<Entity>(entity); }
     bool IsOpened() const { return isOpened; }
     bool IsShowed() const { return isShowed; }
     bool IsClosed() const { return isClosed; }
-    Ref<Entity> target;                                  // what is shown and hidden; none: its own object
+    Ref<Entity> target;    // what is shown and hidden; none: its own object
 protected:
     void Open(const Ref<Object>& arg);
     void Close();
@@ -56,26 +56,28 @@ struct KitWindow : KitPanel {
     void SetScreenShow(Ref<Object> arg) { Open(arg); }
     void CloseScreen() { Close(); }
     void SetScreenClose() { Close(); }
-    void BackScreen() { if (IsOpened()) OnBackScreenHandle(); }
+    void BackScreen() {
+        if (IsOpened()) OnBackScreenHandle();
+    }
     void ClickDarkModal();
     int Depth() const { return entity->SiblingIndex(); }
     void Depth(int value) { entity->SiblingIndex(value); }
     void SetTopDepth() { entity->SetLast(); }
     void SetBottomDepth() { entity->SetFirst(); }
 
-    Ref<Entity> child;                                   // what moves when it opens
+    Ref<Entity> child;    // what moves when it opens
     bool modal = true;
     float modalAlpha = 0.3f;
-    bool donotCache = false;                             // it ends when it closes
+    bool donotCache = false;    // it ends when it closes
     string screenName;
-    Weak<ScreenKit> kit;                                 // whose window it is
+    Weak<ScreenKit> kit;    // whose window it is
 protected:
     void Tell(ScreenMoment moment) override;
 };
 
 /// The dark backdrop.
 struct KitBackdrop : BaseObject {
-    void Show(Ref<KitWindow> window);                    // right below it
+    void Show(Ref<KitWindow> window);    // right below it
     void Close();
     void OnClickDarkModal();
     int CurrentDepth() const { return _currentDepth; }
@@ -87,23 +89,23 @@ private:
 
 /// Windows by name on a canvas of their own, above the game's, made from the templates in Windows/ and kept. The last shown one is the current one.
 struct ScreenKit : Object {
-    void Internal_Init(Ref<Entity> windowLayerParent, const string& backdrop);       // once; `backdrop` is a template
+    void Internal_Init(Ref<Entity> windowLayerParent, const string& backdrop);    // once; `backdrop` is a template
     bool CheckInit() const;
     Ref<KitWindow> GetWindow(const string& name);
     void OpenWindow(const string& name, bool closeCurrent = false, Ref<Object> arg = nullptr);
     void ChangeWindow(const string& name, bool show, Ref<Object> arg = nullptr);
     void CloseAllWindows();
-    bool Back();                                         // the back key, for its current window. False: it has none
+    bool Back();    // the back key, for its current window. False: it has none
     void CleanWindow(const string& name);
-    void CleanWindowCache();                             // destroys what is closed
+    void CleanWindowCache();    // destroys what is closed
     void OnWindowStateHandle(KitWindow& window, ScreenMoment moment);
     /// A new copy of a template, for the layer of the windows.
     Ref<Entity> LoadInstancePrefab(const string& path);
 
-    using Configs = Dictionary<string, string>;          // templates by the names of their windows
+    using Configs = Dictionary<string, string>;    // templates by the names of their windows
     static void AddConfig(Configs& configs, const string& screenName, const string& resourceName);
 
-    Action<> changed;                                    // which windows are shown
+    Action<> changed;    // which windows are shown
     string currentWindowName;
     List<string> showWindowList;
     Configs cacheWindowCfgs;
@@ -119,11 +121,13 @@ private:
 /// A kit for each of its users: struct AntiGUIControl : ScreensOf<AntiGUIControl, AntiWindow> {};
 template <class Self, class Window> struct ScreensOf {
     struct ScreenCacheCfg {
-        string resourceName;                             // of the template
+        string resourceName;    // of the template
         string screenName;
     };
     /// Makes a window known from the start: static const ALGUIControl::OnLoad known({"UserLoginWindow", "UserLogin"});
-    struct OnLoad { explicit OnLoad(const ScreenCacheCfg& config) { ScreenKit::AddConfig(Known(), config.screenName, config.resourceName); } };
+    struct OnLoad {
+        explicit OnLoad(const ScreenCacheCfg& config) { ScreenKit::AddConfig(Known(), config.screenName, config.resourceName); }
+    };
 
     static ScreenKit& Kit() {
         static PerGame<Ref<ScreenKit>> kit;
@@ -135,9 +139,13 @@ template <class Self, class Window> struct ScreensOf {
         return *kit.Get();
     }
     static bool CheckInit() { return Kit().CheckInit(); }
-    static void RegisterWindow(const ScreenCacheCfg& config) { ScreenKit::AddConfig(Kit().cacheWindowCfgs, config.screenName, config.resourceName); }
+    static void RegisterWindow(const ScreenCacheCfg& config) {
+        ScreenKit::AddConfig(Kit().cacheWindowCfgs, config.screenName, config.resourceName);
+    }
     static Ref<Window> GetWindow(const string& name) { return As<Window>(Kit().GetWindow(name)); }
-    static void OpenWindow(const string& name, bool closeCurrent = false, Ref<Object> arg = nullptr) { Kit().OpenWindow(name, closeCurrent, arg); }
+    static void OpenWindow(const string& name, bool closeCurrent = false, Ref<Object> arg = nullptr) {
+        Kit().OpenWindow(name, closeCurrent, arg);
+    }
     static void ChangeWindow(const string& name, bool show, Ref<Object> arg = nullptr) { Kit().ChangeWindow(name, show, arg); }
     static void CloseWindow(const string& name) { Kit().ChangeWindow(name, false); }
     static void CloseCurrentWindow() { CloseWindow(CurrentWindowName()); }

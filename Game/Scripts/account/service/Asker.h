@@ -7,9 +7,9 @@ namespace WendleGameService {
 struct Asker {
     Asker();
     bool IsHere() const;
-    void MustBeHere() const;                             // throws GivenUp
+    void MustBeHere() const;    // throws GivenUp
 private:
-    string token;                                        // empty: nobody has signed in
+    string token;    // empty: nobody has signed in
 };
 
-}  // namespace WendleGameService
+}    // namespace WendleGameService

@@ -47,10 +47,18 @@ struct SetEmailAlreadyPostForm : BasePostForm {
 struct EMailModule : BaseModule {
     static string EmailPath();
     static string EmailSetAlreadyPath();
-    void GetEmail(int pageIndex, int pageSize, const Success<GetEMailSuccessResponse>& success = {}, const Fail& fail = {}) { GetEmail(New<EmailPostForm>(pageIndex, pageSize), success, fail); }
-    void GetEmail(Ref<EmailPostForm> data, const Success<GetEMailSuccessResponse>& success = {}, const Fail& fail = {}) { PostData(EmailPath(), data, success, fail); }
-    void SetEmailAlready(const string& emailId, const Success<SuccessResponse>& success = {}, const Fail& fail = {}) { SetEmailAlready(New<SetEmailAlreadyPostForm>(emailId), success, fail); }
-    void SetEmailAlready(Ref<SetEmailAlreadyPostForm> data, const Success<SuccessResponse>& success = {}, const Fail& fail = {}) { PostData(EmailSetAlreadyPath(), data, success, fail); }
+    void GetEmail(int pageIndex, int pageSize, const Success<GetEMailSuccessResponse>& success = {}, const Fail& fail = {}) {
+        GetEmail(New<EmailPostForm>(pageIndex, pageSize), success, fail);
+    }
+    void GetEmail(Ref<EmailPostForm> data, const Success<GetEMailSuccessResponse>& success = {}, const Fail& fail = {}) {
+        PostData(EmailPath(), data, success, fail);
+    }
+    void SetEmailAlready(const string& emailId, const Success<SuccessResponse>& success = {}, const Fail& fail = {}) {
+        SetEmailAlready(New<SetEmailAlreadyPostForm>(emailId), success, fail);
+    }
+    void SetEmailAlready(Ref<SetEmailAlreadyPostForm> data, const Success<SuccessResponse>& success = {}, const Fail& fail = {}) {
+        PostData(EmailSetAlreadyPath(), data, success, fail);
+    }
 };
 
 struct NoticeContentData : Object {
@@ -78,8 +86,12 @@ struct NoticePostForm : BasePostForm {
 /// The service's own notices.
 struct NoticeModule : BaseModule {
     static string NoticePostName();
-    void GetZirnNotice(int pageIndex, int pageSize, const Success<NoticeSuccessResponse>& success = {}, const Fail& fail = {}) { GetNotice(New<NoticePostForm>(pageIndex, pageSize), success, fail); }
-    void GetNotice(Ref<NoticePostForm> data, const Success<NoticeSuccessResponse>& success = {}, const Fail& fail = {}) { PostData(NoticePostName(), data, success, fail); }
+    void GetZirnNotice(int pageIndex, int pageSize, const Success<NoticeSuccessResponse>& success = {}, const Fail& fail = {}) {
+        GetNotice(New<NoticePostForm>(pageIndex, pageSize), success, fail);
+    }
+    void GetNotice(Ref<NoticePostForm> data, const Success<NoticeSuccessResponse>& success = {}, const Fail& fail = {}) {
+        PostData(NoticePostName(), data, success, fail);
+    }
 };
 
-}  // namespace WendleGameService
+}    // namespace WendleGameService

@@ -1,8 +1,10 @@
 #include "account/service/GameCustomInfoConfig.h"
 #include "resources/Device.h"
 
-DESCRIBE(WendleGameService::UpdateGameUrlItem, Object, platform, url, minVersion, isInMaintenance, maintenanceOpenTime, year, month, day, hour, minute, MaintenanceMessage);
-DESCRIBE(WendleGameService::GameCustomInfoConfig, Object, GameVersion, UpdateGameUrl, UpdateGameUrlList, data, IsInMaintenance, MaintenanceMessage);
+DESCRIBE(WendleGameService::UpdateGameUrlItem, Object, platform, url, minVersion, isInMaintenance, maintenanceOpenTime, year,
+    month, day, hour, minute, MaintenanceMessage);
+DESCRIBE(WendleGameService::GameCustomInfoConfig, Object, GameVersion, UpdateGameUrl, UpdateGameUrlList, data, IsInMaintenance,
+    MaintenanceMessage);
 
 namespace WendleGameService {
 
@@ -12,7 +14,9 @@ template <class F> Ref<UpdateGameUrlItem> GameCustomInfoConfig::Own(F test) cons
 }
 static bool Any(const UpdateGameUrlItem&) { return true; }
 
-bool GameCustomInfoConfig::GetIsInMaintenance() const { return IsInMaintenance || Own([](auto& item) { return item.isInMaintenance; }); }
+bool GameCustomInfoConfig::GetIsInMaintenance() const {
+    return IsInMaintenance || Own([](auto& item) { return item.isInMaintenance; });
+}
 string GameCustomInfoConfig::GetMaintenanceMessage() const {
     auto own = Own([](auto& item) { return item.isInMaintenance && !item.MaintenanceMessage.empty(); });
     return own ? own->MaintenanceMessage : MaintenanceMessage;
@@ -30,4 +34,4 @@ string GameCustomInfoConfig::GetUpdateGameUrl() const {
     return own ? own->url : UpdateGameUrl;
 }
 
-}  // namespace WendleGameService
+}    // namespace WendleGameService

@@ -6,11 +6,11 @@ namespace WendleGameService {
 /// What the services say about the game on one platform.
 struct UpdateGameUrlItem : Object {
     void UpdateTimeToMaintenanceOpenTime() { maintenanceOpenTime = year + "-" + month + "-" + day + " " + hour + ":" + minute; }
-    string platform;                                     // "Android", "iOS", "Windows", "MacOS", "Linux"
+    string platform;    // "Android", "iOS", "Windows", "MacOS", "Linux"
     string url, minVersion;
     bool isInMaintenance = false;
-    string maintenanceOpenTime;                          // "2026-5-1 8:30"
-    string year, month, day, hour, minute;               // from which operators make it
+    string maintenanceOpenTime;               // "2026-5-1 8:30"
+    string year, month, day, hour, minute;    // from which operators make it
     string MaintenanceMessage;
 };
 
@@ -32,4 +32,4 @@ private:
     template <class F> Ref<UpdateGameUrlItem> Own(F test) const;
 };
 
-}  // namespace WendleGameService
+}    // namespace WendleGameService

@@ -10,7 +10,7 @@ struct NoAnswer : Error {
     using Error::Error;
 };
 
-using RowMap = Dictionary<string, Value>;                // a row: each column with its value
+using RowMap = Dictionary<string, Value>;    // a row: each column with its value
 
 struct NamingStyle {
     static constexpr const char *LOWER_CAMEL = "LOWER_CAMEL", *UPPER_CAMEL = "UPPER_CAMEL", *NONE = "NONE";
@@ -22,14 +22,14 @@ struct FindTableDataKey {
 /// A statement on its way.
 struct NetDataAPIParam : Object {
     string sql;
-    optional<List<Value>> placeholderParamList;          // a value for each "?"
-    optional<List<string>> classList;                    // the tables it touches
+    optional<List<Value>> placeholderParamList;    // a value for each "?"
+    optional<List<string>> classList;              // the tables it touches
     string namingStyle;
     bool useCache = false, usePage = false;
     int pageNum = 0, pageSize = 0;
     string projectName;
     optional<string> className;
-    optional<int> version;                               // of the row on which a change was built
+    optional<int> version;    // of the row on which a change was built
 };
 
 /// A reply whose values can be read by column. What is missing or of another kind gives the empty value.
@@ -39,7 +39,7 @@ struct BaseNetDataAPIResult : BaseResponse {
     template <class T> T GetResult() const { return GetResult<T>(0, {}); }
     template <class T> T GetResult(const string& key) const { return GetResult<T>(0, key); }
     template <class T> T GetResultByIndex(int index) const { return GetResult<T>(index, {}); }
-    template <class T> T GetResult(int index, const string& key) const {       // without a key: the first column
+    template <class T> T GetResult(int index, const string& key) const {    // without a key: the first column
         const Value* value = FindValue(index, key);
         if (!value) return T();
         if constexpr (std::same_as<T, Value>) return *value;
@@ -75,7 +75,7 @@ struct NetDataAPIResult : IMAPINetBaseData {
 struct NetDatasAPIResult : IMAPINetBaseData {
     const RowMap* GetResultMap(int index) const override { return index >= 0 && index < data.Count() ? &data[index] : nullptr; }
     List<RowMap> data;
-    int count = 0;                                       // of all rows of a table, when asked for
+    int count = 0;    // of all rows of a table, when asked for
 };
 
 ENUM(EVENTMESSAGEType, EVENT_Email = 0, EVENT_ChatTo = 1);
@@ -112,16 +112,21 @@ struct NetDataModule : BaseModule {
 
     /// Lower-case hex MD5 of timestamp and key, then the timestamp.
     static string CreateSign(const string& appKey, bool isMasterMode, const string& timestamp);
-    static Dictionary<string, string> SignedHeaders();   // without them the services hear nobody
+    static Dictionary<string, string> SignedHeaders();    // without them the services hear nobody
     /// The network itself: a test answers here.
     virtual Task<RequestOverData> Send(string apiKey, Ref<JsonRequest> request);
     virtual Task<WebReply> SendGet(Ref<WebRequest> request) { return request->Send(); }
-    template <class T> static Ref<T> ProcessResponse(const string& url, const WebReply& reply) { return Cast<T>(ProcessResponse(url, reply, Class::Of<T>())); }
+    template <class T> static Ref<T> ProcessResponse(const string& url, const WebReply& reply) {
+        return Cast<T>(ProcessResponse(url, reply, Class::Of<T>()));
+    }
 
 private:
-    struct Answer { Ref<BaseResponse> reply; Ref<FailResponse> refusal; };       // neither: no answer that makes sense
+    struct Answer {
+        Ref<BaseResponse> reply;
+        Ref<FailResponse> refusal;
+    };    // neither: no answer that makes sense
     Task<Answer> Ask(string apiKey, Ref<NetDataAPIParam> param, const Class* type);
     static Ref<BaseNetDataAPIResult> ProcessResponse(const string& url, const WebReply& reply, const Class& type);
 };
 
-}  // namespace WendleGameService
+}    // namespace WendleGameService

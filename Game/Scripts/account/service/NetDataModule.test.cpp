@@ -26,7 +26,7 @@ struct FakeNetData : NetDataModule {
     RequestOverData answer;
     string asked;
 };
-}  // namespace
+}    // namespace
 
 TEST(NetData, TellsNoRowFromNoAnswer) {
     const HeardLog log{"未找到数据", "JSON解析失败"};
@@ -55,22 +55,28 @@ TEST(NetData, TellsNoRowFromNoAnswer) {
 TEST(NetData, SavesAndTellsOfConflicts) {
     auto net = New<FakeNetData>();
     net->Say(200, R"({"code":"200","data":[{"objectId":"n1"}]})");
-    EXPECT_EQ(net->SaveTableData("T", "", {{"A", List<Value>{1, "b"}}, {"B", true}}).Result()->GetResult<string>("objectId"), "n1");
-    EXPECT_TRUE(Contains(net->asked, R"x(execute/create {"sql":"INSERT INTO T (objectId, A, B) VALUES (?, ?, ?)","placeholderParamList":["","[1,\"b\"]",true],"classList":["T"],"namingStyle":"NONE")x")) << net->asked;
+    EXPECT_EQ(
+        net->SaveTableData("T", "", {{"A", List<Value>{1, "b"}}, {"B", true}}).Result()->GetResult<string>("objectId"), "n1");
+    EXPECT_TRUE(Contains(net->asked,
+        R"x(execute/create {"sql":"INSERT INTO T (objectId, A, B) VALUES (?, ?, ?)","placeholderParamList":["","[1,\"b\"]",true],"classList":["T"],"namingStyle":"NONE")x"))
+        << net->asked;
     net->Say(200, R"({"code":"1310","message":"changed"})");
     auto refused = net->SaveTableData("T", "n1", {{"A", 1}, {"objectId", "n1"}}).Result();
-    EXPECT_TRUE(Contains(net->asked, R"x(execute/update {"sql":"UPDATE T SET A = ? WHERE objectId = ?","placeholderParamList":[1,"n1"])x")) << net->asked;
+    EXPECT_TRUE(Contains(
+        net->asked, R"x(execute/update {"sql":"UPDATE T SET A = ? WHERE objectId = ?","placeholderParamList":[1,"n1"])x"))
+        << net->asked;
     EXPECT_EQ(refused->code + refused->message, "1310changed");
     EXPECT_FALSE(net->API<NetDatasAPIResult>(NetAPIKey::SQLQuery).Result());
     net->Say(401, R"({"code":"720"})");
     EXPECT_FALSE(net->SaveTableData("T", "n1", {{"A", 1}}).Result());
     net->asked.clear();
-    EXPECT_EQ(net->SaveTableData("T", "n1", {}).Result()->code, "200");            // nothing to change is nothing to ask
+    EXPECT_EQ(net->SaveTableData("T", "n1", {}).Result()->code, "200");    // nothing to change is nothing to ask
     EXPECT_EQ(net->asked, "");
 }
 
 TEST(NetData, ReadsValuesByTheirKind) {
-    auto result = JsonUtils::ParserResponse<NetDatasAPIResult>(R"({"data":[{"first":"x","count":5,"text":"5","list":["a","b"],"none":null},{}]})");
+    auto result = JsonUtils::ParserResponse<NetDatasAPIResult>(
+        R"({"data":[{"first":"x","count":5,"text":"5","list":["a","b"],"none":null},{}]})");
     HeardLog log;
     EXPECT_EQ(result->GetResult<int>("count"), 5);
     EXPECT_EQ(result->GetResult<string>(), "x");
@@ -85,23 +91,30 @@ TEST(NetData, ReadsValuesByTheirKind) {
 
 TEST(NetData, TalksToTheServices) {
     OwnServices services;
-    auto config = OwnServices::Get(Visitor::NetDataModule->API<GameCustomInfoConfigAPIResult>("/cloud-storage/application/config/customInfo"));
+    auto config = OwnServices::Get(
+        Visitor::NetDataModule->API<GameCustomInfoConfigAPIResult>("/cloud-storage/application/config/customInfo"));
     ASSERT_TRUE(config);
     EXPECT_EQ(config->data->GetGameVersion(), "0.0.0");
 
-    Visitor::user->Register(New<AccountPasswordRegisterForm>("russet01", "acorn_2026", ""), {nullptr, [](const auto&) { Visitor::user->Login("russet01", "acorn_2026"); }});
+    Visitor::user->Register(New<AccountPasswordRegisterForm>("russet01", "acorn_2026", ""),
+        {nullptr, [](const auto&) { Visitor::user->Login("russet01", "acorn_2026"); }});
     ASSERT_TRUE(OwnServices::WaitUntil([] { return Visitor::user->IsLoginOnline(); }));
     const string id = Visitor::user->UserId();
-    auto rows = [&] { return OwnServices::Get(Visitor::NetDataModule->FindTableDatas("UserData", "SELECT * FROM UserData WHERE  WendleGameSystemUserId = ?  LIMIT 1", {id})); };
+    auto rows = [&] {
+        return OwnServices::Get(Visitor::NetDataModule->FindTableDatas(
+            "UserData", "SELECT * FROM UserData WHERE  WendleGameSystemUserId = ?  LIMIT 1", {id}));
+    };
     EXPECT_EQ(rows().Count(), 0);
-    const auto saved = OwnServices::Get(Visitor::NetDataModule->SaveTableData("UserData", "", {{"WendleGameSystemUserId", id}, {"Level", 3}}));
+    const auto saved =
+        OwnServices::Get(Visitor::NetDataModule->SaveTableData("UserData", "", {{"WendleGameSystemUserId", id}, {"Level", 3}}));
     ASSERT_TRUE(saved);
     EXPECT_EQ(rows()[0]["objectId"].ToText(), saved->GetResult<string>("objectId"));
     EXPECT_GE(OwnServices::Get(Visitor::NetDataModule->FindTableDataCount("UserData")), 1);
 }
 
 TEST(GameConfig, EachPlatformMayDiffer) {
-    auto config = FromJson<Ref<GameCustomInfoConfig>>(R"({"gameversion":"1.0.0","UpdateGameUrl":"all","MaintenanceMessage":"later","UpdateGameUrlList":[
+    auto config = FromJson<Ref<GameCustomInfoConfig>>(
+        R"({"gameversion":"1.0.0","UpdateGameUrl":"all","MaintenanceMessage":"later","UpdateGameUrlList":[
         {"platform":"Android","isInMaintenance":true,"minVersion":"9.0.0"}, {"platform":"Linux","url":"","maintenanceOpenTime":"2026-5-1 8:30"},
         {"platform":"Linux","minVersion":"1.2.0","isInMaintenance":true}]})");
     EXPECT_TRUE(config->GetIsInMaintenance());
@@ -132,8 +145,9 @@ TEST(Tracking, KeepsTheFirstTag) {
 }
 
 static Task<> AskAndGoOn(Ref<NetDataModule> net, std::shared_ptr<int> steps) {
-    try { co_await net->FindTableDatas("UserData", "SELECT * FROM UserData", {}); }
-    catch (const std::exception&) {}                     // an outage would not stop him
+    try {
+        co_await net->FindTableDatas("UserData", "SELECT * FROM UserData", {});
+    } catch (const std::exception&) {}    // an outage would not stop him
     ++*steps;
 }
 TEST(NetData, WhoHasSignedOutGetsNoAnswer) {

@@ -15,7 +15,8 @@ namespace WendleGameService {
 /// The services speak Chinese. The tables of other languages have their sentences by the code, and those that say more by the sentence itself.
 string FailResponse::Sentence() const {
     string text = message;
-    if (text.starts_with('{')) text = JsonUtils::ParserResponse<FailResponse>(text)->message;        // with an HTTP error comes the whole reply
+    if (text.starts_with('{'))
+        text = JsonUtils::ParserResponse<FailResponse>(text)->message;    // with an HTTP error comes the whole reply
     if (code.empty() || text.empty()) return Localized("暂时联系不上小岛，看看网络，稍后再试一次。", "UI_Service_NoAnswer");
     return Localized(Localized(text, "Service_" + code), "Service_" + text);
 }
@@ -39,8 +40,10 @@ static Task<RequestOverData> Ask(string kind, Ref<WebRequest> request, bool isTe
     RequestOverData outcome;
     if (reply.status) {
         outcome.responseText = std::move(reply.body);
-        if (LogUtils::IsOn()) LogUtils::Log(kind + Shown(request->url) + (isText ? "请求返回：" + LogUtils::WithoutSecrets(outcome.responseText)
-                                                                                 : "请求返回byte数量：" + Text(outcome.responseText.size())));
+        if (LogUtils::IsOn())
+            LogUtils::Log(kind + Shown(request->url) +
+                          (isText ? "请求返回：" + LogUtils::WithoutSecrets(outcome.responseText)
+                                  : "请求返回byte数量：" + Text(outcome.responseText.size())));
         outcome.message = std::move(reply);
     } else {
         outcome.error = reply.error.empty() ? "no answer" : reply.error;
@@ -60,7 +63,8 @@ Task<RequestOverData> JsonRequest::OnSendImplement(string url) {
     if (LogUtils::IsOn()) {
         auto shown = request->headers;
         shown.Remove("token");
-        LogUtils::Log(Format("[Json]url请求：{0} id:{1}\nBody:{2}", Shown(url), ToJson(shown), LogUtils::WithoutSecrets(request->body)));
+        LogUtils::Log(
+            Format("[Json]url请求：{0} id:{1}\nBody:{2}", Shown(url), ToJson(shown), LogUtils::WithoutSecrets(request->body)));
     }
     return Ask("[Json]", request);
 }
@@ -68,7 +72,9 @@ Task<RequestOverData> JsonRequest::OnSendImplement(string url) {
 Task<RequestOverData> MultiRequest::OnSendImplement(string url) {
     static constexpr const char* Border = "----WendleGameForm";
     string body;
-    for (auto& [name, value] : fields) body += Format("--{0}\r\nContent-Disposition: form-data; name=\"{1}\"\r\n\r\n{2}\r\n", Border, Replace(name, "\"", "%22"), value);
+    for (auto& [name, value] : fields)
+        body += Format(
+            "--{0}\r\nContent-Disposition: form-data; name=\"{1}\"\r\n\r\n{2}\r\n", Border, Replace(name, "\"", "%22"), value);
     auto request = New<WebRequest>(HttpMethodConstants::POST, url, body + "--" + Border + "--\r\n");
     request->headers = headers;
     request->headers["Content-Type"] = string("multipart/form-data; boundary=") + Border;
@@ -85,8 +91,12 @@ Task<RequestOverData> DownLoadRequest::OnSendImplement(string url) {
     co_return outcome;
 }
 
-void BaseRequest::OnParserResponseImplement(const RequestOverData& complete, const Receiver& receiver) { RequestManager::ParserJsonResponse(complete.responseText, receiver); }
-void DownLoadRequest::OnParserResponseImplement(const RequestOverData& complete, const Receiver& receiver) { RequestManager::ParserCommonResponse(complete, receiver); }
+void BaseRequest::OnParserResponseImplement(const RequestOverData& complete, const Receiver& receiver) {
+    RequestManager::ParserJsonResponse(complete.responseText, receiver);
+}
+void DownLoadRequest::OnParserResponseImplement(const RequestOverData& complete, const Receiver& receiver) {
+    RequestManager::ParserCommonResponse(complete, receiver);
+}
 
 // ---- the manager
 
@@ -109,7 +119,8 @@ string RequestManager::CombineUrlAndProjectName(const string& url) {
 
 /// Who asks, and that he belongs to the house.
 static void Introduce(const string& method, const Ref<BaseRequest>& request) {
-    if (auto json = As<JsonRequest>(request)) for (auto& [name, value] : NetDataModule::SignedHeaders()) json->headers[name] = value;
+    if (auto json = As<JsonRequest>(request))
+        for (auto& [name, value] : NetDataModule::SignedHeaders()) json->headers[name] = value;
     auto config = ServiceConfig::Instance();
     if (!config || !config->ignoreTokenMethods.Contains(method)) request->Token = Visitor::user->Token();
 }
@@ -117,7 +128,9 @@ Task<RequestOverData> RequestManager::Exchange(string url, string method, Ref<Ba
     Introduce(method, request);
     return request->SendPost(CombineUrl(url, method));
 }
-Task<> RequestManager::PostTo(string url, Ref<BaseRequest> request, Action<RequestOverData> complete) { complete(co_await request->SendPost(url)); }
+Task<> RequestManager::PostTo(string url, Ref<BaseRequest> request, Action<RequestOverData> complete) {
+    complete(co_await request->SendPost(url));
+}
 Task<> RequestManager::SendPostRequest(string url, string method, Ref<BaseRequest> request, Action<RequestOverData> complete) {
     Introduce(method, request);
     return PostTo(CombineUrl(url, method), request, complete);
@@ -128,7 +141,8 @@ Task<> RequestManager::Send(string url, string method, Ref<BaseRequest> request,
 }
 
 static void TakeRequestId(BaseResponse& response, const RequestOverData& complete) {
-    if (complete.message) if (string id = complete.message->Header("X-Request-ID"); !id.empty()) response.requestId = id;
+    if (complete.message)
+        if (string id = complete.message->Header("X-Request-ID"); !id.empty()) response.requestId = id;
 }
 
 void RequestManager::ResponseDispose(const Ref<BaseRequest>& request, const RequestOverData& complete, const Receiver& receiver) {
@@ -142,8 +156,9 @@ void RequestManager::ResponseDispose(const Ref<BaseRequest>& request, const Requ
         return request->OnParserResponseImplement(complete, told);
     }
     Ref<FailResponse> failure;
-    if (complete.message && !(failure = JsonUtils::ParserResponse<FailResponse>(problem))) LogError("ResponseDispose: {0}", problem);
-    if (!failure) failure = New<FailResponse>();         // the network speaks no JSON
+    if (complete.message && !(failure = JsonUtils::ParserResponse<FailResponse>(problem)))
+        LogError("ResponseDispose: {0}", problem);
+    if (!failure) failure = New<FailResponse>();    // the network speaks no JSON
     failure->message = problem;
     failure->isOutdated = !request->Token.empty() && request->Token != Visitor::user->Token();
     TakeRequestId(*failure, complete);
@@ -181,7 +196,8 @@ Ref<BaseResponse> JsonUtils::ParserResponse(const string& text, const Class& typ
         Core::ReadJson(text, wanted, &response);
         if (!response) return nullptr;
     } catch (const std::exception& error) {
-        LogError("[JSON解析失败] 类型: {0}\n数据: {1}\n{2}", type.fullName, LogUtils::WithoutSecrets(text), LogUtils::WithoutSecrets(error.what()));
+        LogError("[JSON解析失败] 类型: {0}\n数据: {1}\n{2}", type.fullName, LogUtils::WithoutSecrets(text),
+            LogUtils::WithoutSecrets(error.what()));
         response = Cast<BaseResponse>(type.make());
     }
     response->responseText = text;
@@ -195,7 +211,8 @@ bool LogUtils::IsOn() {
 
 string LogUtils::WithoutSecrets(string text) {
     // "data" that is a mere text is a code for a phone
-    for (string_view key : {"\"data\"", "\"token\"", "\"password\"", "\"captcha\"", "\"identity\"", "\"cardNo\"", "\"realName\"", "\"idcard\"", "\"ai\""}) {
+    for (string_view key : {"\"data\"", "\"token\"", "\"password\"", "\"captcha\"", "\"identity\"", "\"cardNo\"", "\"realName\"",
+             "\"idcard\"", "\"ai\""}) {
         for (size_t place = text.find(key); place != string::npos; place = text.find(key, place + key.size())) {
             size_t start = place + key.size();
             while (start < text.size() && (std::isspace((unsigned char)text[start]) || text[start] == ':')) ++start;
@@ -208,4 +225,4 @@ string LogUtils::WithoutSecrets(string text) {
     return text;
 }
 
-}  // namespace WendleGameService
+}    // namespace WendleGameService

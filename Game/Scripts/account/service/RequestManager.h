@@ -7,8 +7,8 @@ namespace WendleGameService {
 /// The envelope of every reply.
 struct BaseResponse : Object {
     string requestId, code, message;
-    string responseText;                                 // the whole reply
-    string responseBytes;                                // of a download
+    string responseText;     // the whole reply
+    string responseBytes;    // of a download
 };
 struct SuccessResponse : BaseResponse {};
 struct FailResponse : BaseResponse {
@@ -16,7 +16,7 @@ struct FailResponse : BaseResponse {
     string Sentence() const;
     /// The services have said no, and will say so again.
     bool IsFinal() const { return !code.empty() && code != "500" && code != "503"; }
-    bool isOutdated = false;                             // it was asked with the token of a sign-in that has ended since
+    bool isOutdated = false;    // it was asked with the token of a sign-in that has ended since
 };
 
 /// The base of what is sent as JSON.
@@ -26,10 +26,10 @@ NAMES(HttpMethodConstants, POST, PUT, GET, DELETE, PATCH);
 
 /// What became of an exchange.
 struct RequestOverData {
-    string ErrorMessage() const;                         // empty: an answer came, with an HTTP status from 200 to 299
-    optional<WebReply> message;                          // none when no answer came
+    string ErrorMessage() const;    // empty: an answer came, with an HTTP status from 200 to 299
+    optional<WebReply> message;     // none when no answer came
     string responseText, responseBytes;
-    string error;                                        // why none came
+    string error;    // why none came
 };
 
 /// Who waits for a reply, and the class it is read into.
@@ -50,7 +50,7 @@ struct BaseRequest : Object {
     virtual Task<RequestOverData> OnSendImplement(string url) = 0;
     virtual void OnParserResponseImplement(const RequestOverData& complete, const Receiver& receiver);
     Task<RequestOverData> SendPost(string url) { return OnSendImplement(std::move(url)); }
-    string Token;                                        // goes along unless it is empty
+    string Token;    // goes along unless it is empty
 };
 
 /// JSON by POST.
@@ -88,31 +88,41 @@ struct RequestManager {
     static bool IsSuccess(const Ref<BaseResponse>& reply) { return reply && reply->code == SuccessCode(); }
     static Action<Ref<FailResponse>>& OnGlobalFailResponseHandle();
 
-    template <class T> static void Post(const string& url, const string& method, Ref<BaseRequest> request, const Action<Ref<T>>& success = {}, const Action<Ref<FailResponse>>& fail = {}) {
+    template <class T> static void Post(const string& url, const string& method, Ref<BaseRequest> request,
+        const Action<Ref<T>>& success = {}, const Action<Ref<FailResponse>>& fail = {}) {
         Send(url, method, request, Receiver::Of<T>(success, fail));
     }
-    template <class T> static void Get(const string& url, const string& method, Ref<BaseRequest> request, const Action<Ref<T>>& success = {}, const Action<Ref<FailResponse>>& fail = {}) {
+    template <class T> static void Get(const string& url, const string& method, Ref<BaseRequest> request,
+        const Action<Ref<T>>& success = {}, const Action<Ref<FailResponse>>& fail = {}) {
         Post<T>(url, method, request, success, fail);    // the request knows its verb
     }
-    template <class T> static void Post(const string& method, Ref<BaseRequest> request, const Action<Ref<T>>& success = {}, const Action<Ref<FailResponse>>& fail = {}) {
+    template <class T> static void Post(const string& method, Ref<BaseRequest> request, const Action<Ref<T>>& success = {},
+        const Action<Ref<FailResponse>>& fail = {}) {
         Post<T>(ServerUrl(), method, request, success, fail);
     }
-    template <class T> static void PostWithCfgUrl(const string& method, Ref<BaseRequest> request, const Action<Ref<T>>& success = {}, const Action<Ref<FailResponse>>& fail = {}) {
+    template <class T> static void PostWithCfgUrl(const string& method, Ref<BaseRequest> request,
+        const Action<Ref<T>>& success = {}, const Action<Ref<FailResponse>>& fail = {}) {
         Post<T>(CombineUrlAndProjectName(ServerUrl()), method, request, success, fail);
     }
-    template <class T> static void JsonPost(const string& url, const string& method, const string& jsonData, const Action<Ref<T>>& success = {}, const Action<Ref<FailResponse>>& fail = {}) {
+    template <class T> static void JsonPost(const string& url, const string& method, const string& jsonData,
+        const Action<Ref<T>>& success = {}, const Action<Ref<FailResponse>>& fail = {}) {
         Post<T>(url, method, New<JsonRequest>(jsonData), success, fail);
     }
-    template <class T> static void JsonPostWithCfgUrl(const string& method, const string& jsonData, const Action<Ref<T>>& success = {}, const Action<Ref<FailResponse>>& fail = {}) {
+    template <class T> static void JsonPostWithCfgUrl(const string& method, const string& jsonData,
+        const Action<Ref<T>>& success = {}, const Action<Ref<FailResponse>>& fail = {}) {
         PostWithCfgUrl<T>(method, New<JsonRequest>(jsonData), success, fail);
     }
 
     /// Completes the address, adds the token, and asks.
     static Task<RequestOverData> Exchange(string url, string method, Ref<BaseRequest> request);
-    static Task<> PostTo(string url, Ref<BaseRequest> request, Action<RequestOverData> complete);        // as it is
-    static Task<> GetTo(string url, Ref<BaseRequest> request, Action<RequestOverData> complete) { return PostTo(url, request, complete); }
+    static Task<> PostTo(string url, Ref<BaseRequest> request, Action<RequestOverData> complete);    // as it is
+    static Task<> GetTo(string url, Ref<BaseRequest> request, Action<RequestOverData> complete) {
+        return PostTo(url, request, complete);
+    }
     static Task<> SendPostRequest(string url, string method, Ref<BaseRequest> request, Action<RequestOverData> complete);
-    static Task<> SendGetRequest(string url, string method, Ref<BaseRequest> request, Action<RequestOverData> complete) { return SendPostRequest(url, method, request, complete); }
+    static Task<> SendGetRequest(string url, string method, Ref<BaseRequest> request, Action<RequestOverData> complete) {
+        return SendPostRequest(url, method, request, complete);
+    }
     static Task<> SendRequestWithCfgUrl(string method, Ref<BaseRequest> request, Action<RequestOverData> complete) {
         return SendPostRequest(CombineUrlAndProjectName(ServerUrl()), method, request, complete);
     }
@@ -138,9 +148,11 @@ struct JsonUtils {
 /// The trace of all exchanges, for whoever looks for a fault.
 struct LogUtils {
     static bool IsOn();
-    static void Log(const string& message) { if (IsOn()) ::Log("{0}", message); }
+    static void Log(const string& message) {
+        if (IsOn()) ::Log("{0}", message);
+    }
     /// JSON without what nobody else may know: passwords, tokens, codes, real names.
     static string WithoutSecrets(string text);
 };
 
-}  // namespace WendleGameService
+}    // namespace WendleGameService

@@ -2,7 +2,8 @@
 
 Value SQLCMDTool::ConvertToDbValue(Value value) {
     if (auto* date = std::get_if<DateTime>(&value.content)) return date->ToUtc();
-    const bool isCollection = std::holds_alternative<std::shared_ptr<const Value::Items>>(value.content) || std::holds_alternative<std::shared_ptr<const Value::Fields>>(value.content);
+    const bool isCollection = std::holds_alternative<std::shared_ptr<const Value::Items>>(value.content) ||
+                              std::holds_alternative<std::shared_ptr<const Value::Fields>>(value.content);
     if (isCollection) return ToJson(value);
     return value;
 }
@@ -18,7 +19,9 @@ SQLCMDData SQLCMDTool::SaveTableDataCMD(const string& table, const string& objec
         marks.Add(", ?");
         command.placeholderParamList.Add(ConvertToDbValue(std::move(value)));
     }
-    if (isNew) command.sql = "INSERT INTO " + table + " (objectId" + (names.IsEmpty() ? "" : ", ") + Join(names, ", ") + ") VALUES (?" + Join(marks, "") + ")";
+    if (isNew)
+        command.sql = "INSERT INTO " + table + " (objectId" + (names.IsEmpty() ? "" : ", ") + Join(names, ", ") + ") VALUES (?" +
+                      Join(marks, "") + ")";
     else {
         command.sql = "UPDATE " + table + " SET " + Join(names, ", ") + " WHERE objectId = ?";
         command.placeholderParamList.Add(objectId);

@@ -7,9 +7,10 @@
 #include <unistd.h>
 
 DESCRIBE(WendleGameService::ServiceURL, void, name, url);
-DESCRIBE(WendleGameService::ServiceConfig, SettingsAsset, url, projectName, responseCode_Success, ignoreTokenMethods, showLog, codePostName, emilPostName,
-    emilAlreadyPostName, noticePostName, testModeInEditor, testUrl, privateKey, publicKey, urls);
-DESCRIBE(WendleGameService::ServiceFormatConfig, SettingsAsset, phoneRegex, captchaRegex, mailRegex, idCardRegex, postalRegex, accountRegex, passwordRegex);
+DESCRIBE(WendleGameService::ServiceConfig, SettingsAsset, url, projectName, responseCode_Success, ignoreTokenMethods, showLog,
+    codePostName, emilPostName, emilAlreadyPostName, noticePostName, testModeInEditor, testUrl, privateKey, publicKey, urls);
+DESCRIBE(WendleGameService::ServiceFormatConfig, SettingsAsset, phoneRegex, captchaRegex, mailRegex, idCardRegex, postalRegex,
+    accountRegex, passwordRegex);
 DESCRIBE(WendleGameService::ServicePlace, void, url, appId, appKey, masterKey);
 
 namespace WendleGameService {
@@ -23,7 +24,7 @@ Ref<ServiceConfig> ServiceConfig::Instance() { return Kept<ServiceConfig>("Servi
 Ref<ServiceFormatConfig> ServiceFormatConfig::Instance() { return Kept<ServiceFormatConfig>("ServiceFormatConfig"); }
 
 bool ServiceFormatConfig::IsMatch(const string& text, const string& pattern) {
-    constexpr size_t Longest = 200;                      // nothing that is asked for is longer, and patterns take their time
+    constexpr size_t Longest = 200;    // nothing that is asked for is longer, and patterns take their time
     return text.size() <= Longest && std::regex_search(text, std::regex(pattern));
 }
 
@@ -40,10 +41,10 @@ ServicePlace ServicePlace::Here() {
     auto& place = known.Get();
     if (place.url.empty()) {
         if (!Program::services.empty()) place.url = Program::services;
-        else if (Frame::isVirtual) return place;         // tests reach only services that they have started
+        else if (Frame::isVirtual) return place;    // tests reach only services that they have started
         else if (auto config = ServiceConfig::Instance()) place.url = config->url.empty() ? OwnServices() : config->url;
     }
-    if (place.appId.empty()) {                           // they write them with their first start, which may be now
+    if (place.appId.empty()) {    // they write them with their first start, which may be now
         const auto keys = Program::hostKeys.empty() ? ReadFile(Program::servicesFolder + "/keys.json") : Program::hostKeys;
         if (keys) {
             const auto made = FromJson<ServicePlace>(*keys);
@@ -53,4 +54,4 @@ ServicePlace ServicePlace::Here() {
     return place;
 }
 
-}  // namespace WendleGameService
+}    // namespace WendleGameService

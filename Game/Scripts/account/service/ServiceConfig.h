@@ -9,19 +9,19 @@ struct ServiceURL {
 
 /// Where the account service is, and how it is asked: ServiceConfig.asset.
 struct ServiceConfig : SettingsAsset {
-    static Ref<ServiceConfig> Instance();                // none when there is no such asset
+    static Ref<ServiceConfig> Instance();    // none when there is no such asset
 
-    string url;                                          // empty: those that this user has started on his own computer
+    string url;    // empty: those that this user has started on his own computer
     string projectName = "wendle";
     string responseCode_Success = "200";
-    List<string> ignoreTokenMethods;                     // asked without the token
-    bool showLog = false;                                // writes down every exchange
+    List<string> ignoreTokenMethods;    // asked without the token
+    bool showLog = false;               // writes down every exchange
     string codePostName = "sendSms";
     string emilPostName = "getEmail";
     string emilAlreadyPostName = "postEmailAlready";
     string noticePostName = "getZirnNotice";
 
-    bool testModeInEditor = true;                        // carried by the asset, not read
+    bool testModeInEditor = true;    // carried by the asset, not read
     string testUrl, privateKey, publicKey;
     List<ServiceURL> urls;
 };
@@ -52,8 +52,8 @@ struct ServiceFormatConfig : SettingsAsset {
 /// The services of this run, and the keys that they made when they first started.
 struct ServicePlace {
     static ServicePlace Here();
-    string url;                                          // empty: none
+    string url;    // empty: none
     string appId, appKey, masterKey;
 };
 
-}  // namespace WendleGameService
+}    // namespace WendleGameService

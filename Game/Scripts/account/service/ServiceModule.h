@@ -15,16 +15,20 @@ struct BaseModule : Object {
     static string ToJson(const Ref<Object>& data) { return JsonUtils::ToJson(data); }
     template <class T> static T FromJson(const string& json) { return JsonUtils::FromJson<T>(json); }
 
-    template <class T> static void PostData(const string& method, const Ref<BasePostForm>& data, const Success<T>& success = {}, const Fail& fail = {}) {
+    template <class T> static void PostData(
+        const string& method, const Ref<BasePostForm>& data, const Success<T>& success = {}, const Fail& fail = {}) {
         RequestManager::JsonPostWithCfgUrl<T>(method, ToJson(data), success, fail);
     }
-    template <class T> static void PostData(const string& method, const Ref<BaseRequest>& request, const Success<T>& success = {}, const Fail& fail = {}) {
+    template <class T> static void PostData(
+        const string& method, const Ref<BaseRequest>& request, const Success<T>& success = {}, const Fail& fail = {}) {
         RequestManager::PostWithCfgUrl<T>(method, request, success, fail);
     }
-    template <class T> static void PostData(const string& url, const string& method, const Ref<BasePostForm>& data, const Success<T>& success = {}, const Fail& fail = {}) {
+    template <class T> static void PostData(const string& url, const string& method, const Ref<BasePostForm>& data,
+        const Success<T>& success = {}, const Fail& fail = {}) {
         RequestManager::JsonPost<T>(url, method, ToJson(data), success, fail);
     }
-    template <class T> static void PostData(const string& url, const string& method, const Ref<BaseRequest>& request, const Success<T>& success = {}, const Fail& fail = {}) {
+    template <class T> static void PostData(const string& url, const string& method, const Ref<BaseRequest>& request,
+        const Success<T>& success = {}, const Fail& fail = {}) {
         RequestManager::Post<T>(url, method, request, success, fail);
     }
 };
@@ -32,4 +36,4 @@ struct BaseModule : Object {
 /// Every server's certificate is checked by the network layer itself, and nothing can switch that off.
 struct SSLVertification : Object {};
 
-}  // namespace WendleGameService
+}    // namespace WendleGameService

@@ -9,13 +9,19 @@
 
 namespace WendleGameService {
 
-struct MapPostForm : BasePostForm { string mapName; };
-struct MapSearchForm : BasePostForm { string mapId, mapName, userId, nickName; };
+struct MapPostForm : BasePostForm {
+    string mapName;
+};
+struct MapSearchForm : BasePostForm {
+    string mapId, mapName, userId, nickName;
+};
 struct MapItemData : Object {
     string mapId, mapPath, mapName;
     unsigned updateTime = 0;
 };
-struct MapSearchSuccessResponse : SuccessResponse { List<Ref<MapItemData>> data; };
+struct MapSearchSuccessResponse : SuccessResponse {
+    List<Ref<MapItemData>> data;
+};
 
 /// Maps that players draw and share.
 struct MapModule_Example : BaseModule {
@@ -25,9 +31,12 @@ struct MapModule_Example : BaseModule {
         Log("请求：{0}", request->fields["json"]);
         PostData("uploadMapFileAndMsg", Ref<BaseRequest>(request), success, fail);
     }
-    void SearchMap(Ref<MapSearchForm> data, const Success<MapSearchSuccessResponse>& success, const Fail& fail) { PostData("selMapMsgBySingle", Ref<BasePostForm>(data), success, fail); }
+    void SearchMap(Ref<MapSearchForm> data, const Success<MapSearchSuccessResponse>& success, const Fail& fail) {
+        PostData("selMapMsgBySingle", Ref<BasePostForm>(data), success, fail);
+    }
     void DownLoadMapFile(const string& fileName, DownLoadType type, const Success<SuccessResponse>& success, const Fail& fail) {
-        PostData("downloadMapFile?fileName=" + Web::Escape(fileName), Ref<BaseRequest>(New<DownLoadRequest>(type)), success, fail);
+        PostData(
+            "downloadMapFile?fileName=" + Web::Escape(fileName), Ref<BaseRequest>(New<DownLoadRequest>(type)), success, fail);
     }
 };
 
@@ -43,7 +52,9 @@ private:
         result = outcome;
         Log("{0}{1}", what, outcome);
     }
-    Fail Failing(const char* what) { return {this, [this, what](const Ref<FailResponse>& failure) { Tell(what, failure->message); }}; }
+    Fail Failing(const char* what) {
+        return {this, [this, what](const Ref<FailResponse>& failure) { Tell(what, failure->message); }};
+    }
     Ref<MapModule_Example> _mapModuleExample = New<MapModule_Example>();
     string result;
     List<Ref<MapItemData>> _mapItemDatas;
@@ -52,18 +63,23 @@ private:
 void MapExample::Upload() {
     auto form = New<MapPostForm>();
     form->mapName = uploadFileName;
-    _mapModuleExample->UploadMapFile(file, form, {this, [this](const Ref<SuccessResponse>& reply) { Tell("上传成功：", reply->responseText); }}, Failing("上传失败："));
+    _mapModuleExample->UploadMapFile(file, form,
+        {this, [this](const Ref<SuccessResponse>& reply) { Tell("上传成功：", reply->responseText); }}, Failing("上传失败："));
 }
 void MapExample::Search() {
     auto form = New<MapSearchForm>();
     form->mapName = searchFileName;
-    _mapModuleExample->SearchMap(form, {this, [this](const Ref<MapSearchSuccessResponse>& reply) {
+    _mapModuleExample->SearchMap(form,
+        {this,
+            [this](const Ref<MapSearchSuccessResponse>& reply) {
         _mapItemDatas = reply->data;
         Tell("搜索成功：", reply->responseText);
-    }}, Failing("搜索失败："));
+    }},
+        Failing("搜索失败："));
 }
 void MapExample::Download(const string& path) {
-    _mapModuleExample->DownLoadMapFile(path, DownLoadType::ByteArray, {this, [this](const Ref<SuccessResponse>& reply) { Tell("下载成功：", reply->responseBytes); }}, Failing("下载失败："));
+    _mapModuleExample->DownLoadMapFile(path, DownLoadType::ByteArray,
+        {this, [this](const Ref<SuccessResponse>& reply) { Tell("下载成功：", reply->responseBytes); }}, Failing("下载失败："));
 }
 
 static void ShowLine(const string& text) {
@@ -73,7 +89,8 @@ static void ShowLine(const string& text) {
 void MapExample::Draw() {
     const float unit = Console::Unit();
     if (Console::Begin("地图示例", {700, 200, 700, 500})) {
-        const std::pair<const char*, void (MapExample::*)()> buttons[] = {{"Upload", &MapExample::Upload}, {"Search", &MapExample::Search}};
+        const std::pair<const char*, void (MapExample::*)()> buttons[] = {
+            {"Upload", &MapExample::Upload}, {"Search", &MapExample::Search}};
         for (auto& [text, act] : buttons) {
             if (ImGui::Button(text, {200 * unit, 100 * unit})) (this->*act)();
             Console::Name(text);
@@ -97,14 +114,19 @@ struct SensitiveExample {
     static void Start() {
         const auto sentence = New<SensitiveWordPostForm>("你这个脑残，又把我的花踩坏了。");
         const Fail failed{nullptr, [](const Ref<FailResponse>& failure) { Log("请求失败：{0}", failure->message); }};
-        Visitor::sensitive->ReplaceSensitiveWords(sentence, {nullptr, [](const Ref<ReplaceSensitiveResponse>& reply) {
+        Visitor::sensitive->ReplaceSensitiveWords(sentence,
+            {nullptr,
+                [](const Ref<ReplaceSensitiveResponse>& reply) {
             Log("当前是否有敏感词：{0} 替换后的语句是：{1}", reply->data->isDirty, reply->data->content);
-        }}, failed);
-        Visitor::sensitive->CheckSensitiveWords(sentence, {nullptr, [](const Ref<CheckSensitiveResponse>& reply) { Log("当前是否有敏感词：{0}", reply->data->isDirty); }}, failed);
+        }},
+            failed);
+        Visitor::sensitive->CheckSensitiveWords(sentence,
+            {nullptr, [](const Ref<CheckSensitiveResponse>& reply) { Log("当前是否有敏感词：{0}", reply->data->isDirty); }},
+            failed);
     }
 };
 
-}  // namespace WendleGameService
+}    // namespace WendleGameService
 DESCRIBE(WendleGameService::MapPostForm, WendleGameService::BasePostForm, mapName);
 DESCRIBE(WendleGameService::MapSearchForm, WendleGameService::BasePostForm, mapId, mapName, userId, nickName);
 DESCRIBE(WendleGameService::MapItemData, Object, mapId, mapPath, mapName, updateTime);

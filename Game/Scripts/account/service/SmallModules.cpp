@@ -70,7 +70,8 @@ optional<string> TrackingPointModule::GetProjectName() const {
     LogError("项目名称没有设置");
     return {};
 }
-void TrackingPointModule::PostStatistics(const string& channelName, const optional<string>& project, const Success<TrackingPointResponse>& success, const Fail& fail) {
+void TrackingPointModule::PostStatistics(
+    const string& channelName, const optional<string>& project, const Success<TrackingPointResponse>& success, const Fail& fail) {
     auto data = New<TrackingPointData>();
     data->eventId = TrackingConfig::CHANNEL_STATISTICS;
     data->projectName = project;
@@ -79,20 +80,24 @@ void TrackingPointModule::PostStatistics(const string& channelName, const option
     data->eventParams->projectName = GetProjectName();
     PostTracking(method, data, success, fail);
 }
-void TrackingPointModule::PostTracking(const string& method, Ref<BasePostForm> data, const Success<TrackingPointResponse>& success, const Fail& fail) {
+void TrackingPointModule::PostTracking(
+    const string& method, Ref<BasePostForm> data, const Success<TrackingPointResponse>& success, const Fail& fail) {
     PostData(RequestManager::ServerUrl(), method, Ref<BaseRequest>(New<TrackingJsonRequest>(ToJson(data))), success, fail);
 }
-void TrackingPointModule::PostEvent(Ref<TrackingPointData> data, const Success<TrackingPointResponse>& success, const Fail& fail) {
+void TrackingPointModule::PostEvent(
+    Ref<TrackingPointData> data, const Success<TrackingPointResponse>& success, const Fail& fail) {
     PostTracking(method, data,
-        {this, [success](const Ref<TrackingPointResponse>& reply) {
-            Log("baseResponse:{0}", reply->message);
-            if (TrackingJsonRequest::ClientTag().empty() && reply->data && !reply->data->clientTag.empty()) TrackingJsonRequest::ClientTag(reply->data->clientTag);
-            success(reply);
-        }},
+        {this,
+            [success](const Ref<TrackingPointResponse>& reply) {
+        Log("baseResponse:{0}", reply->message);
+        if (TrackingJsonRequest::ClientTag().empty() && reply->data && !reply->data->clientTag.empty())
+            TrackingJsonRequest::ClientTag(reply->data->clientTag);
+        success(reply);
+    }},
         {this, [fail](const Ref<FailResponse>& failure) {
-            Log("failHandle:{0}", failure->message);
-            fail(failure);
-        }});
+        Log("failHandle:{0}", failure->message);
+        fail(failure);
+    }});
 }
 
-}  // namespace WendleGameService
+}    // namespace WendleGameService

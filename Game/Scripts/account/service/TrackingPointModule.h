@@ -41,10 +41,15 @@ struct TrackingJsonRequest : JsonRequest {
 
 /// Counts how the game is used. What gets no answer is lost.
 struct TrackingPointModule : BaseModule {
-    void PostChannel(const string& channelName, const Success<TrackingPointResponse>& success = {}, const Fail& fail = {}) { PostStatistics(channelName, commonProjectName, success, fail); }
-    void PostXXX(const string& channelName, const Success<TrackingPointResponse>& success = {}, const Fail& fail = {}) { PostStatistics(channelName, GetProjectName(), success, fail); }
+    void PostChannel(const string& channelName, const Success<TrackingPointResponse>& success = {}, const Fail& fail = {}) {
+        PostStatistics(channelName, commonProjectName, success, fail);
+    }
+    void PostXXX(const string& channelName, const Success<TrackingPointResponse>& success = {}, const Fail& fail = {}) {
+        PostStatistics(channelName, GetProjectName(), success, fail);
+    }
     void PostEvent(Ref<TrackingPointData> data, const Success<TrackingPointResponse>& success = {}, const Fail& fail = {});
-    void PostTracking(const string& method, Ref<BasePostForm> data, const Success<TrackingPointResponse>& success = {}, const Fail& fail = {});
+    void PostTracking(
+        const string& method, Ref<BasePostForm> data, const Success<TrackingPointResponse>& success = {}, const Fail& fail = {});
     void SetProjectName(const string& value) { projectName = value; }
     optional<string> GetProjectName() const;
 
@@ -52,7 +57,8 @@ struct TrackingPointModule : BaseModule {
     string commonProjectName = "WENDLEGAME_SERVICE";
     string projectName;
 private:
-    void PostStatistics(const string& channelName, const optional<string>& project, const Success<TrackingPointResponse>& success, const Fail& fail);
+    void PostStatistics(const string& channelName, const optional<string>& project, const Success<TrackingPointResponse>& success,
+        const Fail& fail);
 };
 
-}  // namespace WendleGameService
+}    // namespace WendleGameService

@@ -14,14 +14,16 @@ DESCRIBE(WendleGameService::PhoneCaptchaForm, WendleGameService::BasePostForm, c
 DESCRIBE(WendleGameService::PhoneForm, WendleGameService::BasePostForm, phone);
 DESCRIBE(WendleGameService::ModifyUserInfoPostForm, WendleGameService::BasePostForm, nickName);
 DESCRIBE(WendleGameService::ModifyUserPostForm, WendleGameService::BasePostForm, captcha, password, phone);
-DESCRIBE(WendleGameService::PlatformData, Object, kid, macKey, tokenType, macAlgorithm, clientId, c, a, v, accessToken, appId, uid);
+DESCRIBE(
+    WendleGameService::PlatformData, Object, kid, macKey, tokenType, macAlgorithm, clientId, c, a, v, accessToken, appId, uid);
 DESCRIBE(WendleGameService::AppThirdAuth, Object, platform, data);
 DESCRIBE(WendleGameService::AccountAppThirdAuthForm, WendleGameService::BasePostForm, appThirdAuth);
 DESCRIBE(WendleGameService::AccountBindingForm, WendleGameService::AccountAppThirdAuthForm, phone, captcha);
 DESCRIBE(WendleGameService::UserInfoData, Object, nickName, userId, platformId, identity);
 DESCRIBE(WendleGameService::LoginSuccessResponseData, Object, token, data);
 DESCRIBE(WendleGameService::LoginSuccessResponse, WendleGameService::SuccessResponse, data);
-DESCRIBE(WendleGameService::UserData, Object, birthday, createTime, platformId, userId, account, platform, token, identity, adult);
+DESCRIBE(
+    WendleGameService::UserData, Object, birthday, createTime, platformId, userId, account, platform, token, identity, adult);
 DESCRIBE(WendleGameService::ThirdLoginResponseData, Object, data, bindStatus, token);
 DESCRIBE(WendleGameService::ThirdLoginSuccessResponse, WendleGameService::SuccessResponse, data);
 DESCRIBE(WendleGameService::AccountInfoData, Object, account, phone, phoneBindStatus);
@@ -44,7 +46,9 @@ void UserModule::Token(const string& value) {
 
 Asker::Asker() : token(Visitor::user->Token()) {}
 bool Asker::IsHere() const { return token.empty() || token == Visitor::user->Token(); }
-void Asker::MustBeHere() const { if (!IsHere()) throw GivenUp(); }
+void Asker::MustBeHere() const {
+    if (!IsHere()) throw GivenUp();
+}
 
 string UserModule::BirthDay() const {
     return IsUserRegistration() ? JsonToDictionary(*CurrentUserInfo->identity).Get("Anti_BirthDay") : string();
@@ -56,23 +60,31 @@ void UserModule::IsLoginOnline(bool value) {
 
 // ---- signing in
 
-void UserModule::Login(const string& account, const string& password, const Success<LoginSuccessResponse>& success, const Fail& fail) {
+void UserModule::Login(
+    const string& account, const string& password, const Success<LoginSuccessResponse>& success, const Fail& fail) {
     Login(New<AccountPasswordForm>(account, password, 0), success, fail);
 }
-void UserModule::Login(Ref<AccountPasswordForm> data, const Success<LoginSuccessResponse>& success, const Fail& fail) { SignIn(PLAYER_LOGIN_PATH, data, success, fail); }
-void UserModule::PhoneCaptchaLogin(const string& phone, const string& captcha, const Success<LoginSuccessResponse>& success, const Fail& fail) {
+void UserModule::Login(Ref<AccountPasswordForm> data, const Success<LoginSuccessResponse>& success, const Fail& fail) {
+    SignIn(PLAYER_LOGIN_PATH, data, success, fail);
+}
+void UserModule::PhoneCaptchaLogin(
+    const string& phone, const string& captcha, const Success<LoginSuccessResponse>& success, const Fail& fail) {
     Login(New<PhoneCaptchaForm>(phone, captcha), success, fail);
 }
-void UserModule::Login(Ref<PhoneCaptchaForm> data, const Success<LoginSuccessResponse>& success, const Fail& fail) { SignIn(LOGIN_BY_PHONE, data, success, fail); }
+void UserModule::Login(Ref<PhoneCaptchaForm> data, const Success<LoginSuccessResponse>& success, const Fail& fail) {
+    SignIn(LOGIN_BY_PHONE, data, success, fail);
+}
 
-void UserModule::SignIn(const char* method, const Ref<BasePostForm>& data, const Success<LoginSuccessResponse>& success, const Fail& fail) {
+void UserModule::SignIn(
+    const char* method, const Ref<BasePostForm>& data, const Success<LoginSuccessResponse>& success, const Fail& fail) {
     Token("");
     ++tries;
     PostData(method, data, OfThisTry(Completing(success, fail)), OfThisTry(fail));
 }
 void UserModule::LoginWithToken(const string& token, const Success<LoginSuccessResponse>& success, const Fail& fail) {
     ++tries;
-    PostData(GET_USER_INFO_BY_TOKEN_PATH, New<TokenForm>(token), OfThisTry(Completing(success, fail)), OfThisTry(Fail{this, [this, fail](const Ref<FailResponse>& failure) {
+    PostData(GET_USER_INFO_BY_TOKEN_PATH, New<TokenForm>(token), OfThisTry(Completing(success, fail)),
+        OfThisTry(Fail{this, [this, fail](const Ref<FailResponse>& failure) {
         if (IsRefused(failure->code) && !failure->isOutdated) Logout();
         fail(failure);
     }}));
@@ -108,11 +120,14 @@ void UserModule::Logout() {
 
 // ---- the account itself
 
-void UserModule::UpdatePhone(const string& phone, const string& captcha, const Success<SuccessResponse>& success, const Fail& fail) {
-    PostData(Format("{0}?captcha={1}&phone={2}", UPDATE_PHONE_PATH, Web::Escape(captcha), Web::Escape(phone)), Ref<BaseRequest>(New<JsonRequest>()), success, fail);
+void UserModule::UpdatePhone(
+    const string& phone, const string& captcha, const Success<SuccessResponse>& success, const Fail& fail) {
+    PostData(Format("{0}?captcha={1}&phone={2}", UPDATE_PHONE_PATH, Web::Escape(captcha), Web::Escape(phone)),
+        Ref<BaseRequest>(New<JsonRequest>()), success, fail);
 }
 void UserModule::GetAccountInfo(const Success<AccountInfoResponse>& success, const Fail& fail) {
-    RequestManager::Get(RequestManager::CombineUrl(RequestManager::ServerUrl(), "wendle/"), GET_ACCOUNT_INFO_PATH, New<JsonRequest>(), success, fail);
+    RequestManager::Get(RequestManager::CombineUrl(RequestManager::ServerUrl(), "wendle/"), GET_ACCOUNT_INFO_PATH,
+        New<JsonRequest>(), success, fail);
 }
 
 Task<string> UserModule::AskBirthDay() {
@@ -129,7 +144,7 @@ Task<string> UserModule::AskBirthDay() {
 void UserModule::SaveAccountAndPassWord(const string& account, const string& password) {
     AccountSystemSaveSystem::SetString(AccountSystemKey::AccountSystem_account, account);
     AccountSystemSaveSystem::SetString(AccountSystemKey::AccountSystem_password, password);
-    AccountSystemSaveSystem::Save();                     // at once: a name without its password is no use
+    AccountSystemSaveSystem::Save();    // at once: a name without its password is no use
 }
 
 Dictionary<string, string> UserModule::JsonToDictionary(const string& json) {
@@ -144,4 +159,4 @@ Dictionary<string, string> UserModule::JsonToDictionary(const string& json) {
     return result;
 }
 
-}  // namespace WendleGameService
+}    // namespace WendleGameService

@@ -18,9 +18,21 @@ constexpr const char *Name = "russet01", *Password = "acorn_2026", *Phone = "138
 /// What a call has led to; each entry once it is here.
 struct Heard {
     bool IsDone() const { return !steps.IsEmpty(); }
-    template <class T> Success<T> Good(Ref<T>& reply) { return {nullptr, [this, &reply](const Ref<T>& given) { reply = given; steps.Add("good"); }}; }
-    template <class T> Success<T> Good() { return {nullptr, [this](const Ref<T>&) { steps.Add("good"); }}; }
-    Fail Bad() { return {nullptr, [this](const Ref<FailResponse>& given) { failure = given; steps.Add("bad"); }}; }
+    template <class T> Success<T> Good(Ref<T>& reply) {
+        return {nullptr, [this, &reply](const Ref<T>& given) {
+            reply = given;
+            steps.Add("good");
+        }};
+    }
+    template <class T> Success<T> Good() {
+        return {nullptr, [this](const Ref<T>&) { steps.Add("good"); }};
+    }
+    Fail Bad() {
+        return {nullptr, [this](const Ref<FailResponse>& given) {
+            failure = given;
+            steps.Add("bad");
+        }};
+    }
     List<string> Take() {
         OwnServices::WaitUntil([this] { return IsDone(); });
         return std::exchange(steps, {});
@@ -41,7 +53,8 @@ struct Account : testing::Test {
         return reply ? reply->data : string();
     }
     void SignUp() {
-        user->Register(New<AccountPasswordRegisterForm>(Name, Password, "", Phone, AskCode()), heard.Good<SuccessResponse>(), heard.Bad());
+        user->Register(
+            New<AccountPasswordRegisterForm>(Name, Password, "", Phone, AskCode()), heard.Good<SuccessResponse>(), heard.Bad());
         ASSERT_EQ(heard.Take(), (List<string>{"good"}));
     }
     void SignIn() {
@@ -50,14 +63,15 @@ struct Account : testing::Test {
     }
     /// The same player at another machine.
     void SignInElsewhere() {
-        auto request = New<WebRequest>("POST", Program::services + "/wendle/playerLogin", ToJson(New<AccountPasswordForm>(Name, Password, 0)));
+        auto request = New<WebRequest>(
+            "POST", Program::services + "/wendle/playerLogin", ToJson(New<AccountPasswordForm>(Name, Password, 0)));
         EXPECT_TRUE(Contains(OwnServices::Get(request->Send()).body, "\"200\""));
     }
     OwnServices services;
     Ref<UserModule> user = Visitor::user;
     Heard heard;
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Account, SignsUpWithTheCodeAndInByAllWays) {
     ServiceConfig::Instance()->showLog = true;
@@ -92,7 +106,8 @@ TEST_F(Account, SignsUpWithTheCodeAndInByAllWays) {
     EXPECT_EQ(user->UserId(), id);
 
     EXPECT_GT(log.Count("playerLogin"), 2);
-    for (const string& secret : {string(Password), token, user->Token()}) EXPECT_EQ(log.Count(secret), 0) << "a secret is in the log";
+    for (const string& secret : {string(Password), token, user->Token()})
+        EXPECT_EQ(log.Count(secret), 0) << "a secret is in the log";
 }
 
 TEST_F(Account, ForgetsATokenOnlyWhenItIsRefused) {
@@ -124,13 +139,13 @@ TEST_F(Account, OnlyTheNewestTryToSignInCounts) {
     services.Order(R"({"order":"hang","kind":"login","count":1})");
     user->Login(Name, Password, heard.Good<LoginSuccessResponse>(), heard.Bad());
     SignIn();
-    OwnServices::WaitUntil([] { return !Web::IsBusy(); });           // the first one gives up after 20 seconds
+    OwnServices::WaitUntil([] { return !Web::IsBusy(); });    // the first one gives up after 20 seconds
     EXPECT_EQ(heard.steps, List<string>());
     EXPECT_NE(user->Token(), "");
     EXPECT_TRUE(user->IsLoginOnline());
 
     user->Login(Name, Password, heard.Good<LoginSuccessResponse>(), heard.Bad());
-    user->Logout();                                                  // he goes before the answer comes
+    user->Logout();    // he goes before the answer comes
     OwnServices::WaitUntil([] { return !Web::IsBusy(); });
     EXPECT_EQ(heard.steps, (List<string>{"out"}));
     EXPECT_FALSE(user->IsLoginOnline());
@@ -140,9 +155,10 @@ TEST_F(Account, ARefusalOfAnOldTokenDoesNotEndTheNewSignIn) {
     SignUp();
     SignIn();
     List<string> told;
-    RequestManager::OnGlobalFailResponseHandle() += {nullptr, [&](const Ref<FailResponse>& failure) { told.Add(failure->code + (failure->isOutdated ? " outdated" : "")); }};
+    RequestManager::OnGlobalFailResponseHandle() +=
+        {nullptr, [&](const Ref<FailResponse>& failure) { told.Add(failure->code + (failure->isOutdated ? " outdated" : "")); }};
     SignInElsewhere();
-    user->GetAccountInfo({}, heard.Bad());                // under way with the old token
+    user->GetAccountInfo({}, heard.Bad());    // under way with the old token
     user->Login(Name, Password, heard.Good<LoginSuccessResponse>());
     OwnServices::WaitUntil([&] { return heard.steps.Count() == 3; });
     EXPECT_EQ(told, (List<string>{"450 outdated"}));
@@ -170,11 +186,19 @@ TEST(LoginStore, KeepsPasswordsInTheSafe) {
 
 TEST(ServiceFormat, ChecksWhatPlayersType) {
     auto formats = ServiceFormatConfig::Instance();
-    struct Case { bool (ServiceFormatConfig::*check)(const string&) const; const char* text; bool isGood; };
-    for (auto& [check, text, isGood] : {Case{&ServiceFormatConfig::CheckMatchForPhone, "13800138000", true}, Case{&ServiceFormatConfig::CheckMatchForPhone, "12800138000", false},
-             Case{&ServiceFormatConfig::CheckMatchForCaptcha, "ab123456cd", true}, Case{&ServiceFormatConfig::CheckMatchForAccount, "a_1b2", true},
-             Case{&ServiceFormatConfig::CheckMatchForAccount, "abcdefghijklmnop", false}, Case{&ServiceFormatConfig::CheckMatchForPassWord, "1234567", false},
-             Case{&ServiceFormatConfig::CheckMatchForMail, "a.b@c-d.cn", true}, Case{&ServiceFormatConfig::CheckMatchForIdCard, "11010519491231002X", true}})
+    struct Case {
+        bool (ServiceFormatConfig::*check)(const string&) const;
+        const char* text;
+        bool isGood;
+    };
+    for (auto& [check, text, isGood] : {Case{&ServiceFormatConfig::CheckMatchForPhone, "13800138000", true},
+             Case{&ServiceFormatConfig::CheckMatchForPhone, "12800138000", false},
+             Case{&ServiceFormatConfig::CheckMatchForCaptcha, "ab123456cd", true},
+             Case{&ServiceFormatConfig::CheckMatchForAccount, "a_1b2", true},
+             Case{&ServiceFormatConfig::CheckMatchForAccount, "abcdefghijklmnop", false},
+             Case{&ServiceFormatConfig::CheckMatchForPassWord, "1234567", false},
+             Case{&ServiceFormatConfig::CheckMatchForMail, "a.b@c-d.cn", true},
+             Case{&ServiceFormatConfig::CheckMatchForIdCard, "11010519491231002X", true}})
         EXPECT_EQ(((*formats).*check)(text), isGood) << text;
 }
 
@@ -185,7 +209,7 @@ TEST(Refusals, AreSaidInThePlayersLanguage) {
     EXPECT_EQ(refusal->Sentence(), "账号或密码错误。");
     LocalizationManager::Instance()->Init(LanguageId::English, LanguageId::None, LanguageId::English);
     EXPECT_EQ(refusal->Sentence(), "Account or password is wrong.");
-    refusal->message = R"({"code":"401","message":"没有权限。"})";     // with an HTTP error comes the whole reply
+    refusal->message = R"({"code":"401","message":"没有权限。"})";    // with an HTTP error comes the whole reply
     EXPECT_EQ(refusal->Sentence(), "Please sign in again.");
     refusal->code = "";
     EXPECT_TRUE(refusal->Sentence().starts_with("No answer"));
@@ -196,7 +220,8 @@ TEST(Refusals, AreSaidInThePlayersLanguage) {
     for (auto& file : std::filesystem::directory_iterator("Services")) {
         const string code = ReadFile(file.path().string()).value_or("");
         for (std::sregex_iterator found(code.begin(), code.end(), saying), end; found != end; ++found, ++count)
-            EXPECT_NE(LocalizationManager::Instance()->GetLocalization("Service_" + (*found)[1].str()), "") << (*found)[1] << " in " << file.path();
+            EXPECT_NE(LocalizationManager::Instance()->GetLocalization("Service_" + (*found)[1].str()), "")
+                << (*found)[1] << " in " << file.path();
     }
     EXPECT_GT(count, 20);
 }

@@ -6,7 +6,8 @@ DESCRIBE(VokDatabaseConfig, BaseScriptableObject, databaseName, databaseDataList
 
 Ref<VokDatabaseConfig> VokDatabaseConfig::Instance() {
     static PerGame<Ref<VokDatabaseConfig>> instance;
-    if (!instance) if (auto asset = Load<VokDatabaseConfig>("Config/VokDatabaseConfig")) instance = New<VokDatabaseConfig>(*asset);
+    if (!instance)
+        if (auto asset = Load<VokDatabaseConfig>("Config/VokDatabaseConfig")) instance = New<VokDatabaseConfig>(*asset);
     return instance;
 }
 
@@ -23,5 +24,11 @@ optional<VokDatabaseData> VokDatabaseConfig::GetDatabaseData() const {
     if (entry.masterKey.empty()) entry.masterKey = place.masterKey;
     return entry;
 }
-string VokDatabaseConfig::GetAppId() const { auto entry = GetDatabaseData(); return entry ? entry->appId : ""; }
-string VokDatabaseConfig::GetAppKey() const { auto entry = GetDatabaseData(); return entry ? entry->appKey : ""; }
+string VokDatabaseConfig::GetAppId() const {
+    auto entry = GetDatabaseData();
+    return entry ? entry->appId : "";
+}
+string VokDatabaseConfig::GetAppKey() const {
+    auto entry = GetDatabaseData();
+    return entry ? entry->appKey : "";
+}

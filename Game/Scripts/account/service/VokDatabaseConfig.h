@@ -3,8 +3,8 @@
 
 struct VokDatabaseData {
     string name;
-    string databaseName;                                 // of the platform that it is for
-    string appId, appKey, masterKey;                     // empty: those that the services have made
+    string databaseName;                // of the platform that it is for
+    string appId, appKey, masterKey;    // empty: those that the services have made
 };
 
 /// The application at the data service that this build talks to: Config/VokDatabaseConfig.asset.

@@ -9,8 +9,8 @@
 
 DESCRIBE(AnimFavorabilitySelectItem, PlaySelectItemUI, favorability);
 DESCRIBE(AnimFavorabilitySelectUI, BaseScrollSelectUIAT);
-DESCRIBE(AnimalFavorabilityInfoUI, BaseObject, FavorabilityLevel, expBuffLaber, coinBuffLaber, orderBuffLaber, levelTipLaber, nextLevelCountLaber, nextLevelProcess,
-         animFavorabilitySelectUI);
+DESCRIBE(AnimalFavorabilityInfoUI, BaseObject, FavorabilityLevel, expBuffLaber, coinBuffLaber, orderBuffLaber, levelTipLaber,
+    nextLevelCountLaber, nextLevelProcess, animFavorabilitySelectUI);
 
 void AnimFavorabilitySelectItem::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
@@ -34,8 +34,10 @@ void AnimalFavorabilityInfoUI::Open() {
     expBuffLaber->ChangeText(Format("+{0}%", now->AddOrderExperiencePersents));
     coinBuffLaber->ChangeText(Format("+{0}%", now->AddOrderCoinPersents));
     orderBuffLaber->ChangeText(Format("+{0}", now->AddSpecialOrderCount));
-    levelTipLaber->ChangeText(next ? Format(Localized("再有 {0} 颗心，就更亲近一点"), next->NeedHeartCount - hearts) : Localized("等级已满"));
+    levelTipLaber->ChangeText(
+        next ? Format(Localized("再有 {0} 颗心，就更亲近一点"), next->NeedHeartCount - hearts) : Localized("等级已满"));
     nextLevelCountLaber->ChangeText(next ? Format("{0}/{1}", hearts, next->NeedHeartCount) : Text(hearts));
     nextLevelProcess->Fill(next ? float(hearts) / float(next->NeedHeartCount) : 1);
-    animFavorabilitySelectUI->OpenEach(AnimalModule->GetUnlockAnimlist(), [](auto& animal, auto& entry) { entry->animData = animal; });
+    animFavorabilitySelectUI->OpenEach(
+        AnimalModule->GetUnlockAnimlist(), [](auto& animal, auto& entry) { entry->animData = animal; });
 }

@@ -4,7 +4,10 @@
 #include "ui/lists/PlaySelectItemUI.h"
 #include "ui/lists/ScrollSelectUIAT.h"
 
-struct AnimData; struct Favorability; struct Image; struct LocalizationLabel;
+struct AnimData;
+struct Favorability;
+struct Image;
+struct LocalizationLabel;
 
 struct AnimFavorabilitySelectData : SelectItemData {
     Ref<AnimData> animData;

@@ -14,7 +14,8 @@
 DESCRIBE(GiftItem, PlaySelectItemUI, giftIcon, countText, loved);
 DESCRIBE(GiftItemSelectUI, BaseScrollSelectUIAT);
 DESCRIBE(GiveGiftItem, BaseObject, icon, free, given, ClickGift);
-DESCRIBE(AnimalGiftUI, BaseObject, Title, leftToday, animal, favorability, giftItemSelectUI, giveGiftItems, nothing, ConfirmGiveGift);
+DESCRIBE(
+    AnimalGiftUI, BaseObject, Title, leftToday, animal, favorability, giftItemSelectUI, giveGiftItems, nothing, ConfirmGiveGift);
 
 void GiftItem::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
@@ -31,7 +32,9 @@ void GiveGiftItem::Show(const string& itemId, bool isGiven) {
     given->SetActive(isGiven);
     free->SetActive(!isGiven && itemId.empty());
 }
-void GiveGiftItem::ClickGift() { if (!itemID.empty()) taken(); }
+void GiveGiftItem::ClickGift() {
+    if (!itemID.empty()) taken();
+}
 
 void AnimalGiftUI::Open() {
     receiver = AnimalModule->GetSelectAnimData_UI();

@@ -4,12 +4,16 @@
 #include "ui/lists/PlaySelectItemUI.h"
 #include "ui/lists/ScrollSelectUIAT.h"
 
-struct AnimData; struct Favorability; struct FriendFigure; struct Image; struct LocalizationLabel;
+struct AnimData;
+struct Favorability;
+struct FriendFigure;
+struct Image;
+struct LocalizationLabel;
 
 struct GiftItemData : SelectItemData {
     string itemID;
-    int count = 0;                                   // that are left in the bag
-    bool isLoved = false;                            // he does, and the player knows
+    int count = 0;           // that are left in the bag
+    bool isLoved = false;    // he does, and the player knows
 };
 struct GiftItem : PlaySelectItemUIAT<GiftItemData> {
     void OnLoadData() override;
@@ -26,7 +30,7 @@ struct GiveGiftItem : BaseObject {
     Ref<Image> icon;
     Ref<Entity> free, given;
     string itemID;
-    Action<> taken;                                  // back out of its place
+    Action<> taken;    // back out of its place
 };
 
 struct AnimalGiftUI : BaseObject, ModuleControl {
@@ -37,13 +41,13 @@ struct AnimalGiftUI : BaseObject, ModuleControl {
     Ref<Favorability> favorability;
     Ref<GiftItemSelectUI> giftItemSelectUI;
     List<Ref<GiveGiftItem>> giveGiftItems;
-    Ref<Entity> nothing;                             // there is nothing to give
+    Ref<Entity> nothing;    // there is nothing to give
 private:
     void OnPick(Ref<GiftItem> item);
     void TakeBack();
     void Refresh();
     Ref<AnimData> receiver;
-    string giveInfo;                                 // a friend gets one a day
+    string giveInfo;    // a friend gets one a day
 };
 /// Gives something to the friend who is being looked at.
 struct AnimalGiftWindow : WindowOf<AnimalGiftWindow, AnimalGiftUI> {};

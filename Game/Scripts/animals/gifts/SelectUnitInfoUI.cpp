@@ -34,9 +34,10 @@ DESCRIBE(PlayUnitAnimationSO, BaseScriptableObject, playUnitAnimationIconDataLis
 DESCRIBE(PlaySceneUnitAnimationSelectItemUI, PlaySelectItemUI, lockIcon, lockColor, unlockColor, bg);
 DESCRIBE(PlaySceneUnitAnimationSelectUI, BaseGameSelectUIAT);
 DESCRIBE(PlayUnitAnimationControl, BaseUnitView, playSceneUnitAnimationSelectUI);
-DESCRIBE(SelectUnitInfoUI, BaseSelectUnitView, showName, produce, vitality, comprehension, giftLabel, starInfo, favorability, (redPointItem), npcNotShow, mainActiveObject,
-         subActiveObject, infoButton, bgImg, face, playUnitAnimationControl, unitGiftItemControl, giftTag, animationTag, giftLockBtn, ClickCloseSubView,
-         ClickPlayAnimation, ClickAnimationTag, ClickGiftTag, ClickGiveGift, ClickInfoUI);
+DESCRIBE(SelectUnitInfoUI, BaseSelectUnitView, showName, produce, vitality, comprehension, giftLabel, starInfo, favorability,
+    (redPointItem), npcNotShow, mainActiveObject, subActiveObject, infoButton, bgImg, face, playUnitAnimationControl,
+    unitGiftItemControl, giftTag, animationTag, giftLockBtn, ClickCloseSubView, ClickPlayAnimation, ClickAnimationTag,
+    ClickGiftTag, ClickGiveGift, ClickInfoUI);
 
 void BaseSelectUnitView::OnEnable() {
     BaseActiveEffectUI::OnEnable();
@@ -71,8 +72,10 @@ void UnitGiftItemControl::OnShow() {
 }
 void UnitGiftItemControl::OnSelect(Ref<UnitGiftItemSelectUISelectItemUI> item) {
     const string itemId = item->GetIData()->itemID;
-    AlertWindow::Show({.content = Format(Localized("是否赠送<Icon=Item#{0}>x1给{1}？"), itemId, selectedSceneUnit->SceneUnitVO()->SceneUnitName) + "\n" + Localized("每个伙伴每日可赠送一次。"),
-                       .confirmAction = {Weak(this), [this, itemId] { Give(itemId); }}});
+    AlertWindow::Show({.content = Format(Localized("是否赠送<Icon=Item#{0}>x1给{1}？"), itemId,
+                                      selectedSceneUnit->SceneUnitVO()->SceneUnitName) +
+                                  "\n" + Localized("每个伙伴每日可赠送一次。"),
+        .confirmAction = {Weak(this), [this, itemId] { Give(itemId); }}});
 }
 void UnitGiftItemControl::Give(const string& itemId) {
     const auto unit = selectedSceneUnit;
@@ -81,7 +84,8 @@ void UnitGiftItemControl::Give(const string& itemId) {
     if (const string reason = AnimalModule->WhyNoGift(friendId); !reason.empty()) return TopMiddleMessage::Show(reason);
     const bool isLoved = AnimalModule->GiveAnimalGift(friendId, itemId);
     // If a heart has become full, that is told first
-    CheckActionList::AddAction(CheckActionKey::FavorabilityLevelUp, {nullptr, [friendOne = Weak(unit), isLoved, thanks = AnimalModule->GetGiftThanks(friendId, itemId)](CheckActionEnd end) {
+    CheckActionList::AddAction(CheckActionKey::FavorabilityLevelUp,
+        {nullptr, [friendOne = Weak(unit), isLoved, thanks = AnimalModule->GetGiftThanks(friendId, itemId)](CheckActionEnd end) {
         if (auto there = friendOne.Lock()) {
             there->PlayAction(isLoved ? SpineAnimationName::act_emoji_heart : SpineAnimationName::act_greet);
             there->ShowTalkLC(3, thanks, true);
@@ -92,13 +96,16 @@ void UnitGiftItemControl::Give(const string& itemId) {
 
 // ---- motions
 
-Ref<PlayUnitAnimationSO> PlayUnitAnimationSO::Instance() { return SettingsOf<PlayUnitAnimationSO>("Config/ScriptableObjects/PlayUnitAnimationSO", "PlayUnitAnimationSO not found"); }
+Ref<PlayUnitAnimationSO> PlayUnitAnimationSO::Instance() {
+    return SettingsOf<PlayUnitAnimationSO>("Config/ScriptableObjects/PlayUnitAnimationSO", "PlayUnitAnimationSO not found");
+}
 Ref<Sprite> PlayUnitAnimationSO::GetIcon(const string& name) const {
     const auto known = playUnitAnimationIconDataList.Find([&](auto& one) { return one->animationName == name; });
     return known ? known->icon : defaultIcon;
 }
 Color PlayUnitAnimationSO::GetBgColor(const string& name) const {
-    const auto known = playUnitAnimationIconDataList.Find([&](auto& one) { return one->hasBgColor && one->animationName == name; });
+    const auto known =
+        playUnitAnimationIconDataList.Find([&](auto& one) { return one->hasBgColor && one->animationName == name; });
     return known ? known->bgColor : defaultBgColor;
 }
 
@@ -106,7 +113,9 @@ void PlaySceneUnitAnimationSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
     const auto looks = PlayUnitAnimationSO::Instance();
     const string& motion = IData->playUnitAnimationData->animtionName;
-    SetData(IData->isLock ? Format(Localized("{0}好感度"), ToInt(IData->needFavorability)) : Localized(IData->playUnitAnimationData->showName), IData->isLock ? lockIcon : looks->GetIcon(motion));
+    SetData(IData->isLock ? Format(Localized("{0}好感度"), ToInt(IData->needFavorability))
+                          : Localized(IData->playUnitAnimationData->showName),
+        IData->isLock ? lockIcon : looks->GetIcon(motion));
     SetImageColor(IData->isLock ? lockColor : unlockColor);
     bg->color = looks->GetBgColor(motion);
 }
@@ -120,7 +129,9 @@ void PlaySceneUnitAnimationSelectItemUI::OnClick() {
 /// The last one opens when he could not like the player more.
 float PlayUnitAnimationControl::NeedFavorability(int index, int count) {
     static constexpr int Free = 4;
-    return index < Free ? 0 : std::floor(AnimData::FavorabilityLevelMaxNeedExp() * float(index - Free + 1) / float(std::max(1, count - Free)));
+    return index < Free
+               ? 0
+               : std::floor(AnimData::FavorabilityLevelMaxNeedExp() * float(index - Free + 1) / float(std::max(1, count - Free)));
 }
 void PlayUnitAnimationControl::OnShow() {
     BaseUnitView::OnShow();
@@ -144,7 +155,7 @@ void SelectUnitInfoUI::OnEnable() {
 void SelectUnitInfoUI::OnShow() {
     BaseSelectUnitView::OnShow();
     const auto unit = UnitModule->GetSelectedSceneUnit();
-    const bool isBack = std::exchange(selectedSceneUnit, unit) == unit;      // from a window that has covered it
+    const bool isBack = std::exchange(selectedSceneUnit, unit) == unit;    // from a window that has covered it
     const string& id = unit->sceneUnitId;
     const auto animal = AnimalModule->GetAnimalData(id);
     showName->ChangeText(animal->animalName());
@@ -176,7 +187,9 @@ void SelectUnitInfoUI::SetAnimAttributes(const AnimData& animal) {
     vitality->ChangeText(ToInt(animal.GetVitality()));
     comprehension->ChangeText(ToInt(animal.GetAttributeValue(AnimalAttributeType::Expedition)));
 }
-void SelectUnitInfoUI::SetBgSprite(const string& unitId) { bgImg->sprite = Load<Sprite>("Icon/SelectUnitInfoUI/" + string(NameOf(AnimalModule->GetSceneUnitRarity(unitId)))); }
+void SelectUnitInfoUI::SetBgSprite(const string& unitId) {
+    bgImg->sprite = Load<Sprite>("Icon/SelectUnitInfoUI/" + string(NameOf(AnimalModule->GetSceneUnitRarity(unitId))));
+}
 
 void SelectUnitInfoUI::ShowMainActive() {
     mainActiveObject->SetActive(true);
@@ -199,7 +212,12 @@ void SelectUnitInfoUI::UpdateGiftLock() {
         isLocked = true;
         whyLocked = Localized("今日已送礼");
     }
-    giftLockBtn->InitLockState(isLocked, {Weak(this), [this] { if (!whyLocked.empty()) TopMiddleMessage::Show(whyLocked); }}, {});
+    giftLockBtn->InitLockState(isLocked,
+        {Weak(this),
+            [this] {
+        if (!whyLocked.empty()) TopMiddleMessage::Show(whyLocked);
+    }},
+        {});
 }
 
 bool SelectUnitInfoUI::IsGiveGiftAble(bool showTip) const {
@@ -221,12 +239,20 @@ void SelectUnitInfoUI::ShowView(bool isGift) {
     }
 }
 void SelectUnitInfoUI::ClickPlayAnimation() { ShowView(false); }
-void SelectUnitInfoUI::ClickAnimationTag() { if (!playUnitAnimationControl->IsOpen()) ShowView(false); }
-void SelectUnitInfoUI::ClickGiftTag() { if (!unitGiftItemControl->IsOpen()) ClickGiveGift(); }
-void SelectUnitInfoUI::ClickGiveGift() { if (IsGiveGiftAble(true)) ShowView(true); }
+void SelectUnitInfoUI::ClickAnimationTag() {
+    if (!playUnitAnimationControl->IsOpen()) ShowView(false);
+}
+void SelectUnitInfoUI::ClickGiftTag() {
+    if (!unitGiftItemControl->IsOpen()) ClickGiveGift();
+}
+void SelectUnitInfoUI::ClickGiveGift() {
+    if (IsGiveGiftAble(true)) ShowView(true);
+}
 void SelectUnitInfoUI::ClickCloseSubView() {
     if (subActiveObject->IsActive()) ShowMainActive();
     else UnitModule->ClearSelectedSceneUnit();
 }
 void SelectUnitInfoUI::ClickInfoUI() { AnimalInfoWindow::ShowAnimal(selectedSceneUnit->sceneUnitId); }
-bool SelectUnitInfoUI::CheckAnimalEncyclopediaIsUnlock() const { return ObjectStateModule->IsUnlock(UnlockId::AnimalEncyclopedia); }
+bool SelectUnitInfoUI::CheckAnimalEncyclopediaIsUnlock() const {
+    return ObjectStateModule->IsUnlock(UnlockId::AnimalEncyclopedia);
+}

@@ -4,7 +4,15 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct AnimData; struct BaseUnlockBtn; struct ChosenLook; struct Favorability; struct Image; struct PlayUnitAnimationData; struct RedPointItem; struct SceneUnit; struct StarInfo;
+struct AnimData;
+struct BaseUnlockBtn;
+struct ChosenLook;
+struct Favorability;
+struct Image;
+struct PlayUnitAnimationData;
+struct RedPointItem;
+struct SceneUnit;
+struct StarInfo;
 
 /// Tells about the friend whom the player has tapped.
 struct BaseSelectUnitView : BaseActiveEffectUI, ModuleControl {
@@ -15,8 +23,14 @@ private:
 };
 /// A page of it, which its owner opens.
 struct BaseUnitView : BaseActiveEffectUI, ModuleControl {
-    void OpenView() { _isOpen = true; UpdateIsActive(); }
-    void CloseView() { _isOpen = false; UpdateIsActive(); }
+    void OpenView() {
+        _isOpen = true;
+        UpdateIsActive();
+    }
+    void CloseView() {
+        _isOpen = false;
+        UpdateIsActive();
+    }
     void InitUnit(const Ref<SceneUnit>& unit) { selectedSceneUnit = unit; }
     bool OnUpdateIsActive(bool isActive) override { return _isOpen && BaseActiveEffectUI::OnUpdateIsActive(isActive); }
     bool _isOpen = false;
@@ -93,7 +107,7 @@ struct SelectUnitInfoUI : BaseSelectUnitView {
     void OnShow() override;
     void OnClose() override;
     void ShowMainActive();
-    void ClickCloseSubView();                        // back from a page; then the panel goes
+    void ClickCloseSubView();    // back from a page; then the panel goes
     void ClickPlayAnimation();
     void ClickAnimationTag();
     void ClickGiftTag();

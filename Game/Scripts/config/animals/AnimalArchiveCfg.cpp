@@ -2,7 +2,8 @@
 #include "config/items/ItemCfg.h"
 #include "items/ItemModule.h"
 
-DESCRIBE(AnimalFavorabilityBonusVO, Object, Level, NeedHeartCount, AddOrderExperiencePersents, AddOrderCoinPersents, AddSpecialOrderCount);
+DESCRIBE(AnimalFavorabilityBonusVO, Object, Level, NeedHeartCount, AddOrderExperiencePersents, AddOrderCoinPersents,
+    AddSpecialOrderCount);
 DESCRIBE(AnimalFavorabilityBonusCfg, BaseConfig);
 DESCRIBE(AnimalGiftVO, Object, ItemId, ItemIndex, ItemName);
 DESCRIBE(AnimalGiftCfg, BaseConfig);
@@ -40,7 +41,9 @@ Ref<AnimalFavorabilityBonusVO> AnimalFavorabilityBonusCfg::GetLevel(float hearts
 
 Ref<ItemVO> AnimalGiftVO::GetItemVO() const { return ItemCfg::Instance()->GetData(ItemId); }
 List<string> AnimalGiftCfg::GetOwned() {
-    return ConfigList().Select([](auto& row) { return row->ItemId; }).Where([](auto& itemId) { return !itemId.empty() && ModuleControl::ItemModule->HasItem(itemId); });
+    return ConfigList().Select([](auto& row) { return row->ItemId; }).Where([](auto& itemId) {
+        return !itemId.empty() && ModuleControl::ItemModule->HasItem(itemId);
+    });
 }
 Ref<AnimalGiftVO> AnimalGiftCfg::OnDecodeCSVHandle(const CSVLine& line, string& key) {
     auto row = CSVConfig::OnDecodeCSVHandle(line, key);
@@ -62,7 +65,9 @@ Ref<AnimalArchiveVO> AnimalArchiveCfg::OnDecodeCSVHandle(const CSVLine& line, st
         gift->ItemId = cell("Id");
         gift->ItemDialog_Get = cell("Dialog");
         gift->ItemDialog_Tips = cell("Dialog_Tips");
-        const auto add = [&](const char* column, string& place) { if (!place.empty()) texts->Add(gift, place, Format("{0}_Item_{1}_{2}_{3}", TextPrefix(), n, column, key)); };
+        const auto add = [&](const char* column, string& place) {
+            if (!place.empty()) texts->Add(gift, place, Format("{0}_Item_{1}_{2}_{3}", TextPrefix(), n, column, key));
+        };
         add("Name", gift->ItemName);
         add("Dialog", gift->ItemDialog_Get);
         add("Dialog_Tips", gift->ItemDialog_Tips);
@@ -89,7 +94,9 @@ Ref<AnimalStoryVO> AnimalStoryCfg::OnDecodeCSVHandle(const CSVLine& line, string
         story->Story_Name = cell("Name_");
         story->Story_Desc = cell("");
         story->StoryReward = ConfigUtil::ParserToKeyData<ItemCount>(cell("Reward_"));
-        const auto add = [&](const char* column, string& place) { if (!place.empty()) texts->Add(story, place, Format("{0}_Story_{1}{2}_{3}", TextPrefix(), column, n, key)); };
+        const auto add = [&](const char* column, string& place) {
+            if (!place.empty()) texts->Add(story, place, Format("{0}_Story_{1}{2}_{3}", TextPrefix(), column, n, key));
+        };
         add("Name_", story->Story_Name);
         add("", story->Story_Desc);
     }

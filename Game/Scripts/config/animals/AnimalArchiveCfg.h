@@ -13,7 +13,7 @@ struct AnimalFavorabilityBonusCfg : CSVConfig<AnimalFavorabilityBonusVO, AnimalF
     static constexpr const char* File = "Config/Animal/AnimalFavorabilityBonus";
     Ref<AnimalFavorabilityBonusVO> OnDecodeCSVHandle(const CSVLine& line, string& key) override;
     void OnParserEndHandle() override;
-    Ref<AnimalFavorabilityBonusVO> GetLevel(float hearts) const;                 // none below the first
+    Ref<AnimalFavorabilityBonusVO> GetLevel(float hearts) const;    // none below the first
     Ref<AnimalFavorabilityBonusVO> GetNextLevel(int level) const { return csvData.Find(Text(level + 1)); }
     std::map<int, int> levelNeedHeartCount;
 };
@@ -24,12 +24,14 @@ struct AnimalGiftVO : Object {
 };
 struct AnimalGiftCfg : CSVConfig<AnimalGiftVO, AnimalGiftCfg> {
     static constexpr const char* File = "Config/Animal/AnimalGift";
-    List<string> GetOwned();                             // those that the player has
+    List<string> GetOwned();    // those that the player has
     Ref<AnimalGiftVO> OnDecodeCSVHandle(const CSVLine& line, string& key) override;
 };
 
 /// Whom a friend likes to be with.
-struct AnimalInteractionVO : Object { string NpcUnit, Animal_1, Animal_2, Animal_3; };
+struct AnimalInteractionVO : Object {
+    string NpcUnit, Animal_1, Animal_2, Animal_3;
+};
 struct AnimalInteractionCfg : CSVConfig<AnimalInteractionVO, AnimalInteractionCfg> {
     static constexpr const char* File = "Config/Animal/AnimalInteraction";
     string GetAnimalInfo(const string& unitId, int slot);
@@ -56,11 +58,15 @@ struct AnimalArchiveCfg : CSVConfig<AnimalArchiveVO, AnimalArchiveCfg> {
     Dictionary<string, List<string>> animalIdealGift;
     Ref<InnerTexts> texts = New<InnerTexts>();
 };
-struct AnimalArchive_CharacterVO : Object { string ArchiveCharacterId, ArchiveCharacterName; };
+struct AnimalArchive_CharacterVO : Object {
+    string ArchiveCharacterId, ArchiveCharacterName;
+};
 struct AnimalArchive_CharacterCfg : CSVConfig<AnimalArchive_CharacterVO, AnimalArchive_CharacterCfg> {
     static constexpr const char* File = "Config/Animal/AnimalArchive_Character";
 };
-struct AnimalArchive_HobbyVO : Object { string ArchiveHobbyId, ArchiveHobbyName; };
+struct AnimalArchive_HobbyVO : Object {
+    string ArchiveHobbyId, ArchiveHobbyName;
+};
 struct AnimalArchive_HobbyCfg : CSVConfig<AnimalArchive_HobbyVO, AnimalArchive_HobbyCfg> {
     static constexpr const char* File = "Config/Animal/AnimalArchive_Hobby";
 };
@@ -72,9 +78,11 @@ struct AnimalStoryData : BaseKeyData {
     Ref<ItemCount> StoryReward;
 };
 struct AnimalStoryVO : Object {
-    Ref<AnimalStoryData> GetAnimalStoryDataByIndex(int index) const { return index >= 0 && index < AnimalStoryDatas.Count() ? AnimalStoryDatas[index] : nullptr; }
+    Ref<AnimalStoryData> GetAnimalStoryDataByIndex(int index) const {
+        return index >= 0 && index < AnimalStoryDatas.Count() ? AnimalStoryDatas[index] : nullptr;
+    }
     string StoryId, NpcUnit;
-    List<Ref<AnimalStoryData>> AnimalStoryDatas;         // three
+    List<Ref<AnimalStoryData>> AnimalStoryDatas;    // three
 };
 struct AnimalStoryCfg : CSVConfig<AnimalStoryVO, AnimalStoryCfg> {
     static constexpr const char* File = "Config/Animal/AnimalStory";

@@ -24,4 +24,6 @@ Ref<AnimalAttributesbBuffInfoVO> AnimalAttributesbBuffInfoCfg::OnDecodeCSVHandle
     }
     return row;
 }
-Ref<Sprite> AttributesbBuffInfoCfg::GetAttributesbBuffIcon(AttributesbBuffType type) { return Load<Sprite>("Icon/AttributesbBuff/" + NameOf(type)); }
+Ref<Sprite> AttributesbBuffInfoCfg::GetAttributesbBuffIcon(AttributesbBuffType type) {
+    return Load<Sprite>("Icon/AttributesbBuff/" + NameOf(type));
+}

@@ -4,8 +4,9 @@
 struct Sprite;
 
 /// What a friend is good at. Races, boats and shops each look at some of these.
-ENUM(AnimalAttributeType, None, Power, Speed, Skill, Comprehensive, Produce, Expedition, Vitality, ExpeditionMax, Rarity, Level, StarLevel,
-     Ingredients, Processing, Production, ThrowDistance, Strength, ShipSpeed, TakeUpSpeed, VITTimes, FishingComprehensive);
+ENUM(AnimalAttributeType, None, Power, Speed, Skill, Comprehensive, Produce, Expedition, Vitality, ExpeditionMax, Rarity, Level,
+    StarLevel, Ingredients, Processing, Production, ThrowDistance, Strength, ShipSpeed, TakeUpSpeed, VITTimes,
+    FishingComprehensive);
 
 /// What a friend brings along.
 struct AnimAttributes : Object {
@@ -38,13 +39,14 @@ struct AnimalInfoVO : Object {
     Ref<::StarLevelUpAddMaxValue> StarLevelUpAddMaxValue;
     int MaxSpeed = 0, MaxPower = 0, MaxSkill = 0, MaxProduce = 0;
     float PowerCoefficient = 1, SpeedCoefficient = 1, SkillCoefficient = 1, ProduceCoefficient = 1;
-    float StarUpSpeedMagnification = 0.2f, StarUpPowerMagnification = 0.2f, StarUpSkillMagnification = 0.2f, StarUpProductivityMagnification = 0.2f;
+    float StarUpSpeedMagnification = 0.2f, StarUpPowerMagnification = 0.2f, StarUpSkillMagnification = 0.2f,
+          StarUpProductivityMagnification = 0.2f;
     int DefaultStar = 0, MaxStar = 0;
-    string StarUpMaterial;               // the item that his stars cost
+    string StarUpMaterial;    // the item that his stars cost
     string Rarity, Icon, Lines, Dubbing, CollectProperties, ToSkinFragments;
     AnimalAttributeType TagType = AnimalAttributeType::None;
-    string BuildingTag;                  // the kind of houses he likes to work in
-    string TalentIcon;                   // the colour behind its picture
+    string BuildingTag;    // the kind of houses he likes to work in
+    string TalentIcon;     // the colour behind its picture
     List<string> DesiredGift;
     Value VitalityCoefficient = 1;
 };
@@ -52,7 +54,9 @@ struct AnimalInfoCfg : CSVConfig<AnimalInfoVO, AnimalInfoCfg> {
     static constexpr const char* File = "Config/Animal/AnimalInfo";
     Ref<AnimalInfoVO> OnDecodeCSVHandle(const CSVLine& line, string& key) override;
     void OnParserEndHandle() override;
-    List<string> GetUnlockAnimalIdsByLink(const List<string>& unitIds) const { return unitIds.Select([this](auto& id) { return linkIds.Get(id); }); }
+    List<string> GetUnlockAnimalIdsByLink(const List<string>& unitIds) const {
+        return unitIds.Select([this](auto& id) { return linkIds.Get(id); });
+    }
     string GetStarUpMaterialToNpcUnit(const string& itemId) const { return starUpMaterialToNpcUnit.Get(itemId); }
     Dictionary<string, string> linkIds, starUpMaterialToNpcUnit;
 };
@@ -61,7 +65,7 @@ struct AnimalInfoCfg : CSVConfig<AnimalInfoVO, AnimalInfoCfg> {
 struct AnimalLevelVO : Object {
     string AnimalLevel;
     int Level = 0;
-    float LevelUpNeedExp = 0;            // to leave it
+    float LevelUpNeedExp = 0;    // to leave it
     float LevelAttributeValue = 0, LevelProduceValue = 0;
     float LevelFishThrowDistance = 0, LevelFishStrengthBroken = 0, LevelFishShipSpeed = 0;
 };

@@ -7,6 +7,7 @@ DESCRIBE(AnimalSportShopVO, BaseShopItemVO, UnlockRankType);
 DESCRIBE(AnimalSportShopCfg, BaseConfig);
 
 string AnimalSportShopVO::WhyClosed() const {
-    if (ModuleControl::AnimalSportsMeetingModule->RankType() < UnlockRankType) return Format(Localized("需要{0}段位"), RankTypeItemCfg::Instance()->GetRankTypeName(UnlockRankType));
+    if (ModuleControl::AnimalSportsMeetingModule->RankType() < UnlockRankType)
+        return Format(Localized("需要{0}段位"), RankTypeItemCfg::Instance()->GetRankTypeName(UnlockRankType));
     return BaseShopItemVO::WhyClosed();
 }

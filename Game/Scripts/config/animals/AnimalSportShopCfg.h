@@ -5,7 +5,7 @@
 /// What the medals of the races buy.
 struct AnimalSportShopVO : BaseShopItemVO {
     string WhyClosed() const override;
-    RankType UnlockRankType = RankType::None;        // from this league on
+    RankType UnlockRankType = RankType::None;    // from this league on
 };
 struct AnimalSportShopCfg : BaseShopCfg<AnimalSportShopVO, AnimalSportShopCfg> {
     static constexpr const char* File = "Config/Animal/AnimalSportShop";

@@ -17,16 +17,18 @@ struct AnimalTalentData : BaseKeyData {
 
     string TalentName, TalentSketch, TalentDesc, TalentDetails;
     ::TalentType TalentType = ::TalentType::None;
-    string TalentParameter;              // the buff, or how much more
+    string TalentParameter;    // the buff, or how much more
     float TalentParameterFloat = 0;
 };
 
 /// A friend's stars: what each costs, and what it brings.
 struct AnimalStarLevelUpVO : Object {
-    Ref<AnimalTalentData> GetAnimalTalentData(int starIndex) const { return starIndex >= 0 && starIndex < AnimalTalents.Count() ? AnimalTalents[starIndex] : nullptr; }
+    Ref<AnimalTalentData> GetAnimalTalentData(int starIndex) const {
+        return starIndex >= 0 && starIndex < AnimalTalents.Count() ? AnimalTalents[starIndex] : nullptr;
+    }
     string NpcUnit, NeedItem;
-    Dictionary<int, List<Ref<ItemCount>>> startLebelUpDepletion;     // by the stars he has; one that can't be bought is missing
-    List<Ref<AnimalTalentData>> AnimalTalents;                       // six: the first is his from the start
+    Dictionary<int, List<Ref<ItemCount>>> startLebelUpDepletion;    // by the stars he has; one that can't be bought is missing
+    List<Ref<AnimalTalentData>> AnimalTalents;                      // six: the first is his from the start
 };
 struct AnimalStarLevelUpCfg : CSVConfig<AnimalStarLevelUpVO, AnimalStarLevelUpCfg> {
     static constexpr const char* File = "Config/Animal/AnimalStarLevelUp";
@@ -42,8 +44,8 @@ struct AnimalStarLevelUpCfg : CSVConfig<AnimalStarLevelUpVO, AnimalStarLevelUpCf
 
 /// What lifts the limit of a friend's level, and how long he can work then.
 struct AnimalAdvancedLevelUpVO : Object {
-    float GetAdvancedVIT(int stage) const;                           // from 0
-    List<Ref<ItemCount>> GetAdvancedLevelUP(int level) const;        // from 1
+    float GetAdvancedVIT(int stage) const;                       // from 0
+    List<Ref<ItemCount>> GetAdvancedLevelUP(int level) const;    // from 1
     string NpcUnit, NeedItem;
     List<Ref<ItemCount>> AdvancedLevelUP1, AdvancedLevelUP2, AdvancedLevelUP3, AdvancedLevelUP4;
     float AdvancedVIT0 = 0, AdvancedVIT1 = 0, AdvancedVIT2 = 0, AdvancedVIT3 = 0, AdvancedVIT4 = 0;

@@ -2,7 +2,8 @@
 #include "localization/LocalizationManager.h"
 
 void InnerTexts::Show() {
-    if (!std::exchange(isListening, true)) LocalizationManager::Instance()->AddListener(EventName::CHANGED, {Weak(this), &InnerTexts::Translate});
+    if (!std::exchange(isListening, true))
+        LocalizationManager::Instance()->AddListener(EventName::CHANGED, {Weak(this), &InnerTexts::Translate});
     Translate();
 }
 void InnerTexts::Translate() {

@@ -28,8 +28,9 @@ Task<> ParticipateAnimal_AICfg::ReInitRankInfo() {
     isFinish = false;
     Log("ReInitRankInfo");
     try {
-        const auto rows = co_await New<VokLCQuery<::LCParticipateAnimal>>(LCClassName::ParticipateAnimal)->Limit(MostRows)->Find();
-        LCParticipateAnimal.Clear();                         // another load may have ended meanwhile
+        const auto rows =
+            co_await New<VokLCQuery<::LCParticipateAnimal>>(LCClassName::ParticipateAnimal)->Limit(MostRows)->Find();
+        LCParticipateAnimal.Clear();    // another load may have ended meanwhile
         for (auto& row : rows) LCParticipateAnimal[row->objectId()] = row;
         for (auto league : {&bronzeInfo, &silverInfo, &goldInfo, &platinumInfo, &diamond}) *league = New<RankInfo>();
         for (auto& [id, row] : LCParticipateAnimal) {
@@ -58,12 +59,12 @@ Ref<ParticipateInfo> ParticipateAnimal_AICfg::GetDataByNet(const string& objectI
 
 Ref<RankInfo> ParticipateAnimal_AICfg::GetSuitableOpponent(RankType rankType) const {
     switch (rankType) {
-        case RankType::Bronze: return bronzeInfo;
-        case RankType::Silver: return silverInfo;
-        case RankType::Gold: return goldInfo;
-        case RankType::Platinum: return platinumInfo;
-        case RankType::Diamond: return diamond;
-        default: return nullptr;
+    case RankType::Bronze: return bronzeInfo;
+    case RankType::Silver: return silverInfo;
+    case RankType::Gold: return goldInfo;
+    case RankType::Platinum: return platinumInfo;
+    case RankType::Diamond: return diamond;
+    default: return nullptr;
     }
 }
 List<string> ParticipateAnimal_AICfg::GetSuitableOpponentIndex(int integral, const Ref<RankInfo>& league) const {
@@ -74,7 +75,8 @@ List<string> ParticipateAnimal_AICfg::GetSuitableOpponentIndex(int integral, con
     std::sort(teams.begin(), teams.end());
     for (int i = 0; i < ids.Count(); ++i) std::tie(points[i], ids[i]) = teams[i];
 
-    const int first = int(std::lower_bound(points.begin(), points.end(), integral) - points.begin()), place = std::min(first, ids.Count() - 1);
+    const int first = int(std::lower_bound(points.begin(), points.end(), integral) - points.begin()),
+              place = std::min(first, ids.Count() - 1);
     Log("index: {0}", place);
     List<string> near;
     for (int i = std::max(0, place - 2); i <= place + 1 && i < ids.Count(); ++i) near.Add(ids[i]);
@@ -85,7 +87,7 @@ Task<Ref<ParticipateInfo>> ParticipateAnimal_AICfg::GetSuitableOpponent(RankType
     const float end = Frame::unscaledTime + Patience;
     float nextTry = Frame::unscaledTime;
     while (!isFinish && Frame::unscaledTime < end) {
-        if (loading.IsDone() && Frame::unscaledTime >= nextTry) {            // there was none, or it has failed
+        if (loading.IsDone() && Frame::unscaledTime >= nextTry) {    // there was none, or it has failed
             InitLCRankInfo();
             nextTry = Frame::unscaledTime + Pause;
         }
@@ -93,7 +95,9 @@ Task<Ref<ParticipateInfo>> ParticipateAnimal_AICfg::GetSuitableOpponent(RankType
     }
     const auto league = isFinish ? GetSuitableOpponent(rankType) : nullptr;
     auto near = league ? GetSuitableOpponentIndex(integral, league) : List<string>();
-    near.RemoveWhere([this](auto& id) { return GetLCInfo(id)->WendleGameSystemUserId() == ModuleControl::NetModule->SystemId(); });        // nobody races against himself
+    near.RemoveWhere([this](auto& id) {
+        return GetLCInfo(id)->WendleGameSystemUserId() == ModuleControl::NetModule->SystemId();
+    });    // nobody races against himself
     Log("玩家分数 => {0} AI: {1}", integral, LCParticipateAnimal.Count());
     if (near.IsEmpty()) {
         LogError("未找到匹配对手");

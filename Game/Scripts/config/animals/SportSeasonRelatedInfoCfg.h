@@ -6,7 +6,7 @@ enum class AnimalAttributeType : int;
 
 /// A season of races, and what it likes best.
 struct SportSeasonRelatedInfoVO : Object {
-    string GetIconURL() const { return Item.IsEmpty() ? string() : Item[0]; }        // named after its first race
+    string GetIconURL() const { return Item.IsEmpty() ? string() : Item[0]; }    // named after its first race
     List<AnimalAttributeType> GetAttributes() const;
     string SeasonID, Icon;
     List<string> Item;

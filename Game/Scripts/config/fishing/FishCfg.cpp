@@ -9,8 +9,9 @@
 #include "localization/LocalizationManager.h"
 
 DESCRIBE(MinMaxRandomData, BaseKeyData, min, max);
-DESCRIBE(FishUnitVO, Object, FishUnitId, FishUnitName, SkeletonRes, SkinName, Level, FishType, Speed, CatchSpeed, HookRange, Strength, Medal, Point, StruggleDuration,
-         StruggleTimes, StruggleCD, IsAggressive, Description, AreaId, CatalogReward, IsLeader, UseSelfBT, Livability, AquariumAddMedal, HideInCatalog, RarityLevel);
+DESCRIBE(FishUnitVO, Object, FishUnitId, FishUnitName, SkeletonRes, SkinName, Level, FishType, Speed, CatchSpeed, HookRange,
+    Strength, Medal, Point, StruggleDuration, StruggleTimes, StruggleCD, IsAggressive, Description, AreaId, CatalogReward,
+    IsLeader, UseSelfBT, Livability, AquariumAddMedal, HideInCatalog, RarityLevel);
 DESCRIBE(FishUnitCfg, BaseConfig);
 DESCRIBE(FishingAreaVO, Object, AreaId, AreaName);
 DESCRIBE(FishingAreaCfg, BaseConfig);
@@ -27,9 +28,15 @@ DESCRIBE(FishingWeeklyRewardVO, Object, RewardId, Score, Reward);
 DESCRIBE(FishingWeeklyRewardCfg, BaseConfig);
 
 Ref<Sprite> FishUnitVO::GetIcon() const { return FishUnitId.empty() ? nullptr : Load<Sprite>("Icon/Fishing/" + FishUnitId); }
-Ref<ExternalBehavior> FishUnitVO::GetBehaviorTree() const { return Load<ExternalBehavior>("FishAI/" + (UseSelfBT ? FishUnitId : NameOf(FishType))); }
-bool FishUnitVO::IsRare() const { return FishingRareFishCfg::Instance()->ConfigList().Any([&](auto& row) { return row->FishId == FishUnitId; }); }
-float FishUnitVO::GetStruggleParamByType() const { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->FishStruggleParamByType[int(FishType)]; }
+Ref<ExternalBehavior> FishUnitVO::GetBehaviorTree() const {
+    return Load<ExternalBehavior>("FishAI/" + (UseSelfBT ? FishUnitId : NameOf(FishType)));
+}
+bool FishUnitVO::IsRare() const {
+    return FishingRareFishCfg::Instance()->ConfigList().Any([&](auto& row) { return row->FishId == FishUnitId; });
+}
+float FishUnitVO::GetStruggleParamByType() const {
+    return GlobalSettingCfg::Instance()->GetGlobalSettingData()->FishStruggleParamByType[int(FishType)];
+}
 
 Ref<SkeletonData> FishUnitCfg::GetUnitAnim(const string& fishUnitId) {
     const string& name = GetData(fishUnitId)->SkeletonRes;
@@ -42,10 +49,10 @@ void FishUnitCfg::OnParserEndHandle() {
 
 string FishUnitVO::GetFishTypeDesc() const {
     switch (FishType) {
-        case ::FishType::Small: return Localized("小型");
-        case ::FishType::Medium: return Localized("中型");
-        case ::FishType::Large: return Localized("大型");
-        case ::FishType::Huge: return Localized("巨型");
+    case ::FishType::Small: return Localized("小型");
+    case ::FishType::Medium: return Localized("中型");
+    case ::FishType::Large: return Localized("大型");
+    case ::FishType::Huge: return Localized("巨型");
     }
     throw Error("out of range: FishType {0}", int(FishType));
 }
@@ -70,7 +77,9 @@ int FishRewardCfg::GetMaxScore() {
     for (auto& row : ConfigList()) most = std::max(most, row->Level);
     return most;
 }
-int FishRewardCfg::GetFishingLevel(int points) { return ConfigList().Where([=](auto& row) { return row->Level <= points; }).Count(); }
+int FishRewardCfg::GetFishingLevel(int points) {
+    return ConfigList().Where([=](auto& row) { return row->Level <= points; }).Count();
+}
 Ref<FishRewardVO> FishRewardCfg::GetReward(int points) {
     const auto reached = ConfigList().Where([=](auto& row) { return row->Level <= points; });
     return reached.IsEmpty() ? nullptr : reached.Last();

@@ -6,9 +6,13 @@
 DESCRIBE(FishTaskEventVO, BaseTaskEventVO, SketchSuf);
 DESCRIBE(FishTaskEventCfg, BaseConfig);
 
-FishTaskEventCfg::FishTaskEventCfg() : BaseTaskEventCfg("Config/Fishing/FishTaskEvent", [] { return Ref<BaseTaskEventModule>(ModuleControl::FishingActivityModule.Get()); }) {}
+FishTaskEventCfg::FishTaskEventCfg()
+    : BaseTaskEventCfg(
+          "Config/Fishing/FishTaskEvent", [] { return Ref<BaseTaskEventModule>(ModuleControl::FishingActivityModule.Get()); }) {}
 
-static Ref<FishUnitVO> FishOf(const string& id) { return !id.empty() && FishUnitCfg::Instance()->HasData(id) ? FishUnitCfg::Instance()->GetData(id) : nullptr; }
+static Ref<FishUnitVO> FishOf(const string& id) {
+    return !id.empty() && FishUnitCfg::Instance()->HasData(id) ? FishUnitCfg::Instance()->GetData(id) : nullptr;
+}
 string FishTaskEventVO::GetSketch() const {
     const auto fish = FishOf(SketchSuf);
     return BaseTaskEventVO::GetSketch() + (fish ? fish->FishUnitName : SketchSuf);

@@ -13,7 +13,7 @@ TEST(FishingTables, AFishIsSlowerOnAStrongLine) {
     const auto puffer = FishUnitCfg::Instance()->GetData("Fish_1108");
     EXPECT_EQ(puffer->GetStruggleSpeed(), 9);
     sea.Rod()->isDragging = true;
-    const std::pair<int, float> speeds[] = {{30, 1.6f}, {26, 0}, {13, 3}, {0, 6}};      // the line's strength against its 26
+    const std::pair<int, float> speeds[] = {{30, 1.6f}, {26, 0}, {13, 3}, {0, 6}};    // the line's strength against its 26
     for (auto& [strength, speed] : speeds) {
         Modules::FishingModule->GetFishingEquipmentStatus()->strength = strength;
         EXPECT_NEAR(puffer->GetStruggleSpeedOnPulling(), speed, 0.001f) << strength;
@@ -24,7 +24,10 @@ TEST(FishingTables, AFishIsSlowerOnAStrongLine) {
 TEST(FishingTables, PointsLeadUpALadder) {
     FillTable<FishRewardCfg>("RewardId,Level,Reward\nA,100,\nB,300,\nC,600,\n");
     const auto ladder = FishRewardCfg::Instance();
-    const struct { int points, level; const char* reward; } cases[] = {{99, 0, ""}, {100, 1, "A"}, {599, 2, "B"}, {5000, 3, "C"}};
+    const struct {
+        int points, level;
+        const char* reward;
+    } cases[] = {{99, 0, ""}, {100, 1, "A"}, {599, 2, "B"}, {5000, 3, "C"}};
     for (auto& [points, level, reward] : cases) {
         EXPECT_EQ(ladder->GetFishingLevel(points), level);
         const auto row = ladder->GetReward(points);
@@ -36,7 +39,8 @@ TEST(FishingTables, PointsLeadUpALadder) {
 
 TEST(FishingTables, ErrandsKnowWhenTheyAreDone) {
     HeardLog log{"out of range: FishingQuestType"};
-    FillTable<FishingQuestCfg>("QuestId,QuestName,QuestType,QuestParameter,Reward,UnlockButton\nA,,HookFish,Fish_1101#3,,\nB,,BuyItem,8501#1,,\nC,,Dance,1,,\n");
+    FillTable<FishingQuestCfg>("QuestId,QuestName,QuestType,QuestParameter,Reward,UnlockButton\nA,,HookFish,Fish_1101#3,,\nB,,"
+                               "BuyItem,8501#1,,\nC,,Dance,1,,\n");
     const auto fish = FishingQuestCfg::Instance()->GetData("A"), boat = FishingQuestCfg::Instance()->GetData("B");
     EXPECT_EQ(fish->GetType(), FishingQuestType::HookFish);
     EXPECT_EQ(fish->GetId(), "Fish_1101");

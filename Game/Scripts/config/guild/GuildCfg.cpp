@@ -20,7 +20,8 @@ DESCRIBE(GuildTaskItemVO, BaseTaskEventVO, Integral);
 DESCRIBE(GuildTaskItemEventCfg, BaseConfig);
 
 string GuildPointsRewardsCfg::GetNextId() {
-    for (auto& row : ConfigList()) if (!ModuleControl::GuildModule->IsCollectGuildReward(row->RewardsID)) return row->RewardsID;
+    for (auto& row : ConfigList())
+        if (!ModuleControl::GuildModule->IsCollectGuildReward(row->RewardsID)) return row->RewardsID;
     return {};
 }
 
@@ -32,12 +33,17 @@ Ref<Sprite> GuildSeasonRankRewardsVO::GetSprite() const { return Load<Sprite>("I
 
 string GuildShopVO::WhyClosed() const {
     const auto guild = ModuleControl::GuildModule->GetCacheInfoData();
-    return UnlockIntegral < 1 || (guild && guild->guildIntegral >= UnlockIntegral) ? string() : Format(Localized("需要{0}荣誉"), UnlockIntegral);
+    return UnlockIntegral < 1 || (guild && guild->guildIntegral >= UnlockIntegral)
+               ? string()
+               : Format(Localized("需要{0}荣誉"), UnlockIntegral);
 }
 
-Ref<Sprite> GuildTaskItemVO::GetGuildTaskIcon() const { return Load<Sprite>("Icon/Task/" + NameOf(TaskEventValue->TaskEventType)); }
+Ref<Sprite> GuildTaskItemVO::GetGuildTaskIcon() const {
+    return Load<Sprite>("Icon/Task/" + NameOf(TaskEventValue->TaskEventType));
+}
 GuildTaskItemEventCfg::GuildTaskItemEventCfg()
-    : BaseTaskEventCfg("Config/Guild/GuildTaskItemEvent", [] { return Ref<BaseTaskEventModule>(ModuleControl::GuildModule.Get()); }) {}
+    : BaseTaskEventCfg(
+          "Config/Guild/GuildTaskItemEvent", [] { return Ref<BaseTaskEventModule>(ModuleControl::GuildModule.Get()); }) {}
 void GuildTaskItemEventCfg::OnParserEndHandle() {
     BaseTaskEventCfg::OnParserEndHandle();
     taskList = ConfigList().Select([](auto& row) { return row->TaskEventId; });

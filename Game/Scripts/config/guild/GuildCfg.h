@@ -5,7 +5,7 @@
 
 struct GuildAvatarItemVO : Object {
     string ItemID;
-    string AvatarName;                   // of its picture
+    string AvatarName;    // of its picture
 };
 /// The crests.
 struct GuildAvatarItemCfg : CSVConfig<GuildAvatarItemVO, GuildAvatarItemCfg> {
@@ -35,7 +35,7 @@ struct GuildPointsRewardsVO : BasePointsRewardsVO {};
 /// The steps of a guild's points.
 struct GuildPointsRewardsCfg : CSVConfig<GuildPointsRewardsVO, GuildPointsRewardsCfg> {
     static constexpr const char* File = "Config/Guild/GuildPointsRewards";
-    string GetNextId();                  // empty when all are taken
+    string GetNextId();    // empty when all are taken
 };
 
 /// What a season brings in a tier, by the place in the guild's group.
@@ -43,7 +43,7 @@ struct GuildSeasonRankRewardsVO : Object {
     List<Ref<ItemCount>> GetRewardIdByRank(int rank) const;
     Ref<Sprite> GetSprite() const;
     string RankRewardsID, Name;
-    List<Ref<ItemCount>> L1RewardItems, L2RewardItems, L3RewardItems;        // 1 to 3, 4 to 7, 8 to 10
+    List<Ref<ItemCount>> L1RewardItems, L2RewardItems, L3RewardItems;    // 1 to 3, 4 to 7, 8 to 10
 };
 struct GuildSeasonRankRewardsCfg : CSVConfig<GuildSeasonRankRewardsVO, GuildSeasonRankRewardsCfg> {
     static constexpr const char* File = "Config/Guild/GuildSeasonRankRewards";
@@ -51,7 +51,7 @@ struct GuildSeasonRankRewardsCfg : CSVConfig<GuildSeasonRankRewardsVO, GuildSeas
 
 struct GuildShopVO : BaseShopItemVO {
     string WhyClosed() const override;
-    int UnlockIntegral = 0;              // the points that the guild needs for it
+    int UnlockIntegral = 0;    // the points that the guild needs for it
 };
 struct GuildShopCfg : BaseShopCfg<GuildShopVO, GuildShopCfg> {
     static constexpr const char* File = "Config/Guild/GuildShop";
@@ -59,13 +59,13 @@ struct GuildShopCfg : BaseShopCfg<GuildShopVO, GuildShopCfg> {
 
 struct GuildTaskItemVO : BaseTaskEventVO {
     Ref<Sprite> GetGuildTaskIcon() const;
-    int Integral = 0;                    // points for the guild
+    int Integral = 0;    // points for the guild
 };
 /// The weekly tasks of the members.
 struct GuildTaskItemEventCfg : BaseTaskEventCfg<GuildTaskItemVO, GuildTaskItemEventCfg> {
     GuildTaskItemEventCfg();
     void OnParserEndHandle() override;
-    List<string> GetRemdomTaskID(int count) const;       // by chance; one may come twice
+    List<string> GetRemdomTaskID(int count) const;    // by chance; one may come twice
     string GetRemdomSingleTaskID() const;
     List<string> taskList;
 };

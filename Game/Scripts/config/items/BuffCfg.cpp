@@ -6,11 +6,12 @@
 #include "items/BuffModule.h"
 
 DESCRIBE(BuffVO, Object, BuffId, BuffType, BuffName, Description, BuffSource, TargetBuildingId, PerValue, IsPercent, IsDynamic,
-         MaxStage, Duration, Icon, BuffEffectDesc, IsTimeAdditive);
+    MaxStage, Duration, Icon, BuffEffectDesc, IsTimeAdditive);
 DESCRIBE(BuffCfg, BaseConfig);
 
 Ref<Sprite> BuffVO::GetIcon() const {
-    for (auto& name : {Icon, NameOf(BuffType)}) if (auto icon = name.empty() ? nullptr : Load<Sprite>("Icon/Buff/" + name)) return icon;
+    for (auto& name : {Icon, NameOf(BuffType)})
+        if (auto icon = name.empty() ? nullptr : Load<Sprite>("Icon/Buff/" + name)) return icon;
     const char* building = BuffSource == ::BuffSource::Institute  ? BuildingObjectId::Institute
                            : BuffSource == ::BuffSource::Research ? BuildingObjectId::ResearchLab
                            : BuffSource == ::BuffSource::TownHall ? BuildingObjectId::TownHall
@@ -62,12 +63,13 @@ int BuffVO::GetMatchLevel(const string& buildingId, const string& combineId) con
         BuffParams[0]->triggers[0]->GetMatchLevel(buildingId, combineId) > 0)
         return 2;
     int all = 0, specific = 0, matching = 0;
-    for (auto& group : BuffParams) for (auto& trigger : group->triggers) {
-        ++all;
-        if (trigger->IsAnyBuilding()) continue;
-        ++specific;
-        if (trigger->GetMatchLevel(buildingId, combineId) > 0) ++matching;
-    }
+    for (auto& group : BuffParams)
+        for (auto& trigger : group->triggers) {
+            ++all;
+            if (trigger->IsAnyBuilding()) continue;
+            ++specific;
+            if (trigger->GetMatchLevel(buildingId, combineId) > 0) ++matching;
+        }
     return matching == specific ? 2 : all > specific ? 1 : 0;
 }
 
@@ -75,7 +77,8 @@ Ref<BuffVO> BuffCfg::OnDecodeCSVHandle(const CSVLine& line, string& key) {
     auto row = CSVConfig::OnDecodeCSVHandle(line, key);
     if (row->BuffType != BuffType::BuffParam) return row;
     for (int n = 1; n <= 5; ++n) {
-        const string triggers = line.GetString(Format("BuffParam{0}_Trigger", n)), values = line.GetString(Format("BuffParam{0}_Value", n));
+        const string triggers = line.GetString(Format("BuffParam{0}_Trigger", n)),
+                     values = line.GetString(Format("BuffParam{0}_Value", n));
         if (triggers.empty() || values.empty()) continue;
         auto group = row->BuffParams.Add(New<BuffParam>());
         group->groupIndex = n - 1;

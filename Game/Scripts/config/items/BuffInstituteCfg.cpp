@@ -20,7 +20,8 @@ List<Ref<ItemCount>> BuffInstituteVO::GetNeedItemsByStage() const {
 
 Ref<BuffInstituteVO> BuffInstituteCfg::OnDecodeCSVHandle(const CSVLine& line, string& key) {
     auto row = CSVConfig::OnDecodeCSVHandle(line, key);
-    for (int step = 1; step <= Steps; ++step) row->NeedItems.Add(ConfigUtil::ParserToKeyDatas<ItemCount>(line.GetString(Format("NeedItems_{0}", step))));
+    for (int step = 1; step <= Steps; ++step)
+        row->NeedItems.Add(ConfigUtil::ParserToKeyDatas<ItemCount>(line.GetString(Format("NeedItems_{0}", step))));
     return row;
 }
 void BuffInstituteCfg::OnParserEndHandle() {

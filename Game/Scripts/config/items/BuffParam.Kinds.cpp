@@ -20,9 +20,10 @@ struct BuffParam_Trigger_ProdTotal : BuffParam_TriggerData {
     int OnGetMatchLevel(const string& buildingId, const string& combineId) override {
         if (buildingId.empty()) return 0;
         auto recipes = BuildingObject_CombineCfg::Instance();
-        const bool makesOne = combineId.empty()
-            ? itemIds.Any([&](auto& id) { return recipes->GetBuildingsIdByProduction(id).Contains(buildingId); })
-            : recipes->GetData(combineId)->Production.Any([&](auto& item) { return itemIds.Contains(item->ItemId); });
+        const bool makesOne =
+            combineId.empty()
+                ? itemIds.Any([&](auto& id) { return recipes->GetBuildingsIdByProduction(id).Contains(buildingId); })
+                : recipes->GetData(combineId)->Production.Any([&](auto& item) { return itemIds.Contains(item->ItemId); });
         return makesOne ? 2 : 1;
     }
     bool CheckAnyBuilding() override { return false; }
@@ -40,16 +41,25 @@ struct BuffParam_Trigger_ProdTotalPct : BuffParam_Trigger_ProdTotal {
     }
     float probability = 0;
 };
-struct BuffParam_Trigger_MembersCountN : BuffParam_TriggerData { string GetConditionDetail() override { return "无其他角色时"; } };
-struct BuffParam_Trigger_MembersCountS : BuffParam_TriggerData { string GetConditionDetail() override { return "存在其他角色时"; } };
-struct BuffParam_Trigger_MembersCount : BuffParam_TriggerData { string GetConditionDetail() override { return "每有一个角色"; } };
-struct BuffParam_Trigger_ProdAny : BuffParam_TriggerData { string GetConditionDetail() override { return "生产任意产品时"; } };
+struct BuffParam_Trigger_MembersCountN : BuffParam_TriggerData {
+    string GetConditionDetail() override { return "无其他角色时"; }
+};
+struct BuffParam_Trigger_MembersCountS : BuffParam_TriggerData {
+    string GetConditionDetail() override { return "存在其他角色时"; }
+};
+struct BuffParam_Trigger_MembersCount : BuffParam_TriggerData {
+    string GetConditionDetail() override { return "每有一个角色"; }
+};
+struct BuffParam_Trigger_ProdAny : BuffParam_TriggerData {
+    string GetConditionDetail() override { return "生产任意产品时"; }
+};
 
 /// It happens in a field, a workshop or a shop.
 struct BuffParam_Trigger_BuildingType : BuffParam_TriggerData {
     void OnRead() override { buildingObjectType = GetStringEnum<BuildingCombineType>(0); }
     bool OnCheckIsTrigger(const BuffEvent& event, int) override {
-        auto building = BuildingObjectSceneInfoCfg::Instance()->GetData(ModuleControl::PlayerModule->GetBuildingObjectId(event.buildUId));
+        auto building =
+            BuildingObjectSceneInfoCfg::Instance()->GetData(ModuleControl::PlayerModule->GetBuildingObjectId(event.buildUId));
         return buildingObjectType != BuildingCombineType::None && building->BuildingTag == NameOf(buildingObjectType);
     }
     string GetConditionDetail() override { return Format("建筑类型[{0}]", buildingObjectType); }
@@ -116,8 +126,8 @@ struct BuffParam_Value_AddComp : BuffParam_Value_Number {
                 const int slot = event.produceSequenceData->SlotIndex();
                 auto time = [](float seconds) { return DoubleEx::GetTimeStringM(seconds, "分", "秒"); };
                 return Format("生产所需时间{0}: {1}, 当前剩余时间: {2}", number,
-                              time(production->GetProduceCountdownTimeMax(event.buildUId, slot)),
-                              time(production->GetProduceCountdownTime(event.buildUId, slot)));
+                    time(production->GetProduceCountdownTimeMax(event.buildUId, slot)),
+                    time(production->GetProduceCountdownTime(event.buildUId, slot)));
             });
         };
         tell(1);
@@ -180,7 +190,8 @@ struct BuffParam_Value_GetItem_Pro : BuffParam_ValueData {
     void OnTriggerBuffAction(const BuffEvent& event) override {
         if (event.type != BuffEventType::ProduceHarvest) return;
         if (itemIds.IsEmpty()) return LogError("道具ID列表为空");
-        const string itemId = ListEx::GetRandom(itemIds.Where([](auto& id) { return ModuleControl::ItemModule->IsUnlockItem(id); }));
+        const string itemId =
+            ListEx::GetRandom(itemIds.Where([](auto& id) { return ModuleControl::ItemModule->IsUnlockItem(id); }));
         if (itemId.empty()) return;
         Give(event, itemId, count);
         TopMiddleMessage::Show(Format(Localized("获得道具：<Icon=Item#{0}>{1} x{2}"), itemId, NameOfItem(itemId), count));
@@ -188,8 +199,7 @@ struct BuffParam_Value_GetItem_Pro : BuffParam_ValueData {
     string GetEffectDetail() override {
         if (itemIds.IsEmpty()) return Format("获得{0}个随机道具", count);
         return Format("获得[{0}]之一x{1}",
-                      Join(itemIds.Select([](auto& id) { return ItemCfg::Instance()->HasData(id) ? NameOfItem(id) : id; }), ","),
-                      count);
+            Join(itemIds.Select([](auto& id) { return ItemCfg::Instance()->HasData(id) ? NameOfItem(id) : id; }), ","), count);
     }
     int count = 0;
     List<string> itemIds;
@@ -204,11 +214,12 @@ struct BuffParam_Value_HP : BuffParam_ValueData {
     void OnTriggerBuffAction(const BuffEvent& event) override {
         if (event.type != BuffEventType::CheckCostVitality || changeType == UnitVitalityChangeType::None) return;
         if (targetType == UnitVitalityTargetType::Self && event.ownerUnitId != event.triggerUnitId) return;
-        ModuleControl::TownHallModule->ChangeCostVitalityPercent((changeType == UnitVitalityChangeType::Reduce ? -changeValue : changeValue) * 100);
+        ModuleControl::TownHallModule->ChangeCostVitalityPercent(
+            (changeType == UnitVitalityChangeType::Reduce ? -changeValue : changeValue) * 100);
     }
     string GetEffectDetail() override {
         return Format("{0}工作时间{1}{2}%", targetType == UnitVitalityTargetType::Self ? "自身" : "团队",
-                      changeType == UnitVitalityChangeType::Add ? "增加" : "减少", changeValue * 100);
+            changeType == UnitVitalityChangeType::Add ? "增加" : "减少", changeValue * 100);
     }
     UnitVitalityTargetType targetType = UnitVitalityTargetType::None;
     UnitVitalityChangeType changeType = UnitVitalityChangeType::None;

@@ -35,14 +35,15 @@ void BuffParam_Value::OnInit(const List<string>& texts) {
 void BuffParam::TriggerBuffEvent(const string& buffId, const BuffEvent& event) const {
     TestDebugLog::BuffLog([&] {
         return Format("[Buff触发检查] BuffID: {0}, 事件类型: {1}, 分组索引: {2}, 建筑UID: {3}, 单位ID: {4}", buffId, event.type,
-                      groupIndex, event.buildUId, event.ownerUnitId);
+            groupIndex, event.buildUId, event.ownerUnitId);
     });
-    if (triggers.IsEmpty()) TestDebugLog::BuffLog([&] { return Format("[Buff触发检查] BuffID: {0} - 没有触发条件，默认触发", buffId); });
+    if (triggers.IsEmpty())
+        TestDebugLog::BuffLog([&] { return Format("[Buff触发检查] BuffID: {0} - 没有触发条件，默认触发", buffId); });
     List<string> results;
     for (auto& trigger : triggers) {
         const bool holds = trigger->CheckIsTrigger(event, groupIndex);
         const string result = Format("条件{0}[{1}] {2} - {3}", results.Count() + 1, trigger->triggerType,
-                                     trigger->GetTriggerConditionDetail(), holds ? "满足" : "不满足");
+            trigger->GetTriggerConditionDetail(), holds ? "满足" : "不满足");
         results.Add((holds ? "✓ " : "✗ ") + result);
         TestDebugLog::BuffLog([&] { return Format("[Buff触发检查] BuffID: {0} - {1}", buffId, result); });
         if (!holds)

@@ -6,7 +6,7 @@ struct BuffParam_Value;
 
 ENUM(BuffEventType, ProduceTimeStart, ProduceHarvest, CostUnitVitality, CheckCostVitality, CheckScorecard);
 ENUM(BuffParam_TriggerType, None, ProdTotal, ProdTotalPct, MembersCountN, MembersCountS, MembersCount, ProdAny, BuildingType,
-     BuildingTypePro, BuildingTypeEff);
+    BuildingTypePro, BuildingTypeEff);
 ENUM(BuffParam_ValueType, None, Comp, Scorecard, GoldCoin, GetItem, RawMat, GetItem_Pct, Hp, NoScorecard, AddComp, GetItem_Pro);
 ENUM(BuildingCombineType, None, YuanLiao, JiaGong, XiaoFei);
 ENUM(UnitVitalityTargetType, None, Self, Team);
@@ -17,7 +17,7 @@ struct BuffEvent {
     BuffEventType type = BuffEventType::ProduceTimeStart;
     string buildUId, ownerUnitId;
     Ref<BaseCombineData> produceSequenceData;
-    string triggerUnitId;                // who caused it; empty: nobody
+    string triggerUnitId;    // who caused it; empty: nobody
 };
 
 /// A condition. Each kind has a class of its own.
@@ -56,7 +56,9 @@ protected:
 };
 struct BuffParam_Value : BaseKeyData {
     void OnInit(const List<string>& texts) override;
-    void TriggerBuffAction(const BuffEvent& event) const { if (data) data->TriggerBuffAction(event); }
+    void TriggerBuffAction(const BuffEvent& event) const {
+        if (data) data->TriggerBuffAction(event);
+    }
     string GetEffectDetail() const { return data ? data->GetEffectDetail() : string(); }
     BuffParam_ValueType valueType = BuffParam_ValueType::None;
     Ref<BuffParam_ValueData> data;

@@ -11,7 +11,7 @@
 #include "util/ListEx.h"
 
 DESCRIBE(ItemVO, Object, ItemId, Name, Desc, Rarity, RemoveOnExpire, LinkBuff, LimitTime, IsTimeAdditive, LimitDate, HideInStore,
-         UpperLimit, ItemList);
+    UpperLimit, ItemList);
 DESCRIBE(ItemCfg, BaseConfig);
 
 float ItemVO::GetBuyPrice() const { return ItemOrderCfg::Instance()->GetData(ItemId)->BuyNeedDiamond; }
@@ -20,7 +20,7 @@ void ItemVO::GetItem() const { ModuleControl::ItemModule->AddItem(ItemId, 1, Cur
 DateTime ItemVO::GetExpiredDateTime() const {
     auto date = DateTime::Parse(LimitDate);
     if (!date) throw Error("{0}的期限读不懂：{1}", ItemId, LimitDate);
-    return date->ToUtc().ToLocal();                          // without a zone it is the clock on the player's wall
+    return date->ToUtc().ToLocal();    // without a zone it is the clock on the player's wall
 }
 long long ItemVO::GetLimitTime() const {
     if (!HasAny(ItemType, ::ItemType::TimeLimited)) return -1;

@@ -17,8 +17,10 @@ int ItemOrderVO::CalculateProductionPoints() const {
     return ToInt(GlobalSettingCfg::Instance()->GetGlobalSettingData()->ProductionPointsCoefficient * float(OrderExp));
 }
 List<Ref<ItemCount>> ItemOrderCfg::CheckReward(const List<Ref<OrderItemData>>& goods) {
-    return {ItemCount::Of(ItemId::Exp, goods.Sum([this](auto& item) { return GetData(item->itemId)->OrderExp * item->itemCount; })),
-            ItemCount::Of(ItemId::Coin, goods.Sum([this](auto& item) { return GetData(item->itemId)->OrderCoin * item->itemCount; }))};
+    return {
+        ItemCount::Of(ItemId::Exp, goods.Sum([this](auto& item) { return GetData(item->itemId)->OrderExp * item->itemCount; })),
+        ItemCount::Of(
+            ItemId::Coin, goods.Sum([this](auto& item) { return GetData(item->itemId)->OrderCoin * item->itemCount; }))};
 }
 int ItemOrderCfg::GetPointsCount(const List<Ref<ItemCount>>& production) {
     return ToInt(production.Sum([this](auto& item) { return float(GetData(item->ItemId)->ProductionPoints * item->Count); }));
@@ -29,7 +31,9 @@ void ItemConversionCfg::OnParserEndHandle() {
     for (auto& row : ConfigList()) itemConversionVOMap[row->TargetItems] = row;
 }
 
-List<Rarity> RandomItemProbabilityVO::GetAllRarity() const { return Odds.Select([](auto& odds) { return odds->rarity; }); }
+List<Rarity> RandomItemProbabilityVO::GetAllRarity() const {
+    return Odds.Select([](auto& odds) { return odds->rarity; });
+}
 Rarity RandomItemProbabilityVO::GetRamdonRarity() const {
     const auto weights = Odds.Select([](auto& odds) { return odds->percent; });
     return ListEx::GetRandom(GetAllRarity(), weights.Sum([](float weight) { return weight; }), weights);
@@ -39,5 +43,6 @@ void RandomItemRulesCfg::OnParserEndHandle() {
     for (auto& row : ConfigList()) ruleUseItemIdDic[row->RuleUseItemId].Add(row->RuleGetItem);
 }
 List<Ref<ItemCount>> RandomItemRulesCfg::GetRuleUseItemsByRarity(const string& packId, Rarity rarity) const {
-    return GetRuleUseItems(packId).Where([&](auto& item) { return ItemCfg::Instance()->GetData(item->ItemId)->Rarity == rarity; });
+    return GetRuleUseItems(packId).Where(
+        [&](auto& item) { return ItemCfg::Instance()->GetData(item->ItemId)->Rarity == rarity; });
 }

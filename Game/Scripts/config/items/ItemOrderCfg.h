@@ -13,14 +13,14 @@ struct ItemOrderVO : Object {
 };
 struct ItemOrderCfg : CSVConfig<ItemOrderVO, ItemOrderCfg> {
     static constexpr const char* File = "Config/Item/ItemOrder";
-    List<Ref<ItemCount>> CheckReward(const List<Ref<OrderItemData>>& goods);         // experience, then coins
+    List<Ref<ItemCount>> CheckReward(const List<Ref<OrderItemData>>& goods);    // experience, then coins
     int GetPointsCount(const List<Ref<ItemCount>>& production);
 };
 
 /// What can be changed into what.
 struct ItemConversionVO : Object {
     string Id, NeedItems, TargetItems;
-    float Ratio = 0;                     // so many for one
+    float Ratio = 0;    // so many for one
 };
 struct ItemConversionCfg : CSVConfig<ItemConversionVO, ItemConversionCfg> {
     static constexpr const char* File = "Config/Item/ItemConversion";

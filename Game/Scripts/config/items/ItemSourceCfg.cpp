@@ -24,18 +24,19 @@ void ItemSourceCfg::OnParserEndHandle() {
 
 string ItemSourceVO::GetSourceId() const {
     switch (SourceType) {
-        case ItemSourceType::Window: case ItemSourceType::Building: return SourceParameter;
-        case ItemSourceType::Conversion: return ItemId;
-        case ItemSourceType::Currency: return {};
-        default: return NameOf(SourceType);      // the window of that name
+    case ItemSourceType::Window:
+    case ItemSourceType::Building: return SourceParameter;
+    case ItemSourceType::Conversion: return ItemId;
+    case ItemSourceType::Currency: return {};
+    default: return NameOf(SourceType);    // the window of that name
     }
 }
 bool ItemSourceVO::CheckEffective() const {
     switch (SourceType) {
-        case ItemSourceType::Building: return ModuleControl::PlayerModule->GetBuildingObjectCount(SourceParameter) > 0;
-        case ItemSourceType::Currency: return ModuleControl::ObjectStateModule->IsUnlock(UnlockId::ShopingButton);
-        case ItemSourceType::ActivityWindow: return ModuleControl::ObjectStateModule->IsUnlock("DynamicActivitiesButton");
-        default: return true;
+    case ItemSourceType::Building: return ModuleControl::PlayerModule->GetBuildingObjectCount(SourceParameter) > 0;
+    case ItemSourceType::Currency: return ModuleControl::ObjectStateModule->IsUnlock(UnlockId::ShopingButton);
+    case ItemSourceType::ActivityWindow: return ModuleControl::ObjectStateModule->IsUnlock("DynamicActivitiesButton");
+    default: return true;
     }
 }
 /// Puts everything away that stands between the player and where he wants to go.
@@ -49,23 +50,23 @@ void ItemSourceVO::OnJumpTo() const {
         return;
     }
     switch (SourceType) {
-        case ItemSourceType::None: case ItemSourceType::Currency: return;
-        case ItemSourceType::Building:
-            CancelBuilding();
-            if (ModuleControl::InputControlModule->IsBuildingMode()) ModuleControl::InputControlModule->ExitBuildMode();
-            return ::BehaviorActionModule::Instance()->WaitForEndOfFrame({nullptr, [id = SourceParameter] { JumpTo::Building(id); }});
-        case ItemSourceType::ShopWindow:
-            CancelBuilding();
-            return ShopWindow::ShowBuy(SourceParameter);
-        case ItemSourceType::Conversion:
-            if (auto param = ModuleControl::ItemModule->GetConversionWindowParam(ItemId, {}, true)) ItemConversionWindow::Instance()->Show(param);
-            return;
-        case ItemSourceType::ActivityWindow: {
-            auto param = New<ActivityUIParam>();
-            param->activityId = SourceParameter;
-            return ActivityWindow::Instance()->Show(param);
-        }
-        case ItemSourceType::FishingShopWindow: return FishingShopWindow::ShowBuy(SourceParameter);
-        default: ModuleControl::UIExtensionModule->ShowWindow(GetSourceId());
+    case ItemSourceType::None:
+    case ItemSourceType::Currency: return;
+    case ItemSourceType::Building:
+        CancelBuilding();
+        if (ModuleControl::InputControlModule->IsBuildingMode()) ModuleControl::InputControlModule->ExitBuildMode();
+        return ::BehaviorActionModule::Instance()->WaitForEndOfFrame({nullptr, [id = SourceParameter] { JumpTo::Building(id); }});
+    case ItemSourceType::ShopWindow: CancelBuilding(); return ShopWindow::ShowBuy(SourceParameter);
+    case ItemSourceType::Conversion:
+        if (auto param = ModuleControl::ItemModule->GetConversionWindowParam(ItemId, {}, true))
+            ItemConversionWindow::Instance()->Show(param);
+        return;
+    case ItemSourceType::ActivityWindow: {
+        auto param = New<ActivityUIParam>();
+        param->activityId = SourceParameter;
+        return ActivityWindow::Instance()->Show(param);
+    }
+    case ItemSourceType::FishingShopWindow: return FishingShopWindow::ShowBuy(SourceParameter);
+    default: ModuleControl::UIExtensionModule->ShowWindow(GetSourceId());
     }
 }

@@ -8,26 +8,26 @@ ENUM(ShopType, Money, Diamond, Item, Shell, FishingMedal, FishingPoint, Building
 /// Something for sale.
 struct BaseShopItemVO : Object {
     string ShopTagName() const;
-    string GetCurrencyItemId() const;                // none for money and points
+    string GetCurrencyItemId() const;    // none for money and points
     string GetCurrencyName() const;
     Ref<Sprite> GetCurrencyIcon() const;
     Ref<Sprite> GetIcon() const;
     string GetItemId() const { return ShopItems.IsEmpty() ? string() : ShopItems[0]->ItemId; }
-    virtual string WhyClosed() const;                // what the player lacks to buy any; empty: nothing
-    int GetPrice(int count) const { return ToInt(CurrencyValue * float(count)); }        // what is shown is what is taken
+    virtual string WhyClosed() const;    // what the player lacks to buy any; empty: nothing
+    int GetPrice(int count) const { return ToInt(CurrencyValue * float(count)); }    // what is shown is what is taken
     List<Ref<ItemCount>> GetGoods(int count) const;
 
     string ShopItemId, ShopTag, ShopItemName;
-    string LastShopItemId;                           // comes only when that one is sold out
-    bool IsDynamicItem = false;                      // one of such a chain
+    string LastShopItemId;         // comes only when that one is sold out
+    bool IsDynamicItem = false;    // one of such a chain
     int UnlockLevel = 0;
     ShopType CurrencyType = ShopType::Money;
     string CurrencyTypeId;
     float CurrencyValue = 0;
-    List<Ref<ItemCount>> ShopItems;                  // what one purchase gives
+    List<Ref<ItemCount>> ShopItems;    // what one purchase gives
     bool AdjustableQuantity = false;
-    int PurchaseQuantityLimit = 0;                   // 0: none
-    string PeriodicID;                               // begins the limit anew
+    int PurchaseQuantityLimit = 0;    // 0: none
+    string PeriodicID;                // begins the limit anew
 };
 
 /// The table of a shop, by its tabs, and rows that only this run knows.
@@ -50,13 +50,16 @@ template <class VO, class Cfg> struct BaseShopCfg : CSVConfig<VO, Cfg> {
             ShopItemDic[row->ShopTag].AddOnce(row);
             if (!row->LastShopItemId.empty()) followed.AddOnce(row->LastShopItemId);
         }
-        for (auto& row : this->ConfigList()) row->IsDynamicItem = !row->LastShopItemId.empty() || followed.Contains(row->ShopItemId);
+        for (auto& row : this->ConfigList())
+            row->IsDynamicItem = !row->LastShopItemId.empty() || followed.Contains(row->ShopItemId);
     }
     Dictionary<string, List<Ref<VO>>> ShopItemDic;
     Dictionary<string, Ref<VO>> _dictionary;
 };
 
-struct ShopItemVO : BaseShopItemVO { string WhyClosed() const override; };
+struct ShopItemVO : BaseShopItemVO {
+    string WhyClosed() const override;
+};
 struct ShopItemCfg : BaseShopCfg<ShopItemVO, ShopItemCfg> {
     static constexpr const char* File = "Config/Item/ShopItem";
 };
@@ -80,7 +83,7 @@ struct ShopTagCfg : CSVConfig<ShopTagVO, ShopTagCfg> {
 
 struct MonthlyCardVO : Object {
     string MonthlyCardId, MonthlyCardName, NeedRMB, Duration;
-    int Price = 0;                                   // yuan
+    int Price = 0;    // yuan
     List<string> LinkBuffId;
     List<Ref<ItemCount>> BuyReward, DailyReward;
     string LinkBuilding, LinkSkin, Desc;

@@ -2,16 +2,18 @@
 #include "config/CSVConfig.h"
 #include "config/KeyRecords.h"
 
-struct AdventureEventItemData; struct Sprite;
+struct AdventureEventItemData;
+struct Sprite;
 
-ENUM(AdventureType, TreasureChest, WoodenChest, Cave, MagicPotionBottle, Bushes, Campfire, StoneMonument, Well, Scales, Lamp, QuestionMark);
+ENUM(AdventureType, TreasureChest, WoodenChest, Cave, MagicPotionBottle, Bushes, Campfire, StoneMonument, Well, Scales, Lamp,
+    QuestionMark);
 
 /// A small encounter: two answers, and what comes of each. Without the second there is nothing to choose.
 struct AdventureEventItemVO : Object {
     string ID;
     ::AdventureType AdventureType = ::AdventureType::TreasureChest;
-    int UnlockLevels = 0;                                    // of the player
-    int MaxTriggerCount = 0;                                 // a day; 0: any
+    int UnlockLevels = 0;       // of the player
+    int MaxTriggerCount = 0;    // a day; 0: any
     string Title, Desc, Options_A, Options_B, Desc_A, Desc_B, Subsequent_A, Subsequent_B;
     List<Ref<ItemCount>> Reward_A, Reward_B;
 };

@@ -4,12 +4,14 @@
 #include "resources/Template.h"
 #include "util/ListEx.h"
 
-DESCRIBE(ExpeditionLevelVO, Object, LevelId, LevelTitle, StepCountTest, StepCount, DemandIntegral, TwoStarIntegral, ThreeStarIntegral, LevelRewards, FirstFullStarReward,
-         LevelRewardsItemWeight, StartGameDataResPath, BarrierType, TeamAttExpectation, MapExpectation, BehaviorContent);
+DESCRIBE(ExpeditionLevelVO, Object, LevelId, LevelTitle, StepCountTest, StepCount, DemandIntegral, TwoStarIntegral,
+    ThreeStarIntegral, LevelRewards, FirstFullStarReward, LevelRewardsItemWeight, StartGameDataResPath, BarrierType,
+    TeamAttExpectation, MapExpectation, BehaviorContent);
 DESCRIBE(ExpeditionLevelCfg, BaseConfig);
 DESCRIBE(DifficultySelectData, BaseKeyData, score, unlockLevel, demandValueTip);
-DESCRIBE(ExpeditionDailyLevelVO, Object, LevelId, LevelTitle, UnlockLevel, DifficultySelectDatas, LevelRewards, LevelRewardsItemWeight, LevelRewardsTwo, LevelRewardsItemWeightTwo,
-         LevelRewardsThree, LevelRewardsItemWeightThree, DailyPassTimes);
+DESCRIBE(ExpeditionDailyLevelVO, Object, LevelId, LevelTitle, UnlockLevel, DifficultySelectDatas, LevelRewards,
+    LevelRewardsItemWeight, LevelRewardsTwo, LevelRewardsItemWeightTwo, LevelRewardsThree, LevelRewardsItemWeightThree,
+    DailyPassTimes);
 DESCRIBE(ExpeditionDailyLevelCfg, BaseConfig);
 DESCRIBE(ExpeditionStarCountRewardVO, Object, StarCountId, StarCount, StarRewards);
 DESCRIBE(ExpeditionStarCountRewardCfg, BaseConfig);
@@ -22,7 +24,8 @@ static Ref<ItemCount> DrawReward(const List<Ref<ItemCount>>& rewards, const List
         return rewards[0];
     }
     int left = Random(0, std::max(weights.Sum([](int weight) { return weight; }), 1));
-    for (int i = 0; i < weights.Count(); i++) if ((left -= weights[i]) < 0) return rewards[i];
+    for (int i = 0; i < weights.Count(); i++)
+        if ((left -= weights[i]) < 0) return rewards[i];
     return rewards[0];
 }
 
@@ -36,7 +39,8 @@ Ref<ItemCount> ExpeditionLevelVO::GetRewardByWeight() const { return DrawReward(
 
 void ExpeditionLevelCfg::OnParserEndHandle() {
     rewardItems.Clear();
-    for (auto& walk : ConfigList()) for (auto& reward : walk->LevelRewards) rewardItems.AddOnce(reward->ItemId);
+    for (auto& walk : ConfigList())
+        for (auto& reward : walk->LevelRewards) rewardItems.AddOnce(reward->ItemId);
 }
 string ExpeditionLevelCfg::GetNextLevelId(const string& levelId) {
     const int next = ConfigList().FindIndex([&](auto& walk) { return walk->LevelId == levelId; }) + 1;
@@ -44,9 +48,13 @@ string ExpeditionLevelCfg::GetNextLevelId(const string& levelId) {
 }
 
 Ref<ItemCount> ExpeditionDailyLevelVO::GetRewardByWeight(int stage) const {
-    return DrawReward(GetLevelRewards(stage), stage == 2 ? LevelRewardsItemWeightThree : stage == 1 ? LevelRewardsItemWeightTwo : LevelRewardsItemWeight);
+    return DrawReward(GetLevelRewards(stage), stage == 2   ? LevelRewardsItemWeightThree
+                                              : stage == 1 ? LevelRewardsItemWeightTwo
+                                                           : LevelRewardsItemWeight);
 }
-const List<Ref<ItemCount>>& ExpeditionDailyLevelVO::GetLevelRewards(int stage) const { return stage == 2 ? LevelRewardsThree : stage == 1 ? LevelRewardsTwo : LevelRewards; }
+const List<Ref<ItemCount>>& ExpeditionDailyLevelVO::GetLevelRewards(int stage) const {
+    return stage == 2 ? LevelRewardsThree : stage == 1 ? LevelRewardsTwo : LevelRewards;
+}
 int ExpeditionDailyLevelVO::GetStageScore(int stage) const { return DifficultySelectDatas[stage]->score; }
 bool ExpeditionDailyLevelVO::HasStage() const { return DifficultySelectDatas.Count() > 2; }
 
@@ -63,7 +71,13 @@ void ExpeditionDailyLevelCfg::OnParserEndHandle() {
         dailyLevelMapGroup[unlockLevel] = first < 0 ? List<string>() : walks.Range(first, unlockLevel - first);
     }
 }
-string ExpeditionDailyLevelCfg::GetRewardLevelId(int unlockLevel) const { return ListEx::GetRandom(dailyLevelRewardGroup.Get(unlockLevel)); }
-string ExpeditionDailyLevelCfg::GetMapLevelId(int unlockLevel) const { return ListEx::GetRandom(dailyLevelMapGroup.Get(unlockLevel)); }
+string ExpeditionDailyLevelCfg::GetRewardLevelId(int unlockLevel) const {
+    return ListEx::GetRandom(dailyLevelRewardGroup.Get(unlockLevel));
+}
+string ExpeditionDailyLevelCfg::GetMapLevelId(int unlockLevel) const {
+    return ListEx::GetRandom(dailyLevelMapGroup.Get(unlockLevel));
+}
 
-int ExpeditionStarCountRewardCfg::GetRewardCount(int stars) { return ConfigList().Where([=](auto& row) { return row->StarCount <= stars; }).Count(); }
+int ExpeditionStarCountRewardCfg::GetRewardCount(int stars) {
+    return ConfigList().Where([=](auto& row) { return row->StarCount <= stars; }).Count();
+}

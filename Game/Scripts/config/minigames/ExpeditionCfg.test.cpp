@@ -4,7 +4,8 @@
 TEST(ExpeditionTables, WalksOfTheDayLendTheNewestBoards) {
     const auto days = ExpeditionDailyLevelCfg::Instance();
     using Walks = List<string>;
-    const std::pair<int, Walks> groups[]{{4, {"3", "4"}}, {7, {"5", "6", "7"}}, {12, {"8", "9", "10", "11", "12"}}, {15, {"13", "14", "15"}}, {20, {"16", "17", "18", "19", "20"}}, {23, {"21", "22", "23"}}};
+    const std::pair<int, Walks> groups[]{{4, {"3", "4"}}, {7, {"5", "6", "7"}}, {12, {"8", "9", "10", "11", "12"}},
+        {15, {"13", "14", "15"}}, {20, {"16", "17", "18", "19", "20"}}, {23, {"21", "22", "23"}}};
     EXPECT_EQ(days->dailyGroupSortKeyList, (List{4, 7, 12, 15, 20, 23}));
     for (auto& [unlockLevel, boards] : groups) {
         EXPECT_EQ(days->dailyLevelMapGroup.Get(unlockLevel), boards);
@@ -20,7 +21,8 @@ TEST(ExpeditionTables, WalksOfTheDayLendTheNewestBoards) {
 }
 
 TEST(ExpeditionTables, RewardsComeByTheirWeight) {
-    FillTable<ExpeditionLevelCfg>("LevelId,LevelRewards,LevelRewardsItemWeight\na,5001#1;5002#1;5006#1,1;0;3\nb,5001#1;5002#1,5\nc,5006#2,0\nd,,\n");
+    FillTable<ExpeditionLevelCfg>(
+        "LevelId,LevelRewards,LevelRewardsItemWeight\na,5001#1;5002#1;5006#1,1;0;3\nb,5001#1;5002#1,5\nc,5006#2,0\nd,,\n");
     const auto walks = ExpeditionLevelCfg::Instance();
     Dictionary<string, int> drawn;
     for (int i = 0; i < 4000; i++) ++drawn[walks->GetData("a")->GetRewardByWeight()->ItemId];

@@ -6,7 +6,10 @@ DESCRIBE(LampWalkCfg, BaseConfig);
 
 GameF0ACfg LampWalkVO::Layout() const {
     GameF0ACfg layout{.columns = int(Rows[0].size())};
-    for (auto& row : Rows) for (char cell : row)
-        layout.itemTypes.Add(cell == '@' ? StateF0AItemType::full : cell == '.' ? StateF0AItemType::empty : StateF0AItemType::disable);
+    for (auto& row : Rows)
+        for (char cell : row)
+            layout.itemTypes.Add(cell == '@'   ? StateF0AItemType::full
+                                 : cell == '.' ? StateF0AItemType::empty
+                                               : StateF0AItemType::disable);
     return layout;
 }

@@ -3,8 +3,8 @@
 #include "items/ItemModule.h"
 #include "util/ListEx.h"
 
-DESCRIBE(MuseumPuzzleVO, Object, PuzzleId, PuzzleName, PuzzleResPath, PuzzleReward, PuzzleBuildingId, PuzzleCount, PuzzleParentItem, PuzzleItems, Livability,
-         UnlockManualImageResPath, LockManualImageResPath, UnLockManualDesc);
+DESCRIBE(MuseumPuzzleVO, Object, PuzzleId, PuzzleName, PuzzleResPath, PuzzleReward, PuzzleBuildingId, PuzzleCount,
+    PuzzleParentItem, PuzzleItems, Livability, UnlockManualImageResPath, LockManualImageResPath, UnLockManualDesc);
 DESCRIBE(MuseumPuzzleCfg, BaseConfig);
 
 template <class T> static Ref<T> Find(const char* folder, const string& name) {
@@ -16,7 +16,9 @@ template <class T> static Ref<T> Find(const char* folder, const string& name) {
 Ref<Entity> MuseumPuzzleVO::GetPanelPrefab() const { return Find<Entity>("MiniGame/MuseumPuzzle", PuzzleResPath); }
 Ref<Sprite> MuseumPuzzleVO::GetManualSprite() const { return Find<Sprite>("MiniGame/MuseumManual", UnlockManualImageResPath); }
 Ref<Sprite> MuseumPuzzleVO::GetManualLockSprite() const { return Find<Sprite>("MiniGame/MuseumManual", LockManualImageResPath); }
-bool MuseumPuzzleVO::HasPuzzleItem() const { return PuzzleItems.Any([](auto& id) { return ModuleControl::ItemModule->HasItem(id); }); }
+bool MuseumPuzzleVO::HasPuzzleItem() const {
+    return PuzzleItems.Any([](auto& id) { return ModuleControl::ItemModule->HasItem(id); });
+}
 
 void MuseumPuzzleCfg::OnParserEndHandle() {
     stoneItems.Clear();

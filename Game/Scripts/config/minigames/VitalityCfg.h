@@ -9,11 +9,11 @@ struct VitalityVO : Object {
     Ref<Sprite> GetIcon() const;
     string GameId, GameName, VitalityName;
     int MaxVitality = 0, ReduceVitality = 0;
-    int RecoverTime = 0;                 // seconds for one
+    int RecoverTime = 0;    // seconds for one
     Ref<ItemCount> RecoverItem;
-    int AddValue = 0;                    // of one exchange for diamonds; the first of a day, every how many, so many more
+    int AddValue = 0;    // of one exchange for diamonds; the first of a day, every how many, so many more
     int InitialDiamond = 0, IncreaseCount = 0, IncreaseDiamond = 0;
-    int Limit = 0;                       // exchanges a day
+    int Limit = 0;    // exchanges a day
     string Desc;
 };
 struct VitalityCfg : CSVConfig<VitalityVO, VitalityCfg> {

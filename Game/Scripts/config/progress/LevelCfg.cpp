@@ -9,9 +9,10 @@
 DESCRIBE(LevelVO, Object, Level, LevelUpExp, BGM, LevelUpBehavior);
 DESCRIBE(LevelCfg, BaseConfig);
 
-constexpr int Most = 50;                             // tasks in one chain: more must be a circle
+constexpr int Most = 50;    // tasks in one chain: more must be a circle
 
-void BehaviorContentTool::LoadBehaviorContentToTaskList(const List<Ref<BehaviorContentData>>& behaviors, List<string>& taskEventIds) {
+void BehaviorContentTool::LoadBehaviorContentToTaskList(
+    const List<Ref<BehaviorContentData>>& behaviors, List<string>& taskEventIds) {
     if (taskEventIds.Count() > Most) return LogError("LoadBehaviorContentToTaskList taskEventIds.Count>50");
     if (behaviors.Count() > Most) return LogError("LoadBehaviorContentToTaskList loadPre.Count>50");
     for (auto& behavior : behaviors) {
@@ -27,8 +28,9 @@ List<Ref<BehaviorContentData>> LevelVO::GetAllBehaviorContentDatas() const {
     return all;
 }
 List<string> LevelVO::GetLevelStartTaskList() const {
-    return LevelUpBehavior.Where([](auto& behavior) { return behavior->actionObjectType == ActionObjectType::StartTaskEvent; })
-        .Select([](auto& behavior) { return behavior->Subject(); });
+    return LevelUpBehavior.Where([](auto& behavior) {
+        return behavior->actionObjectType == ActionObjectType::StartTaskEvent;
+    }).Select([](auto& behavior) { return behavior->Subject(); });
 }
 float LevelVO::TaskEventExp() const {
     List<string> tasks;
@@ -43,7 +45,8 @@ void LevelCfg::OnParserEndHandle() {
     BehaviorsOfLevels levels;
     for (auto& row : ConfigList()) LoadLevelInfo(row->LevelUpBehavior, levels, row->Level);
     LoadLevelInfo(settings->StartGameBehavior, levels, "1");
-    for (auto& [level, behaviors] : levels) for (auto& behavior : behaviors) NoteWhatComes(*behavior, level);
+    for (auto& [level, behaviors] : levels)
+        for (auto& behavior : behaviors) NoteWhatComes(*behavior, level);
     for (auto& unitId : settings->InitialAnimals) sceneUnitUnlockLevelDic[unitId] = 1;
 }
 void LevelCfg::LoadLevelInfo(const List<Ref<BehaviorContentData>>& behaviors, BehaviorsOfLevels& levels, const string& level) {
@@ -62,7 +65,8 @@ void LevelCfg::NoteWhatComes(const BehaviorContentData& behavior, const string& 
     if (behavior.actionObjectType == ActionObjectType::UnlockAnimal) sceneUnitUnlockLevelDic[subject] = ConfigUtil::ToInt(level);
     else if (behavior.actionObjectType == ActionObjectType::ScenePerformance) {
         scenePerformanceLinkLevelDic[subject] = level;
-        for (auto& id : ScenePerformanceCfg::Instance()->GetData(subject)->PerformanceGroup) scenePerformanceLinkLevelDic[id] = level;
+        for (auto& id : ScenePerformanceCfg::Instance()->GetData(subject)->PerformanceGroup)
+            scenePerformanceLinkLevelDic[id] = level;
     } else if (behavior.actionObjectType == ActionObjectType::StartTaskEvent) {
         auto wanted = TaskEventCfg::Instance()->GetData(subject)->TaskEventValue;
         if (!wanted || wanted->TaskEventType != TaskEventType::Build || !wanted->EventCompletionParameter) return;

@@ -10,13 +10,13 @@ struct BehaviorContentTool {
 
 struct LevelVO : Object {
     const List<Ref<BehaviorContentData>>& GetLevelUpBehavior() const { return LevelUpBehavior; }
-    List<Ref<BehaviorContentData>> GetAllBehaviorContentDatas() const;       // on level 1 with those of a new game
+    List<Ref<BehaviorContentData>> GetAllBehaviorContentDatas() const;    // on level 1 with those of a new game
     List<string> GetLevelStartTaskList() const;
-    float TaskEventExp() const;          // that the tasks of this level bring
+    float TaskEventExp() const;    // that the tasks of this level bring
 
     string Level;
-    int LevelUpExp = 0;                  // to the next level
-    string BGM;                          // by day; empty: the usual ones
+    int LevelUpExp = 0;    // to the next level
+    string BGM;            // by day; empty: the usual ones
     List<Ref<BehaviorContentData>> LevelUpBehavior;
 };
 /// The player's levels. It follows the story through all of them to know when tasks, friends and performances come.

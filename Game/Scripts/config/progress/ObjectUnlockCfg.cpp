@@ -27,7 +27,8 @@ string ObjectUnlockVO::GetMissingBuilding() const {
     string buildingId = LinkBuilding;
     const string taskId = TaskEventCfg::Instance()->GetUnlockBtnLinkTaskId(UnlockId);
     const auto wanted = taskId.empty() ? nullptr : TaskEventCfg::Instance()->GetData(taskId)->TaskEventValue;
-    if (auto task = wanted ? As<EventCompletionParameter_Build>(wanted->EventCompletionParameter) : nullptr) buildingId = task->BuildId;
+    if (auto task = wanted ? As<EventCompletionParameter_Build>(wanted->EventCompletionParameter) : nullptr)
+        buildingId = task->BuildId;
     return ModuleControl::PlayerModule->IsBuildingCompleteById(buildingId) ? string() : buildingId;
 }
 void ObjectUnlockCfg::OnParserEndHandle() {

@@ -10,10 +10,10 @@ struct ObjectUnlockVO : Object {
     Ref<Sprite> GetIcon() const;
     int GetUnlockLevel() const;
     bool IsUnlocked() const;
-    string GetMissingBuilding() const;   // what has to be built before it opens; empty: nothing
+    string GetMissingBuilding() const;    // what has to be built before it opens; empty: nothing
 
     string UnlockId;
-    string UnlockInfo;                   // "group/name"
+    string UnlockInfo;    // "group/name"
     string LinkBuilding, UnlockTaskId;
     int UnlockLevel = 0;
     string Description, IconRes;

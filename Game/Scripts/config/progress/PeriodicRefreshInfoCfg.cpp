@@ -6,7 +6,7 @@
 DESCRIBE(DateTimeOfVO, BaseKeyData, Year, Month, Day);
 DESCRIBE(RefreshTypeStart, BaseKeyData, refreshDayType, dayValue);
 DESCRIBE(PeriodicRefreshInfoVO, Object, PeriodicID, PeriodicName, Desc, RefreshType, StartDate, OverDate, DateEndDesc, LimitDesc,
-         Days, RefreshItem, RefreshTime, RefreshTypeStart, Follows);
+    Days, RefreshItem, RefreshTime, RefreshTypeStart, Follows);
 DESCRIBE(PeriodicRefreshInfoCfg, BaseConfig);
 
 void RefreshTypeStart::OnRead() {
@@ -22,13 +22,13 @@ static DateTime Now() { return ModuleControl::TimeModule->GetDateTime(); }
 
 /// The day of that number in a month, or the last one.
 static DateTime DayOfMonth(const DateTime& month, int day) {
-    return DateTime(month.Year(), month.Month(), std::clamp(day, 1, DateTime::DaysInMonth(month.Year(), month.Month())), 0, 0, 0,
-                    month.zone);
+    return DateTime(
+        month.Year(), month.Month(), std::clamp(day, 1, DateTime::DaysInMonth(month.Year(), month.Month())), 0, 0, 0, month.zone);
 }
 DateTime RefreshTypeStart::Find(int refreshHour, bool isNext) const {
     const DateTime now = Now(), today = now.Date();
     if (refreshDayType == RefreshDayType::Week) {
-        const int ahead = ((dayValue - now.DayOfWeek()) % 7 + 7) % 7;        // 0: today
+        const int ahead = ((dayValue - now.DayOfWeek()) % 7 + 7) % 7;    // 0: today
         const bool isToCome = ahead > 0 || now.Hour() < refreshHour;
         return today.AddDays(isNext ? (isToCome ? ahead : 7) : isToCome ? ahead - 7 : 0).AddHours(refreshHour);
     }
@@ -67,7 +67,8 @@ DateTime PeriodicRefreshInfoVO::GetSeasonOverDate(bool onlyTable) const {
 }
 DateTime PeriodicRefreshInfoVO::GetInitStartDate() const {
     if (IsSeasonType()) return GetSeasonStartDate(false);
-    return HasDayRule() ? RefreshTypeStart->ToLastDateTime(RefreshTime) : Now().AddHours(-RefreshTime).Date().AddHours(RefreshTime);       // at night it is still yesterday
+    return HasDayRule() ? RefreshTypeStart->ToLastDateTime(RefreshTime)
+                        : Now().AddHours(-RefreshTime).Date().AddHours(RefreshTime);    // at night it is still yesterday
 }
 DateTime PeriodicRefreshInfoVO::GetInitNextRefreshDate() const {
     if (IsSeasonType()) return GetSeasonOverDate(false);

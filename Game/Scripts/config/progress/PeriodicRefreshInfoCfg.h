@@ -3,7 +3,7 @@
 #include "config/KeyRecords.h"
 
 ENUM(RefreshType, FixedDays, RangeDays, CheckOnlineTable);
-ENUM(RefreshDayType, None, Data, Week);              // Data: a day of the month
+ENUM(RefreshDayType, None, Data, Week);    // Data: a day of the month
 
 /// "2026#5#1"
 struct DateTimeOfVO : BaseKeyData {
@@ -14,10 +14,10 @@ struct DateTimeOfVO : BaseKeyData {
 struct RefreshTypeStart : BaseKeyData {
     void OnRead() override;
     void OnWrite() override;
-    DateTime ToLastDateTime(int refreshHour) const;          // the latest one until now
+    DateTime ToLastDateTime(int refreshHour) const;    // the latest one until now
     DateTime ToNextDateTime(int refreshHour) const;
     RefreshDayType refreshDayType = RefreshDayType::None;
-    int dayValue = 0;                    // 0 and 7 are Sunday; a month without that day ends earlier
+    int dayValue = 0;    // 0 and 7 are Sunday; a month without that day ends earlier
 private:
     DateTime Find(int refreshHour, bool isNext) const;
 };
@@ -29,13 +29,13 @@ struct PeriodicRefreshInfoVO : Object {
     string GetDescription(const string& time) const;
     Ref<ItemCount> GetRefreshItem() const { return RefreshItem.IsEmpty() ? nullptr : RefreshItem[0]; }
     Ref<Sprite> GetRefreshItemIcon() const;
-    DateTime GetSeasonStartDate(bool onlyTable) const;       // the services may know other dates than the table
+    DateTime GetSeasonStartDate(bool onlyTable) const;    // the services may know other dates than the table
     DateTime GetSeasonOverDate(bool onlyTable) const;
-    DateTime GetInitStartDate() const;                       // of the period that runs now
+    DateTime GetInitStartDate() const;    // of the period that runs now
     DateTime GetInitNextRefreshDate() const;
 
     string PeriodicID, PeriodicName;
-    string Desc;                         // #Time# stands for the time left
+    string Desc;    // #Time# stands for the time left
     ::RefreshType RefreshType = ::RefreshType::FixedDays;
     Ref<DateTimeOfVO> StartDate, OverDate;
     string DateEndDesc, LimitDesc;
@@ -43,7 +43,7 @@ struct PeriodicRefreshInfoVO : Object {
     List<Ref<ItemCount>> RefreshItem;    // the price of an earlier one
     int RefreshTime = 0;                 // hour of the day
     Ref<::RefreshTypeStart> RefreshTypeStart;
-    string Follows;                      // a period that the services keep, and this one turns with it. Else days begin by the player's own wall
+    string Follows;    // a period that the services keep, and this one turns with it. Else days begin by the player's own wall
 private:
     DateTime GetSeasonDate(int seasonsAhead) const;
 };
@@ -52,5 +52,5 @@ struct PeriodicRefreshInfoCfg : CSVConfig<PeriodicRefreshInfoVO, PeriodicRefresh
     void OnParserEndHandle() override { periodicID = csvData.ItemList().Keys(); }
     int GetRefreshDays(const string& periodicId) { return GetData(periodicId)->Days; }
     int GetRefreshHour(const string& periodicId) { return GetData(periodicId)->RefreshTime; }
-    List<string> periodicID;             // of all, in their order
+    List<string> periodicID;    // of all, in their order
 };

@@ -12,10 +12,13 @@ DESCRIBE(PlayerInfoStickerCfg, BaseConfig);
 DESCRIBE(PlayerInfoCareerVO, Object, CareerId, CareerName, StatisticsKey);
 DESCRIBE(PlayerInfoCareerCfg, BaseConfig);
 
-static Ref<Sprite> Picture(const char* folder, const string& name) { return name.empty() ? nullptr : Load<Sprite>(folder + name); }
+static Ref<Sprite> Picture(const char* folder, const string& name) {
+    return name.empty() ? nullptr : Load<Sprite>(folder + name);
+}
 
 Ref<Sprite> TumbroAvatarVO::GetAvatarImage() const {
-    return LinkSceneUnitId.empty() ? Picture("Icon/HeadImage/", AvatarImage) : SceneUnitCfg::Instance()->GetData(LinkSceneUnitId)->GetIcon();
+    return LinkSceneUnitId.empty() ? Picture("Icon/HeadImage/", AvatarImage)
+                                   : SceneUnitCfg::Instance()->GetData(LinkSceneUnitId)->GetIcon();
 }
 Ref<Sprite> PlayerInfoBackgroundVO::GetIcon() const { return Picture("Icon/PlayerInfo/Background/", Res); }
 Color PlayerInfoBackgroundVO::GetBottomColor() const { return UIColorSettings::GetColorByHex(BottomColor); }

@@ -6,6 +6,7 @@ DESCRIBE(ProductionPointsRewardsVO, BasePointsRewardsVO);
 DESCRIBE(ProductionPointsRewardsCfg, BaseConfig);
 
 string ProductionPointsRewardsCfg::GetNextId() {
-    for (auto& row : ConfigList()) if (!ModuleControl::SLGModule->IsCollectReward(row->RewardsID)) return row->RewardsID;
+    for (auto& row : ConfigList())
+        if (!ModuleControl::SLGModule->IsCollectReward(row->RewardsID)) return row->RewardsID;
     return {};
 }

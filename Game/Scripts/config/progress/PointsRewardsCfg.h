@@ -11,5 +11,5 @@ struct ProductionPointsRewardsVO : BasePointsRewardsVO {};
 /// The steps of the harvest season.
 struct ProductionPointsRewardsCfg : CSVConfig<ProductionPointsRewardsVO, ProductionPointsRewardsCfg> {
     static constexpr const char* File = "Config/ProductionPointsRewards";
-    string GetNextId();                  // empty when all are taken
+    string GetNextId();    // empty when all are taken
 };

@@ -37,5 +37,6 @@ Ref<AudioDataVO> AudiosDataCfg::OnDecodeCSVHandle(const CSVLine& line, string& k
 }
 void AudiosDataCfg::OnParserEndHandle() {
     pathLink.Clear();
-    for (auto& row : ConfigList()) for (auto& path : row->ResPaths) pathLink[path] = row->AudioId;
+    for (auto& row : ConfigList())
+        for (auto& path : row->ResPaths) pathLink[path] = row->AudioId;
 }

@@ -7,6 +7,6 @@ struct BuildVerShowData : BaseScriptableObject {
     string GetBuildTime() const { return BuildTime; }
     int GetSaveDataVer() const { return SaveDataVer; }
     void SetBuildTime();
-    string BuildTime;                                        // "20240131_09"
+    string BuildTime;    // "20240131_09"
     int SaveDataVer = 0;
 };

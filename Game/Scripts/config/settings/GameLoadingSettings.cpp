@@ -3,7 +3,12 @@
 
 DESCRIBE(LoadingProgressData, Object, key, title, startProgress, endProgress);
 DESCRIBE(GameLoadingSettings, SettingsAsset, groundBuildStep, secondaryInitSpeed, obstacleBuildStep, obstacleProcessInterval,
-         loadingProgressList);
+    loadingProgressList);
 
-Ref<GameLoadingSettings> GameLoadingSettings::Instance() { return SettingsOf<GameLoadingSettings>("Config/GameLoadingSettings", "GameLoadingSettings not found in Resources/Settings/! Please create one."); }
-bool GameLoadingSettings::allowAsyncObstacleLoading() { return ModuleControl::SettingsModule->GetLoadQuickMode() == LoadQuickMode::Open; }
+Ref<GameLoadingSettings> GameLoadingSettings::Instance() {
+    return SettingsOf<GameLoadingSettings>(
+        "Config/GameLoadingSettings", "GameLoadingSettings not found in Resources/Settings/! Please create one.");
+}
+bool GameLoadingSettings::allowAsyncObstacleLoading() {
+    return ModuleControl::SettingsModule->GetLoadQuickMode() == LoadQuickMode::Open;
+}

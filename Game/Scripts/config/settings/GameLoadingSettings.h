@@ -13,7 +13,7 @@ struct GameLoadingSettings : SettingsAsset {
     Ref<LoadingProgressData> GetLoadingProgress(const string& key) const {
         return loadingProgressList.Find([&](auto& data) { return data->key == key; });
     }
-    float groundBuildStep = 128;         // cells in one step
+    float groundBuildStep = 128;    // cells in one step
     float secondaryInitSpeed = 10;
     int obstacleBuildStep = 1, obstacleProcessInterval = 1;
     List<Ref<LoadingProgressData>> loadingProgressList;

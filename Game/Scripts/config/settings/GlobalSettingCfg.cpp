@@ -10,29 +10,29 @@ DESCRIBE(BuffResearchLabUnlockData, BaseKeyData, unlockLevel, unlockItemId, unlo
 DESCRIBE(GlobalSettingCfg, BaseConfig);
 DESCRIBE(AnimalGlobalSettingCfg, BaseConfig);
 DESCRIBE(GlobalSettingData, Object, DefaultWarehouseCapacity, WarehouseBuildingMaterials, WarehouseCapacityByLevel, DefaultAvatar,
-         DefaultPlayerName, AccelerationScrollTime, StartGameBehavior, InitialAnimals, WinAddIntegralValue, FailSubIntegralValue,
-         DrawAddIntegralValue, WinAddMedalValue, FailSubMedalValue, DrawAddMedalValue, BronzeUpgradeNeedIntegral,
-         SilverUpgradeNeedIntegral, GoldUpgradeNeedIntegral, PlatinumUpgradeNeedIntegral, IsRuntimeMode, IsTestMode,
-         ClickAnimalCountRefresh, GreetStatQuit, NextGreetRefresh, UnlockShipLevels, DailyRewards1, DailyRewards2, DailyRewards3,
-         DailyRewardsNeedNumber1, DailyRewardsNeedNumber2, DailyRewardsNeedNumber3, LevelMax, UnlockProductFieldsNeedDiamond,
-         DefaultUnlockProductFields, CameraMode, OrderSubmitCD, OrderRefreshCD, IsVersionDeployment, ShowClickTipsTaskList,
-         MaxDailyRollTimes, MapSize, MapCellOffset, FishingLineDecreaseValue, FishingInitialStorage, FishingLowestThrowSpeed,
-         FadeUIInterval, AddFriendshipPoints, ProductionPointsCoefficient, DailyLoginActivityDays, RenovateRewardItems,
-         OrderUnlockByLivability, FishStruggleParamByType, OverrideNetWorkTime, EveningPartyBaseReward, BattlePassMaxWeekExp,
-         BattlePassLevelUpExp, BattlePassCurrency_Advanced, BattlePassCurrency_Top, BattlePassTopExp,
-         BattlePassLevelDiamond, BattlePassMaxLevel, FishingAquariumLureValue, FishingChestProbability, FishingChestMaxCount,
-         FishingPropMaxCount, FishingAquariumMaxFishCount, CameraDistanceLerp_Far, CameraDistanceLerp_Medium,
-         CameraDistanceLerp_Close, OriginMarketProductCount, NotSaveGame, SSRToStoneCount, URToStoneCount,
-         FishingLevelUpNeedScore, FishingWeeklyDoubleScore, IsAlphaMode, SpecialOrderReward, BuffResearchLabUnlockInfo,
-         FishingInitialMedal, DayNightTimeSpeed, AnimalSportsRefreshOpponentCD, MoveSensitivity, ZoomSensitivity,
-         CreateGuildNeedCount, StickerMaxCount, GuildMemberMaxCount, DonateItemMaxTimes, DonateItemGetRewardCount, ChatInputCount,
-         ChatLogCount, GuildQuitCDHours, FriendMaxCount, RankingMaxCount, GameVersion);
+    DefaultPlayerName, AccelerationScrollTime, StartGameBehavior, InitialAnimals, WinAddIntegralValue, FailSubIntegralValue,
+    DrawAddIntegralValue, WinAddMedalValue, FailSubMedalValue, DrawAddMedalValue, BronzeUpgradeNeedIntegral,
+    SilverUpgradeNeedIntegral, GoldUpgradeNeedIntegral, PlatinumUpgradeNeedIntegral, IsRuntimeMode, IsTestMode,
+    ClickAnimalCountRefresh, GreetStatQuit, NextGreetRefresh, UnlockShipLevels, DailyRewards1, DailyRewards2, DailyRewards3,
+    DailyRewardsNeedNumber1, DailyRewardsNeedNumber2, DailyRewardsNeedNumber3, LevelMax, UnlockProductFieldsNeedDiamond,
+    DefaultUnlockProductFields, CameraMode, OrderSubmitCD, OrderRefreshCD, IsVersionDeployment, ShowClickTipsTaskList,
+    MaxDailyRollTimes, MapSize, MapCellOffset, FishingLineDecreaseValue, FishingInitialStorage, FishingLowestThrowSpeed,
+    FadeUIInterval, AddFriendshipPoints, ProductionPointsCoefficient, DailyLoginActivityDays, RenovateRewardItems,
+    OrderUnlockByLivability, FishStruggleParamByType, OverrideNetWorkTime, EveningPartyBaseReward, BattlePassMaxWeekExp,
+    BattlePassLevelUpExp, BattlePassCurrency_Advanced, BattlePassCurrency_Top, BattlePassTopExp, BattlePassLevelDiamond,
+    BattlePassMaxLevel, FishingAquariumLureValue, FishingChestProbability, FishingChestMaxCount, FishingPropMaxCount,
+    FishingAquariumMaxFishCount, CameraDistanceLerp_Far, CameraDistanceLerp_Medium, CameraDistanceLerp_Close,
+    OriginMarketProductCount, NotSaveGame, SSRToStoneCount, URToStoneCount, FishingLevelUpNeedScore, FishingWeeklyDoubleScore,
+    IsAlphaMode, SpecialOrderReward, BuffResearchLabUnlockInfo, FishingInitialMedal, DayNightTimeSpeed,
+    AnimalSportsRefreshOpponentCD, MoveSensitivity, ZoomSensitivity, CreateGuildNeedCount, StickerMaxCount, GuildMemberMaxCount,
+    DonateItemMaxTimes, DonateItemGetRewardCount, ChatInputCount, ChatLogCount, GuildQuitCDHours, FriendMaxCount, RankingMaxCount,
+    GameVersion);
 DESCRIBE(AnimalGlobalData, Object, AnimalMaxLevel, ProduceAttenuationMagnification, ExpItemList, ExpItemListNeedGold,
-         AdvancedLevel, LevelMaxNeedExp, LevelGrowthFactor, FavorabilityMaxLevel, FavorabilityLevelMaxNeedExp,
-         IncreaseFavorability_SubmitOrder, IncreaseFavorability_FirstInteraction, IncreaseFavorability_SportsMeeting,
-         IncreaseFavorability_Adventure, IncreaseFavorability_WishfulBuildings, IncreaseFavorability_Gift,
-         IncreaseFavorability_GiftSuccess, IncreaseFavorability_GiftNumber, MushroomConversionRatio, AdvancedVITToFishRatio,
-         FishingAnimalMaxCount);
+    AdvancedLevel, LevelMaxNeedExp, LevelGrowthFactor, FavorabilityMaxLevel, FavorabilityLevelMaxNeedExp,
+    IncreaseFavorability_SubmitOrder, IncreaseFavorability_FirstInteraction, IncreaseFavorability_SportsMeeting,
+    IncreaseFavorability_Adventure, IncreaseFavorability_WishfulBuildings, IncreaseFavorability_Gift,
+    IncreaseFavorability_GiftSuccess, IncreaseFavorability_GiftNumber, MushroomConversionRatio, AdvancedVITToFishRatio,
+    FishingAnimalMaxCount);
 
 void SensitivityData::OnRead() {
     min = GetInt(0);
@@ -59,7 +59,7 @@ void GlobalSettingCfg::OnParserEndHandle() {
     for (int n = 1; HasData(Format("NoviceOrder{0}", n)); ++n)
         data->NoviceOrders.Add(ConfigUtil::ParserToKeyDatas<ItemCount>(GetData(Format("NoviceOrder{0}", n))->value));
     rankUpgradeInfo = {{RankType::Bronze, data->BronzeUpgradeNeedIntegral}, {RankType::Silver, data->SilverUpgradeNeedIntegral},
-                       {RankType::Gold, data->GoldUpgradeNeedIntegral}, {RankType::Platinum, data->PlatinumUpgradeNeedIntegral}};
+        {RankType::Gold, data->GoldUpgradeNeedIntegral}, {RankType::Platinum, data->PlatinumUpgradeNeedIntegral}};
     rankMinScore = {{RankType::Bronze, 0}};
     for (auto& [rank, score] : rankUpgradeInfo) rankMinScore[RankType(int(rank) + 1)] = score;
 }

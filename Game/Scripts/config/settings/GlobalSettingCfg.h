@@ -5,7 +5,8 @@
 #include "graphics/VirtualCamera.h"
 #include "town/grid/Point2D.h"
 
-struct AnimalLevelVO; struct BehaviorContentData;
+struct AnimalLevelVO;
+struct BehaviorContentData;
 
 ENUM(FishingChestQuality, None, Normal, Good, Excellent);
 
@@ -61,26 +62,27 @@ template <class VO, class Cfg> struct BaseLineValueCfg : CSVConfig<VO, Cfg> {
 protected:
     /// Each described field takes the setting of its name.
     void ReadSettings(Object& record) {
-        this->ReadFields(record, "value",
-                         [this](const string& name) { return this->HasData(name) ? &this->GetData(name)->value : nullptr; });
+        this->ReadFields(
+            record, "value", [this](const string& name) { return this->HasData(name) ? &this->GetData(name)->value : nullptr; });
     }
 };
 
 /// The numbers of the whole game, each under the name of its setting.
 struct GlobalSettingData : Object {
     const List<List<Ref<ItemCount>>>& GetNoviceOrders() const { return NoviceOrders; }
-    List<Ref<ItemCount>> GetRenovateRewards() const;         // two different ones of the pool
+    List<Ref<ItemCount>> GetRenovateRewards() const;    // two different ones of the pool
     List<int> GetCollectRewardCounts() const { return GetDailyOrderGifts().Keys(); }
     /// By the number of orders that a day needs for them.
     Dictionary<int, List<Ref<ItemCount>>> GetDailyOrderGifts() const {
-        return {{DailyRewardsNeedNumber1, DailyRewards1}, {DailyRewardsNeedNumber2, DailyRewards2}, {DailyRewardsNeedNumber3, DailyRewards3}};
+        return {{DailyRewardsNeedNumber1, DailyRewards1}, {DailyRewardsNeedNumber2, DailyRewards2},
+            {DailyRewardsNeedNumber3, DailyRewards3}};
     }
 
     // Storehouse and production
     int DefaultWarehouseCapacity = 0, WarehouseCapacityByLevel = 0, DefaultUnlockProductFields = 0;
     List<string> WarehouseBuildingMaterials;
     List<int> UnlockProductFieldsNeedDiamond, UnlockShipLevels;
-    float AccelerationScrollTime = 0;                        // minutes that one sandglass skips
+    float AccelerationScrollTime = 0;    // minutes that one sandglass skips
     float ProductionPointsCoefficient = 0;
     int OriginMarketProductCount = 0;
 
@@ -93,15 +95,17 @@ struct GlobalSettingData : Object {
     // Sports
     int WinAddIntegralValue = 0, FailSubIntegralValue = 0, DrawAddIntegralValue = 0, WinAddMedalValue = 0, FailSubMedalValue = 0,
         DrawAddMedalValue = 0;
-    int BronzeUpgradeNeedIntegral = 0, SilverUpgradeNeedIntegral = 0, GoldUpgradeNeedIntegral = 0, PlatinumUpgradeNeedIntegral = 0;
+    int BronzeUpgradeNeedIntegral = 0, SilverUpgradeNeedIntegral = 0, GoldUpgradeNeedIntegral = 0,
+        PlatinumUpgradeNeedIntegral = 0;
     int AnimalSportsRefreshOpponentCD = 0;
 
     // Orders and what every day brings
-    List<Ref<ItemCount>> DailyRewards1, DailyRewards2, DailyRewards3, SpecialOrderReward, RenovateRewardItems, EveningPartyBaseReward;
+    List<Ref<ItemCount>> DailyRewards1, DailyRewards2, DailyRewards3, SpecialOrderReward, RenovateRewardItems,
+        EveningPartyBaseReward;
     int DailyRewardsNeedNumber1 = 0, DailyRewardsNeedNumber2 = 0, DailyRewardsNeedNumber3 = 0, DailyLoginActivityDays = 0;
     float OrderSubmitCD = 0;
     Ref<::OrderRefreshCD> OrderRefreshCD;
-    List<List<Ref<ItemCount>>> NoviceOrders;                 // from the settings NoviceOrder1, NoviceOrder2 ..
+    List<List<Ref<ItemCount>>> NoviceOrders;    // from the settings NoviceOrder1, NoviceOrder2 ..
     List<float> OrderUnlockByLivability;
     List<string> ShowClickTipsTaskList;
     List<Ref<BuffResearchLabUnlockData>> BuffResearchLabUnlockInfo;
@@ -111,8 +115,8 @@ struct GlobalSettingData : Object {
     LensMode CameraMode = LensMode::None;
     float CameraDistanceLerp_Far = 0, CameraDistanceLerp_Medium = 0, CameraDistanceLerp_Close = 0;
     Ref<SensitivityData> MoveSensitivity, ZoomSensitivity;
-    float DayNightTimeSpeed = 0;                             // game minutes in a second
-    int FadeUIInterval = 0;                                  // seconds
+    float DayNightTimeSpeed = 0;    // game minutes in a second
+    int FadeUIInterval = 0;         // seconds
     int ClickAnimalCountRefresh = 0, GreetStatQuit = 0, NextGreetRefresh = 0;
 
     // Fishing
@@ -141,7 +145,7 @@ struct GlobalSettingCfg : BaseLineValueCfg<GlobalSettingVO, GlobalSettingCfg> {
     void OnParserEndHandle() override;
     Ref<GlobalSettingData> GetGlobalSettingData() const { return globalSettingData; }
     // The tiers of the sports meeting by their points
-    int GetNextRankNeedScore(RankType rank) const { return rankUpgradeInfo.Get(rank); }      // 0: there is none above
+    int GetNextRankNeedScore(RankType rank) const { return rankUpgradeInfo.Get(rank); }    // 0: there is none above
     int GetRankMinScore(RankType rank) const { return rankMinScore.Get(rank); }
     RankType GetRankTypeByIntegral(int points) const;
 
@@ -155,14 +159,16 @@ struct AnimalGlobalData : Object {
         return LevelMaxNeedExp / std::pow(LevelGrowthFactor, float(AnimalMaxLevel - 1));
     }    // from level 1 to 2
     int GetAddItemExp(const string& itemId) const;
-    bool IsExpItem(const string& itemId) const { return ExpItemList.Any([&](auto& item) { return item->ItemId == itemId; }); }
+    bool IsExpItem(const string& itemId) const {
+        return ExpItemList.Any([&](auto& item) { return item->ItemId == itemId; });
+    }
     List<Ref<AnimalLevelVO>> AnimalLevelInfo() const;
     bool IsAdvanceItem(const string& itemId) const;
     float GetVITMax(const string& unitId, float percent) const;
 
     int AnimalMaxLevel = 0;
     float ProduceAttenuationMagnification = 0;
-    List<Ref<ItemCount>> ExpItemList;                        // the count is the experience of one
+    List<Ref<ItemCount>> ExpItemList;    // the count is the experience of one
     List<int> ExpItemListNeedGold, AdvancedLevel;
     float LevelMaxNeedExp = 0, LevelGrowthFactor = 0;
     int FavorabilityMaxLevel = 0;

@@ -2,7 +2,7 @@
 #include "resources/Resources.h"
 
 DESCRIBE(InjectVO, Object, InjectId, InjectType, FileName, ShootAudioId, InjectFollowType, InjectRotateWithDirType, SpeedX,
-         SpeedY, SpeedZ, DeadType, DeadParam, LinkAnimationEnd, OffsetZ, NextFrameShoot);
+    SpeedY, SpeedZ, DeadType, DeadParam, LinkAnimationEnd, OffsetZ, NextFrameShoot);
 DESCRIBE(InjectCfg, BaseConfig);
 
 string InjectVO::GetInjectPath() const {
@@ -10,4 +10,6 @@ string InjectVO::GetInjectPath() const {
            : InjectType == ::InjectType::prefab ? "Prefabs/Inject/Prefab/" + FileName
                                                 : string();
 }
-Ref<Entity> InjectVO::InjectPrefab() const { return InjectType == ::InjectType::prefab ? LoadTemplate(GetInjectPath()) : nullptr; }
+Ref<Entity> InjectVO::InjectPrefab() const {
+    return InjectType == ::InjectType::prefab ? LoadTemplate(GetInjectPath()) : nullptr;
+}

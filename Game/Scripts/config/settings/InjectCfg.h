@@ -17,8 +17,8 @@ struct InjectVO : Object {
     ::InjectRotateWithDirType InjectRotateWithDirType = ::InjectRotateWithDirType::None;
     float SpeedX = 0, SpeedY = 0, SpeedZ = 0;
     InjectDeadType DeadType = InjectDeadType::none;
-    string DeadParam;                    // seconds, or a way
-    bool LinkAnimationEnd = false;       // it ends with its owner's motion
+    string DeadParam;                 // seconds, or a way
+    bool LinkAnimationEnd = false;    // it ends with its owner's motion
     float OffsetZ = 0;
     bool NextFrameShoot = false;
 };

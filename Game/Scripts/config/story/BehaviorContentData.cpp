@@ -3,7 +3,9 @@
 
 namespace {
 /// One whose class comes with a later story: it keeps its values, and whoever waits for its end goes on.
-struct ComingAction : ActionObject { void OnTriggerAct() override { ActionSuccess(); } };
+struct ComingAction : ActionObject {
+    void OnTriggerAct() override { ActionSuccess(); }
+};
 }
 DESCRIBE(ComingAction, ActionObject);
 DESCRIBE(BehaviorContentData, BaseKeyData, (actionObjectType), (action));
@@ -31,7 +33,9 @@ Ref<ActionObject> BehaviorContentData_CheckNewType::CreateData(ActionObjectType 
 ActionObjectType BehaviorContentData_CheckNewType::GetDataType(const Ref<ActionObject>& action) {
     if (!action) return ActionObjectType::None;
     for (auto type : ValuesOf<ActionObjectType>())
-        if (const Class* known = type == ActionObjectType::None ? nullptr : Class::Find(ClassNameOf(type)); known && ClassOf(action).Is(*known)) return type;
+        if (const Class* known = type == ActionObjectType::None ? nullptr : Class::Find(ClassNameOf(type));
+            known && ClassOf(action).Is(*known))
+            return type;
     return ActionObjectType::None;
 }
 
@@ -40,14 +44,16 @@ void BehaviorContentData::OnInit(const List<string>& texts) {
     actionObjectType = ConfigUtil::ToStringEnum<::ActionObjectType>(texts[0]);
     CreateNewData(texts.Range(1, texts.Count()));
 }
-void BehaviorContentData::CreateNewData(const List<string>& values) { action = BehaviorContentData_CheckNewType::CreateData(actionObjectType, values); }
+void BehaviorContentData::CreateNewData(const List<string>& values) {
+    action = BehaviorContentData_CheckNewType::CreateData(actionObjectType, values);
+}
 void BehaviorContentData::OnWrite() {
     WriteData(actionObjectType);
     if (const string text = action ? action->GetTableStringData() : string(); !text.empty()) WriteData(text);
 }
 void BehaviorContentData::StartAct(const ActionCallback& callback) {
     if (action) return action->StartAct(callback);
-    callback.Complete();                                         // its fault has been told; the list goes on
+    callback.Complete();    // its fault has been told; the list goes on
     callback.Fail();
 }
 

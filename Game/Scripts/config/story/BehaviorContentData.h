@@ -2,13 +2,14 @@
 #include "flow/ActionObject.h"
 
 ENUM(ActionObjectType, None, SetItem, MoveToPoint, UnitPlayAnimation, Dialogue, StoryMode, ScenePerformance, PlayDynamicComics,
-     StartTaskEvent, ScreenEffect, PlayTextCG, SetUnlock, CompleteAllProduction, UnlockAnimal, EveningPartyPerformance,
-     OpenWindow, SetTimeLock, ShakeScreen, AddSleepScenePerformance, ChangeState, InteractWithBuilding, AddBuildingToScene,
-     ActionShowTutorial, ActionJumpToBuilding, ActionOpenTutorialPageWindow, ShowAnnouncementWindow, ShowDialogueCGWindow);
+    StartTaskEvent, ScreenEffect, PlayTextCG, SetUnlock, CompleteAllProduction, UnlockAnimal, EveningPartyPerformance, OpenWindow,
+    SetTimeLock, ShakeScreen, AddSleepScenePerformance, ChangeState, InteractWithBuilding, AddBuildingToScene, ActionShowTutorial,
+    ActionJumpToBuilding, ActionOpenTutorialPageWindow, ShowAnnouncementWindow, ShowDialogueCGWindow);
 
 /// Makes the action of a type from its values, as a record has them.
 struct BehaviorContentData_CheckNewType {
-    static Ref<ActionObject> CreateData(ActionObjectType type, const List<string>& values);     // none for a type that nothing does
+    static Ref<ActionObject> CreateData(
+        ActionObjectType type, const List<string>& values);    // none for a type that nothing does
     static ActionObjectType GetDataType(const Ref<ActionObject>& action);
 };
 

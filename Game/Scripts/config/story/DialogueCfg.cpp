@@ -5,7 +5,7 @@
 #include "util/DictionaryEx.h"
 
 DESCRIBE(DialogueVO, Object, DialogueId, SceneFocusObject, DialogueObjectId, Message, LinkAnimation, WaitBehaviorComplete,
-         BehaviorContent, NextDialogueId, SceneUnitId, UnitName, DialogueType);
+    BehaviorContent, NextDialogueId, SceneUnitId, UnitName, DialogueType);
 DESCRIBE(DialogueCfg, BaseConfig);
 DESCRIBE(DialogueObjectVO, Object, DialogueObjectId, HeadImageRes, ObjectName, HeadImageEffect);
 DESCRIBE(DialogueObjectCfg, BaseConfig);
@@ -15,7 +15,7 @@ DESCRIBE(LoadingTipsVO, Object, TipId, TipName, Desc, Scene);
 DESCRIBE(LoadingTipsCfg, BaseConfig);
 
 float SecondsToRead(const string& text) {
-    static constexpr float PerWord = 1 / 7.0f, PerLetter = 1 / 20.0f, ToGoOn = 0.5f;         // a Chinese character is a word
+    static constexpr float PerWord = 1 / 7.0f, PerLetter = 1 / 20.0f, ToGoOn = 0.5f;    // a Chinese character is a word
     float seconds = ToGoOn;
     for (auto character : ToCharacters(text)) seconds += character >= 0x2E80 ? PerWord : PerLetter;
     return seconds;
@@ -36,19 +36,21 @@ Ref<DialogueVO> DialogueCfg::OnDecodeCSVHandle(const CSVLine& line, string& key)
         option->Message = message;
         option->Dialogue = line.GetString(string("SelectDialogue") + letter);
         option->Pres = ConfigUtil::ParserToKeyDatas<PreConditionData>(line.GetString(string("SelectPre") + letter));
-        option->SelectBehavior = ConfigUtil::ParserToKeyDatas<BehaviorContentData>(line.GetString(string("SelectBehavior") + letter));
+        option->SelectBehavior =
+            ConfigUtil::ParserToKeyDatas<BehaviorContentData>(line.GetString(string("SelectBehavior") + letter));
         row->SelectDatas.Add(option);
     }
     return row;
 }
 void DialogueCfg::OnParserEndHandle() {
-    const Dictionary<string, Dictionary<string, List<string>>*> kinds{
-        {DialogueMessageType::Click, &sceneUnitClickTalks}, {DialogueMessageType::FirstClick, &sceneUnitFirstClickTalks},
-        {DialogueMessageType::Rest, &sceneUnitRestTalks}, {DialogueMessageType::DayTalk, &sceneUnitDayTalks}, {DialogueMessageType::Rain, &sceneUnitRainTalks}};
+    const Dictionary<string, Dictionary<string, List<string>>*> kinds{{DialogueMessageType::Click, &sceneUnitClickTalks},
+        {DialogueMessageType::FirstClick, &sceneUnitFirstClickTalks}, {DialogueMessageType::Rest, &sceneUnitRestTalks},
+        {DialogueMessageType::DayTalk, &sceneUnitDayTalks}, {DialogueMessageType::Rain, &sceneUnitRainTalks}};
     for (auto& [kind, talks] : kinds) talks->Clear();
     for (auto& row : ConfigList()) {
         const auto parts = Split(row->DialogueId, "_");
-        if (parts.size() > 1) if (auto* talks = kinds.Get(parts[0])) DictionaryEx::AddCEList(*talks, parts[1], row->DialogueId);
+        if (parts.size() > 1)
+            if (auto* talks = kinds.Get(parts[0])) DictionaryEx::AddCEList(*talks, parts[1], row->DialogueId);
     }
 }
 float DialogueCfg::SecondsToTell(const string& firstLine) {

@@ -2,7 +2,8 @@
 #include "config/CSVConfig.h"
 #include "config/KeyRecords.h"
 
-struct BehaviorContentData; struct DialogueData;
+struct BehaviorContentData;
+struct DialogueData;
 
 ENUM(DialogueType, Talk, Head, Mind);
 NAMES(DialogueMessageType, Click, Rest, DayTalk, FirstClick, Rain);
@@ -13,14 +14,14 @@ float SecondsToRead(const string& text);
 
 /// An answer that the player can give.
 struct DialogueSelectData : Object {
-    string GetABCD() const;              // its letter, as the keys of its texts have it
-    string MessageLC() const;            // in the current language
-    Ref<::DialogueData> DialogueData();  // where it leads, each time anew
+    string GetABCD() const;                // its letter, as the keys of its texts have it
+    string MessageLC() const;              // in the current language
+    Ref<::DialogueData> DialogueData();    // where it leads, each time anew
 
     int ConfigIndex = 0;
     string ConfigDialogueId;
     string Message;
-    string Dialogue;                     // the line that follows it
+    string Dialogue;    // the line that follows it
     List<Ref<PreConditionData>> Pres;
     List<Ref<BehaviorContentData>> SelectBehavior;
     Ref<::DialogueData> dialogueData;    // the last one made
@@ -28,11 +29,11 @@ struct DialogueSelectData : Object {
 
 /// One line of a talk.
 struct DialogueVO : Object {
-    string MessageLC() const;            // in the current language
+    string MessageLC() const;    // in the current language
     int TextCount() const { return Utf16Length(Message); }
 
     string DialogueId, SceneFocusObject;
-    string DialogueObjectId;             // who speaks
+    string DialogueObjectId;    // who speaks
     string Message, LinkAnimation;
     bool WaitBehaviorComplete = false;
     List<Ref<BehaviorContentData>> BehaviorContent;
@@ -53,18 +54,19 @@ struct DialogueCfg : CSVConfig<DialogueVO, DialogueCfg> {
     List<string> GetDayTalks(const string& unitId) const { return sceneUnitDayTalks.Get(unitId); }
     List<string> GetRainTalks(const string& unitId) const { return sceneUnitRainTalks.Get(unitId); }
     string GetHeadName(const string& dialogueObjectId) const;
-    float SecondsToTell(const string& firstLine);            // to the end of the talk, whatever is answered
+    float SecondsToTell(const string& firstLine);    // to the end of the talk, whatever is answered
 
-    Dictionary<string, List<string>> sceneUnitClickTalks, sceneUnitFirstClickTalks, sceneUnitRestTalks, sceneUnitDayTalks, sceneUnitRainTalks;
+    Dictionary<string, List<string>> sceneUnitClickTalks, sceneUnitFirstClickTalks, sceneUnitRestTalks, sceneUnitDayTalks,
+        sceneUnitRainTalks;
 };
 
 /// Who speaks.
 struct DialogueObjectVO : Object {
     string ObjectNameLC() const;
     string DialogueObjectId;
-    string HeadImageRes;                 // below Icon/HeadImage/
+    string HeadImageRes;    // below Icon/HeadImage/
     string ObjectName;
-    string HeadImageEffect;              // a material around the portrait
+    string HeadImageEffect;    // a material around the portrait
 };
 struct DialogueObjectCfg : CSVConfig<DialogueObjectVO, DialogueObjectCfg> {
     static constexpr const char* File = "Config/Dialogue/DialogueObject";
@@ -76,7 +78,7 @@ struct DialogueObjectCfg : CSVConfig<DialogueObjectVO, DialogueObjectCfg> {
 /// A comic that moves.
 struct DynamicComicsVO : Object {
     string Id;
-    List<string> FileName;               // one after the other
+    List<string> FileName;    // one after the other
     string VideoName;
 };
 struct DynamicComicsCfg : CSVConfig<DynamicComicsVO, DynamicComicsCfg> {

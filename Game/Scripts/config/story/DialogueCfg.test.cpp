@@ -4,11 +4,11 @@
 
 TEST(Dialogues, OptionsAndTalksOfFriends) {
     auto load = [](const string& rows) {
-        DialogueCfg::Instance()->LoadCSV(*New<CSV>(
-            "Dialogue",
+        DialogueCfg::Instance()->LoadCSV(*New<CSV>("Dialogue",
             "DialogueId,Message,SelectMessageA,SelectDialogueA,SelectMessageB,SelectDialogueB,SelectBehaviorB\n" + rows));
     };
-    load("Rest_Fox,嗯,,x,好,D2,StartTaskEvent#M1\nRest_Fox_2,啊,,,,,\nFirstClick_Fox_1,嗨,,,,,\nRest,哦,,,,,\nIntro_Fox,喂,,,,,\n");
+    load("Rest_Fox,嗯,,x,好,D2,StartTaskEvent#M1\nRest_Fox_2,啊,,,,,\nFirstClick_Fox_1,嗨,,,,,\nRest,哦,,,,,\nIntro_Fox,喂,,,,,"
+         "\n");
     auto talks = DialogueCfg::Instance();
     auto options = talks->GetData("Rest_Fox")->SelectDatas;
     ASSERT_EQ(options.Count(), 1);

@@ -2,8 +2,9 @@
 #include "config/progress/LevelCfg.h"
 #include "resources/Resources.h"
 
-DESCRIBE(ScenePerformanceVO, Object, Id, Name, Explain, BGM, PrefabRes, NotHideCheck, NotHideAllBuilding, NeedSceneUnit, PerformanceGroup, PlayEndSetRandomPoint,
-         PerformancePoint, DialogueParagraph, IsMainTaskEvent, EndFocusToBuildingId, Unskippable, PlayNeedBlackScreen, PerformanceDayNight);
+DESCRIBE(ScenePerformanceVO, Object, Id, Name, Explain, BGM, PrefabRes, NotHideCheck, NotHideAllBuilding, NeedSceneUnit,
+    PerformanceGroup, PlayEndSetRandomPoint, PerformancePoint, DialogueParagraph, IsMainTaskEvent, EndFocusToBuildingId,
+    Unskippable, PlayNeedBlackScreen, PerformanceDayNight);
 DESCRIBE(ScenePerformanceCfg, BaseConfig);
 
 Ref<Entity> ScenePerformanceVO::GetPrefab() const { return Load<Entity>(ScenePerformanceCfg::Folder + GetPrefabRes()); }

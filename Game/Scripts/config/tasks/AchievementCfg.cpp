@@ -9,13 +9,15 @@
 #include "util/DictionaryEx.h"
 
 DESCRIBE(AchievementTagVO, Object, AchievementTag, TagSubString, TagGroupName, TagName, TagDesc, AchievementTagGroup, TagResource,
-         AchievementColor, StampResource);
+    AchievementColor, StampResource);
 DESCRIBE(AchievementTagCfg, BaseConfig);
 DESCRIBE(AchievementVO, Object, AchievementId, AchievementTitle, AchievementTag, Desc);
 DESCRIBE(AchievementCfg, BaseConfig);
 DESCRIBE(AchievementTaskEventVO, BaseTaskEventVO);
 DESCRIBE(AchievementTaskEventCfg, BaseConfig);
-static const bool areKnown = (SocialManager::achievementIds = [] { return AchievementCfg::Instance()->ConfigList().Select([](auto& row) { return row->AchievementId; }); }, true);
+static const bool areKnown = (SocialManager::achievementIds = [] {
+    return AchievementCfg::Instance()->ConfigList().Select([](auto& row) { return row->AchievementId; });
+}, true);
 
 void AchievementTagVO::SetTagBg(const Ref<Image>& image) const {
     if (TagResource.starts_with('#')) image->color = UIColorSettings::GetColorByHex(TagResource);
@@ -50,11 +52,13 @@ List<string> AchievementTagCfg::GetTaskEventIdsByTagGroupId(const string& groupI
     List<string> achievements, tasks;
     for (auto& tag : GetAchievementsByTagGroupId(groupId))
         achievements.AddRange(ModuleControl::AchievementModule->GetAchievementsByTagId(tag));
-    for (auto& achievement : achievements) tasks.AddRange(ModuleControl::AchievementTaskModule->GetTaskIdsByAchievementId(achievement));
+    for (auto& achievement : achievements)
+        tasks.AddRange(ModuleControl::AchievementTaskModule->GetTaskIdsByAchievementId(achievement));
     return tasks;
 }
 string AchievementTagCfg::GetTagGroupIdByTagId(const string& tagId) const {
-    for (auto& [groupId, tags] : tagSubGroupMap) if (tags.Contains(tagId)) return groupId;
+    for (auto& [groupId, tags] : tagSubGroupMap)
+        if (tags.Contains(tagId)) return groupId;
     return {};
 }
 
@@ -68,19 +72,21 @@ void AchievementCfg::OnParserEndHandle() {
     for (auto& row : ConfigList()) DictionaryEx::AddCEList(achievementsMap, row->AchievementTag, row->AchievementId);
 }
 string AchievementCfg::GetTagIdByAchievementId(const string& achievementId) const {
-    for (auto& [tagId, achievements] : achievementsMap) if (achievements.Contains(achievementId)) return tagId;
+    for (auto& [tagId, achievements] : achievementsMap)
+        if (achievements.Contains(achievementId)) return tagId;
     return {};
 }
 
 AchievementTaskEventCfg::AchievementTaskEventCfg()
     : BaseTaskEventCfg("Config/Task/AchievementTaskEvent",
-                       [] { return Ref<BaseTaskEventModule>(ModuleControl::AchievementTaskModule.Get()); }) {}
+          [] { return Ref<BaseTaskEventModule>(ModuleControl::AchievementTaskModule.Get()); }) {}
 void AchievementTaskEventCfg::OnParserEndHandle() {
     BaseTaskEventCfg::OnParserEndHandle();
     achievementTaskMap.Clear();
     for (auto& row : ConfigList()) DictionaryEx::AddCEList(achievementTaskMap, row->TaskEventListId, row->TaskEventId);
 }
 string AchievementTaskEventCfg::GetAchievementIdByTaskId(const string& taskId) const {
-    for (auto& [achievementId, tasks] : achievementTaskMap) if (tasks.Contains(taskId)) return achievementId;
+    for (auto& [achievementId, tasks] : achievementTaskMap)
+        if (tasks.Contains(taskId)) return achievementId;
     return {};
 }

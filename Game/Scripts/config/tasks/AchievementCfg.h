@@ -14,7 +14,7 @@ struct AchievementTagVO : Object {
     void SetTagIcon(const List<Ref<Image>>& images) const;
 
     string AchievementTag, TagSubString, TagGroupName, TagName, TagDesc, AchievementTagGroup;
-    string TagResource;                  // "#86B968", or a picture
+    string TagResource;    // "#86B968", or a picture
     string AchievementColor, StampResource;
 };
 struct AchievementTagCfg : CSVConfig<AchievementTagVO, AchievementTagCfg> {
@@ -22,17 +22,17 @@ struct AchievementTagCfg : CSVConfig<AchievementTagVO, AchievementTagCfg> {
     void OnParserEndHandle() override;
     List<string> GetAchievementTags() const { return tagSubGroupMap.Keys(); }    // the groups
     string GetTagNameByGroupId(const string& groupId);                           // as its first tag calls it
-    List<string> GetAchievementsByTagGroupId(const string& groupId) const { return tagSubGroupMap.Get(groupId); }      // its tags
+    List<string> GetAchievementsByTagGroupId(const string& groupId) const { return tagSubGroupMap.Get(groupId); }    // its tags
     List<string> GetTaskEventIdsByTagGroupId(const string& groupId) const;
     string GetTagGroupIdByTagId(const string& tagId) const;
 
-    Dictionary<string, List<string>> tagSubGroupMap;         // the tags of each group
+    Dictionary<string, List<string>> tagSubGroupMap;    // the tags of each group
 };
 
 /// Something that can be achieved, step by step.
 struct AchievementVO : Object {
     Ref<Sprite> GetIcon() const;
-    Ref<Sprite> GetStamp() const;        // its own picture, or that of its tag
+    Ref<Sprite> GetStamp() const;    // its own picture, or that of its tag
     string AchievementId, AchievementTitle, AchievementTag, Desc;
 };
 struct AchievementCfg : CSVConfig<AchievementVO, AchievementCfg> {
@@ -40,7 +40,7 @@ struct AchievementCfg : CSVConfig<AchievementVO, AchievementCfg> {
     void OnParserEndHandle() override;
     List<string> GetAchievementsByTagId(const string& tagId) const { return achievementsMap.Get(tagId); }
     string GetTagIdByAchievementId(const string& achievementId) const;
-    Dictionary<string, List<string>> achievementsMap;        // by their tags
+    Dictionary<string, List<string>> achievementsMap;    // by their tags
 };
 
 struct AchievementTaskEventVO : BaseTaskEventVO {};

@@ -13,8 +13,8 @@ DESCRIBE(Activity_SevenDayLoginCfg, BaseConfig);
 /// The first day of the calendar when it can't be read.
 static DateTime ReadDate(const string& text, const char* failure) {
     int year = 0, month = 0, day = 0, length = 0;
-    if (std::sscanf(text.c_str(), "%4d/%2d/%2d%n", &year, &month, &day, &length) == 3 && size_t(length) == text.size() && year >= 1 && month >= 1 && month <= 12 &&
-        day >= 1 && day <= DateTime::DaysInMonth(year, month))
+    if (std::sscanf(text.c_str(), "%4d/%2d/%2d%n", &year, &month, &day, &length) == 3 && size_t(length) == text.size() &&
+        year >= 1 && month >= 1 && month <= 12 && day >= 1 && day <= DateTime::DaysInMonth(year, month))
         return DateTime(year, month, day);
     LogError("{0}{1}, 错误: yyyy/M/d", failure, text);
     return {};
@@ -42,7 +42,9 @@ bool ActivityVO::CheckActivityDateStatus(const DateTime& now) const {
     else if (now >= over) TopMiddleMessage::Show("活动已经结束");
     return start <= now && now < over;
 }
-int ActivityVO::GetUnlockLevel() const { return LinkUnlockId.empty() ? 0 : ObjectUnlockCfg::Instance()->GetData(LinkUnlockId)->GetUnlockLevel(); }
+int ActivityVO::GetUnlockLevel() const {
+    return LinkUnlockId.empty() ? 0 : ObjectUnlockCfg::Instance()->GetData(LinkUnlockId)->GetUnlockLevel();
+}
 bool ActivityVO::CheckIsUnlocked() const { return ModuleControl::PlayerModule->GetLevel() >= GetUnlockLevel(); }
 
 string Activity_SevenDayLoginVO::GetDay() const {
@@ -50,7 +52,8 @@ string Activity_SevenDayLoginVO::GetDay() const {
     return NameOfDay(Day);
 }
 string NameOfDay(int day) {
-    static constexpr const char* names[] = {"第一天", "第二天", "第三天", "第四天", "第五天", "第六天", "第七天", "第八天", "第九天", "第十天", "第十一天", "第十二天", "第十三天", "第十四天"};
+    static constexpr const char* names[] = {"第一天", "第二天", "第三天", "第四天", "第五天", "第六天", "第七天", "第八天",
+        "第九天", "第十天", "第十一天", "第十二天", "第十三天", "第十四天"};
     if (day < 1 || day > int(std::size(names))) throw Error("out of range: day {0}", day);
     return Localized(names[day - 1]);
 }

@@ -3,7 +3,8 @@
 #include "tasks/BattlePassModule.h"
 #include "tasks/BattlePassTaskModule.h"
 
-DESCRIBE(BattlePassVO, Object, BattlePassId, BattlePassName, MainRewardType, MainRewardId, AdvancedRewards, TopCurrency, TopAvatarFrame);
+DESCRIBE(BattlePassVO, Object, BattlePassId, BattlePassName, MainRewardType, MainRewardId, AdvancedRewards, TopCurrency,
+    TopAvatarFrame);
 DESCRIBE(BattlePassCfg, BaseConfig);
 DESCRIBE(BattlePassRewardVO, Object, RewardId, Level, FreeReward, AdvancedReward);
 DESCRIBE(BattlePassRewardCfg, BaseConfig);
@@ -27,12 +28,14 @@ Ref<BattlePassVO> BattlePassCfg::OnDecodeCSVHandle(const CSVLine& line, string& 
 
 void BattlePassRewardCfg::OnParserEndHandle() {
     const string wanted = BattlePassCfg::Instance()->ConfigList()[0]->MainRewardId;
-    const auto row = ConfigList().Find([&](auto& one) { return one->AdvancedReward.Any([&](auto& item) { return item->ItemId == wanted; }); });
+    const auto row =
+        ConfigList().Find([&](auto& one) { return one->AdvancedReward.Any([&](auto& item) { return item->ItemId == wanted; }); });
     if (row) mainRewardLevel = row->Level;
 }
 
 BattlePassTaskCfg::BattlePassTaskCfg()
-    : BaseTaskEventCfg("Config/BattlePass/BattlePassTask", [] { return Ref<BaseTaskEventModule>(ModuleControl::BattlePassTaskModule.Get()); }) {}
+    : BaseTaskEventCfg("Config/BattlePass/BattlePassTask",
+          [] { return Ref<BaseTaskEventModule>(ModuleControl::BattlePassTaskModule.Get()); }) {}
 Ref<BattlePassTaskVO> BattlePassTaskCfg::OnDecodeCSVHandle(const CSVLine& line, string& key) {
     auto row = BaseTaskEventCfg::OnDecodeCSVHandle(line, key);
     row->CompleteByAuto = row->Repeating;
@@ -40,7 +43,9 @@ Ref<BattlePassTaskVO> BattlePassTaskCfg::OnDecodeCSVHandle(const CSVLine& line, 
 }
 void BattlePassTaskCfg::OnParserEndHandle() {
     BaseTaskEventCfg::OnParserEndHandle();
-    const auto of = [this](BattlePassDateType type) { return ConfigList().Where([type](auto& row) { return row->DateType == type; }); };
+    const auto of = [this](BattlePassDateType type) {
+        return ConfigList().Where([type](auto& row) { return row->DateType == type; });
+    };
     weeklyTasks = of(BattlePassDateType::Week);
     seasonTasks = of(BattlePassDateType::Season);
 }

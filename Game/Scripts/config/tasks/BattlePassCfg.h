@@ -7,14 +7,14 @@ ENUM(BattlePassDateType, None, Week, Season);
 
 /// A season, and what its better passes bring. One follows the other, and after the last one the first.
 struct BattlePassVO : Object {
-    List<string> GetTopDescs() const;                        // in the player's language
+    List<string> GetTopDescs() const;    // in the player's language
     string BattlePassId, BattlePassName;
     BattlePassMainRewardType MainRewardType{};
     string MainRewardId;
     List<Ref<ItemCount>> AdvancedRewards, TopCurrency;
-    Ref<ItemCount> TopAnimal;                                // without an id when there is none
+    Ref<ItemCount> TopAnimal;    // without an id when there is none
     string TopAvatarFrame;
-    List<string> TopDescs;                                   // from the columns TopDesc1, TopDesc2 ..
+    List<string> TopDescs;    // from the columns TopDesc1, TopDesc2 ..
 };
 struct BattlePassCfg : CSVConfig<BattlePassVO, BattlePassCfg> {
     static constexpr const char* File = "Config/BattlePass/BattlePass";
@@ -31,14 +31,14 @@ struct BattlePassRewardVO : Object {
 struct BattlePassRewardCfg : CSVConfig<BattlePassRewardVO, BattlePassRewardCfg> {
     static constexpr const char* File = "Config/BattlePass/BattlePassReward";
     void OnParserEndHandle() override;
-    int mainRewardLevel = 0;                                 // that of the season's main reward
+    int mainRewardLevel = 0;    // that of the season's main reward
 };
 
 struct BattlePassTaskVO : BaseTaskEventVO {
     int Exp = 0;
     BattlePassDateType DateType = BattlePassDateType::None;
     bool Repeating = false;
-    string UIShowGroupId;                                    // of a group the list shows only the first that is open
+    string UIShowGroupId;    // of a group the list shows only the first that is open
 };
 struct BattlePassTaskCfg : BaseTaskEventCfg<BattlePassTaskVO, BattlePassTaskCfg> {
     BattlePassTaskCfg();
@@ -48,5 +48,7 @@ struct BattlePassTaskCfg : BaseTaskEventCfg<BattlePassTaskVO, BattlePassTaskCfg>
     List<string> GetSeasonTaskIds() const { return IdsOf(seasonTasks); }
     List<Ref<BattlePassTaskVO>> weeklyTasks, seasonTasks;
 private:
-    static List<string> IdsOf(const List<Ref<BattlePassTaskVO>>& rows) { return rows.Select([](auto& row) { return row->TaskEventId; }); }
+    static List<string> IdsOf(const List<Ref<BattlePassTaskVO>>& rows) {
+        return rows.Select([](auto& row) { return row->TaskEventId; });
+    }
 };

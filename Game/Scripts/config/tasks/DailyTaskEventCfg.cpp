@@ -12,7 +12,8 @@ DESCRIBE(DailyLoginTaskEventRewardVO, Object, RewardId, Activity, Reward);
 DESCRIBE(DailyLoginTaskEventRewardCfg, BaseConfig);
 
 DailyTaskEventCfg::DailyTaskEventCfg()
-    : BaseTaskEventCfg("Config/Task/DailyTaskEvent", [] { return Ref<BaseTaskEventModule>(ModuleControl::DailyActivityModule.Get()); }) {}
+    : BaseTaskEventCfg(
+          "Config/Task/DailyTaskEvent", [] { return Ref<BaseTaskEventModule>(ModuleControl::DailyActivityModule.Get()); }) {}
 Ref<DailyTaskEventVO> DailyTaskEventCfg::OnDecodeCSVHandle(const CSVLine& line, string& key) {
     auto row = BaseTaskEventCfg::OnDecodeCSVHandle(line, key);
     row->HideTask = true;
@@ -24,4 +25,4 @@ void DailyTaskEventRewardCfg::OnParserEndHandle() {
 }
 DailyLoginTaskEventCfg::DailyLoginTaskEventCfg()
     : BaseTaskEventCfg("Config/Task/DailyLoginTaskEvent",
-                       [] { return Ref<BaseTaskEventModule>(ModuleControl::DailyLoginActivityModule.Get()); }) {}
+          [] { return Ref<BaseTaskEventModule>(ModuleControl::DailyLoginActivityModule.Get()); }) {}

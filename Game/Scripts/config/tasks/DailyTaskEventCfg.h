@@ -2,7 +2,7 @@
 #include "config/tasks/TaskEventCfg.h"
 
 struct DailyTaskEventVO : BaseTaskEventVO {
-    int DailyActivity = 0;               // points for doing it
+    int DailyActivity = 0;    // points for doing it
 };
 /// The tasks of a day. The task list of the story never shows them.
 struct DailyTaskEventCfg : BaseTaskEventCfg<DailyTaskEventVO, DailyTaskEventCfg> {
@@ -11,7 +11,7 @@ struct DailyTaskEventCfg : BaseTaskEventCfg<DailyTaskEventVO, DailyTaskEventCfg>
 };
 struct DailyTaskEventRewardVO : Object {
     string RewardId;
-    int DailyActivity = 0;               // from so many points on
+    int DailyActivity = 0;    // from so many points on
     List<Ref<ItemCount>> Reward;
 };
 struct DailyTaskEventRewardCfg : CSVConfig<DailyTaskEventRewardVO, DailyTaskEventRewardCfg> {

@@ -14,8 +14,8 @@ void GameStageCfg::OnParserEndHandle() {
     for (auto& row : ConfigList()) maxStageId = std::max(maxStageId, row->GameStageID);
 }
 GameStageEventCfg::GameStageEventCfg()
-    : BaseTaskEventCfg("Config/Task/GameStageEvent",
-                       [] { return Ref<BaseTaskEventModule>(ModuleControl::GameStageModule.Get()); }) {}
+    : BaseTaskEventCfg(
+          "Config/Task/GameStageEvent", [] { return Ref<BaseTaskEventModule>(ModuleControl::GameStageModule.Get()); }) {}
 GameStageCleanObstacleEventCfg::GameStageCleanObstacleEventCfg()
     : BaseTaskEventCfg("Config/Task/GameStageCleanObstacleEvent",
-                       [] { return Ref<BaseTaskEventModule>(ModuleControl::GameStageCleanObstacleEventModule.Get()); }) {}
+          [] { return Ref<BaseTaskEventModule>(ModuleControl::GameStageCleanObstacleEventModule.Get()); }) {}

@@ -5,7 +5,7 @@
 struct GameStageVO : Object {
     int GameStageID = 0;
     string MainName;
-    List<string> TargetList;             // rows of GameStageEventCfg
+    List<string> TargetList;    // rows of GameStageEventCfg
     List<Ref<ItemCount>> RewardItemList;
 };
 struct GameStageCfg : CSVConfig<GameStageVO, GameStageCfg> {
@@ -18,7 +18,7 @@ struct GameStageCfg : CSVConfig<GameStageVO, GameStageCfg> {
 struct GameStageEventVO : BaseTaskEventVO {};
 struct GameStageEventCfg : BaseTaskEventCfg<GameStageEventVO, GameStageEventCfg> {
     GameStageEventCfg();
-    Ref<GameStageEventVO> GetGameStageInfo(const string& id) const { return csvData.Find(id); }      // none when there is none
+    Ref<GameStageEventVO> GetGameStageInfo(const string& id) const { return csvData.Find(id); }    // none when there is none
 };
 
 struct GameStageCleanObstacleEventVO : BaseTaskEventVO {};

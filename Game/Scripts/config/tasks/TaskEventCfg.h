@@ -3,7 +3,8 @@
 #include "config/KeyRecords.h"
 #include "tasks/conditions/BaseEventCompletionParameter.h"
 
-struct BehaviorContentData; struct Sprite;
+struct BehaviorContentData;
+struct Sprite;
 
 /// How far a task is. Complete: it runs, and its reward waits.
 ENUM(TaskEventState, None, Complete, Running, CollectEnd);
@@ -16,15 +17,15 @@ struct TaskEventValue : BaseKeyData {
     void LinkTaskEventId(const string& id);
     void LinkModule(TaskModuleOf module);
 
-    int GetCheckValue() const;           // never more than the target
+    int GetCheckValue() const;    // never more than the target
     int GetCheckMaxValue() const;
     string GetCheckValueString() const;
     string GetCheckValueMaxString() const;
     bool IsCanJump() const;
-    void JumpToTarget() const;           // shows the player where to go on
+    void JumpToTarget() const;    // shows the player where to go on
 
     ::TaskEventType TaskEventType = ::TaskEventType::None;
-    Ref<BaseEventCompletionParameter> EventCompletionParameter;      // none for a kind that nothing completes
+    Ref<BaseEventCompletionParameter> EventCompletionParameter;    // none for a kind that nothing completes
     string taskEventId;
 };
 
@@ -50,8 +51,8 @@ struct BaseTaskEventVO : Object {
 
     // For developers: how it stands with the player who plays
     ::TaskEventState TaskEventState() const;
-    Ref<::TaskGroupInfo> TaskGroupInfo() const;      // none for a task without a queue
-    void SetTaskToRuning() const;                    // from its beginning
+    Ref<::TaskGroupInfo> TaskGroupInfo() const;    // none for a task without a queue
+    void SetTaskToRuning() const;                  // from its beginning
 
     string TaskEventId, BuildingId;
     bool OnlyClickBuilding = false;
@@ -67,7 +68,7 @@ struct BaseTaskEventVO : Object {
     bool IsEntertainment = false, NotWaitEntertainment = false;
     List<string> TaskNPCId, TaskClickTalkList;
     bool CompleteByAuto = false;
-    int Level = 0;                       // the player's level that brings it; the level table notes it
+    int Level = 0;    // the player's level that brings it; the level table notes it
 };
 
 /// What all tables of tasks can tell.
@@ -82,8 +83,8 @@ struct ITaskEventCfg {
     string GetTaskVuildingID(const string& id) { return GetDataT(id)->BuildingId; }
 
     string firstTaskEventId;
-    Dictionary<string, List<string>> TaskEventListGroup;     // by the id of the group
-    Dictionary<string, string> unlockMap;                    // what the tasks unlock, and which does
+    Dictionary<string, List<string>> TaskEventListGroup;    // by the id of the group
+    Dictionary<string, string> unlockMap;                   // what the tasks unlock, and which does
 protected:
     void ReadCondition(const CSVLine& line, BaseTaskEventVO& row, TaskModuleOf module);
     void BuildLists();
@@ -105,7 +106,7 @@ private:
 };
 
 struct TaskEventVO : BaseTaskEventVO {
-    float Exp() const;                   // among its rewards
+    float Exp() const;    // among its rewards
     bool HasTaskNPC() const { return !TaskNPCId.IsEmpty(); }
     bool HasTaskNPC(const string& unitId) const { return TaskNPCId.Contains(unitId); }
     string FirstTaskUnitId() const { return TaskNPCId.IsEmpty() ? string() : TaskNPCId[0]; }

@@ -9,13 +9,13 @@
 
 DESCRIBE(LinkUnitBones, BaseKeyData, linkSceneUnit, bone);
 DESCRIBE(BuildingObject_TagVO, Object, BuildingTag, BuildingTagName, ParentTag, BuildingType, IsObstacle, NotShowByRuntime,
-         BlendGroundLayer, BlendGroundMask, TagColor);
+    BlendGroundLayer, BlendGroundMask, TagColor);
 DESCRIBE(BuildingObject_TagCfg, BaseConfig);
 DESCRIBE(BuildingObjectSceneInfoVO, Object, BuildingId, BuildingName, Desc, HideByNotHas, BuildingTag, BuildingObjectType,
-         LastLevelBuilding, ObstacleAutoToBuilding, BuildingIcon, BuildingRes, LinkSceneUnit, InteractiveSceneUnit, LinkWindow,
-         ClipPerformance, ClipTaskEvent, NotShowUnlockAnimalWindow, NotUseSceneMask, FloorSpace, HideBuildingName,
-         NotMoveByRuntime, NotFlip, CanFriendModeClick, NotEffect, NeedPlane, SkinList, LinkUnitBone, LinkBuildingId,
-         RedirectBuildingId, CheckAnyObstacleObjects, OpenViewAudioId, CloseViewAudioId, IsLockByVersion);
+    LastLevelBuilding, ObstacleAutoToBuilding, BuildingIcon, BuildingRes, LinkSceneUnit, InteractiveSceneUnit, LinkWindow,
+    ClipPerformance, ClipTaskEvent, NotShowUnlockAnimalWindow, NotUseSceneMask, FloorSpace, HideBuildingName, NotMoveByRuntime,
+    NotFlip, CanFriendModeClick, NotEffect, NeedPlane, SkinList, LinkUnitBone, LinkBuildingId, RedirectBuildingId,
+    CheckAnyObstacleObjects, OpenViewAudioId, CloseViewAudioId, IsLockByVersion);
 DESCRIBE(BuildingObjectSceneInfoCfg, BaseConfig);
 DESCRIBE(BuildingObject_DataVO, Object, BuildingId, BuildingTag, NeedTime, NeedItem, CompleteNeedItem, Livability, Rarity);
 DESCRIBE(BuildingObject_DataCfg, BaseConfig);
@@ -46,12 +46,12 @@ Ref<Entity> BuildingObjectSceneInfoVO::GetSceneObjectRes() const { return LoadTe
 string BuildingObjectSceneInfoVO::GetRedPointPath() const {
     auto tag = TagData();
     return Format("Building/SceneObject/{0}/{1}{2}/{3}", tag->BuildingType, tag->IsSubTag() ? tag->ParentTag + "/" : "",
-                  BuildingTag, BuildingId);
+        BuildingTag, BuildingId);
 }
 
 string BuildingObjectSceneInfoVO::Window() const {
-    static const Dictionary<string, string> windows{{BuildingObjectId::Fishing, "FishingMainWindow"}, {BuildingObjectId::FishingPool, "FishingPoolWindow"},
-                                                    {BuildingObjectId::ExpeditionFlag, "AnimalExpeditionWindow"}};
+    static const Dictionary<string, string> windows{{BuildingObjectId::Fishing, "FishingMainWindow"},
+        {BuildingObjectId::FishingPool, "FishingPoolWindow"}, {BuildingObjectId::ExpeditionFlag, "AnimalExpeditionWindow"}};
     return windows.Get(BuildingId, LinkWindow);
 }
 bool BuildingObjectSceneInfoVO::IsComing() const {
@@ -79,17 +79,22 @@ void BuildingObjectSceneInfoCfg::OnParserEndHandle() {
         resToVOMap.Add(row->BuildingRes, row);
     }
     for (auto& recipe : BuildingObject_CombineCfg::Instance()->ConfigList())
-        for (auto& item : recipe->Production) DictionaryEx::AddRangeCEList(itemLinkBuildings, item->ItemId, recipe->BuildingIds());
+        for (auto& item : recipe->Production)
+            DictionaryEx::AddRangeCEList(itemLinkBuildings, item->ItemId, recipe->BuildingIds());
 }
 
 List<Ref<BuildingObjectSceneInfoVO>> BuildingObjectSceneInfoCfg::GetDatasByType(::BuildingType type) {
-    return ConfigList().Where([&](auto& row) { auto tag = row->TagData(); return tag->BuildingType == type && !tag->NotShowByRuntime; });
+    return ConfigList().Where([&](auto& row) {
+        auto tag = row->TagData();
+        return tag->BuildingType == type && !tag->NotShowByRuntime;
+    });
 }
 List<Ref<BuildingObjectSceneInfoVO>> BuildingObjectSceneInfoCfg::GetDatasByItemId(const string& itemId) {
     List<string> buildings;
     if (ItemCfg::Instance()->GetData(itemId)->ItemType == ItemType::BuildingMaterial) buildings.Add(BuildingObjectId::Ships);
-    else if ((itemId == ItemId::Coin && ModuleControl::PlayerModule->GetBuildingObjectCount(BuildingObjectId::Order) > 0)
-             || itemId == ItemId::Column || itemId == ItemId::Beam || itemId == ItemId::Woodenwall) buildings.Add(BuildingObjectId::Order);
+    else if ((itemId == ItemId::Coin && ModuleControl::PlayerModule->GetBuildingObjectCount(BuildingObjectId::Order) > 0) ||
+             itemId == ItemId::Column || itemId == ItemId::Beam || itemId == ItemId::Woodenwall)
+        buildings.Add(BuildingObjectId::Order);
     else if (itemId == ItemId::AnimalStone) buildings.Add(BuildingObjectId::Fountain);
     for (auto& id : itemLinkBuildings.Get(itemId)) buildings.AddOnce(id);
     return buildings.Where([this](auto& id) { return HasData(id); }).Select([this](auto& id) { return GetData(id); });
@@ -107,7 +112,8 @@ Ref<GroundObjectConfig> BuildingObjectSceneInfoCfg::GetGroundObjectConfig(const 
 
 void BuildingObjectSkinCfg::OnParserEndHandle() {
     buildingSkinMap.Clear();
-    for (auto& row : ConfigList()) if (!row->LinkBuilding.empty()) buildingSkinMap[row->LinkBuilding] = row;
+    for (auto& row : ConfigList())
+        if (!row->LinkBuilding.empty()) buildingSkinMap[row->LinkBuilding] = row;
 }
 bool BuildingObjectSkinCfg::IsOwnLook(const string& buildingId, const string& skinId) const {
     const auto row = GetVOByBuildingId(buildingId);

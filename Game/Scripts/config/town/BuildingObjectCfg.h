@@ -14,7 +14,7 @@ struct BuildingObject_TagVO : Object {
     ::BuildingType BuildingType = ::BuildingType::SceneObject;
     bool IsObstacle = false, NotShowByRuntime = false;
     string BlendGroundLayer;
-    int BlendGroundMask = 0;             // the higher one is painted over the lower
+    int BlendGroundMask = 0;    // the higher one is painted over the lower
     Color TagColor{0, 0, 0, 0};
 };
 struct BuildingObject_TagCfg : CSVConfig<BuildingObject_TagVO, BuildingObject_TagCfg> {
@@ -44,22 +44,22 @@ struct BuildingObjectSceneInfoVO : Object {
     Ref<Entity> GetSceneObjectRes() const;
     Ref<Sprite> GetFoudationIcon() const { return TagData()->GetUpperTagIcon(); }
     string GetRedPointPath() const;
-    string Window() const;               // that a tap opens; empty: there is more to it
-    bool IsComing() const;               // nobody has made that one yet, so the building isn't offered
+    string Window() const;    // that a tap opens; empty: there is more to it
+    bool IsComing() const;    // nobody has made that one yet, so the building isn't offered
 
     string BuildingId, BuildingName, Desc;
-    bool HideByNotHas = false;           // from the menu, while the player has none
+    bool HideByNotHas = false;    // from the menu, while the player has none
     string BuildingTag;
     ::BuildingObjectType BuildingObjectType = ::BuildingObjectType::Auto;
-    string LastLevelBuilding;            // it is the next level of that one
-    string ObstacleAutoToBuilding;       // what a cleared ruin becomes
+    string LastLevelBuilding;         // it is the next level of that one
+    string ObstacleAutoToBuilding;    // what a cleared ruin becomes
     string BuildingIcon, BuildingRes;
-    List<string> LinkSceneUnit;          // who lives there
-    List<string> InteractiveSceneUnit;   // who comes because of it
+    List<string> LinkSceneUnit;           // who lives there
+    List<string> InteractiveSceneUnit;    // who comes because of it
     string LinkWindow, ClipPerformance;
     List<string> ClipTaskEvent;
     bool NotShowUnlockAnimalWindow = false, NotUseSceneMask = false;
-    Ref<V2DKV> FloorSpace;               // cells
+    Ref<V2DKV> FloorSpace;    // cells
     bool HideBuildingName = false, NotMoveByRuntime = false, NotFlip = false, CanFriendModeClick = false, NotEffect = false,
          NeedPlane = false, NotSelectedFrame = false;
     List<string> SkinList;
@@ -81,7 +81,7 @@ struct BuildingObjectSceneInfoCfg : CSVConfig<BuildingObjectSceneInfoVO, Buildin
     void OnParserEndHandle() override;
 
     List<VO> GetDatasByType(BuildingType type);
-    List<VO> GetDatasByItemId(const string& itemId);         // where an item comes from
+    List<VO> GetDatasByItemId(const string& itemId);    // where an item comes from
     string GetLinkParentBuilding(const string& buildingId) const { return linkParentBuilding.Get(buildingId); }
     VO GetVOByResName(const string& resName) const { return resToVOMap.Get(resName); }
     VO GetVOByIcoName(const string& iconName) const { return buildingIconVOMap.Get(iconName); }
@@ -89,7 +89,9 @@ struct BuildingObjectSceneInfoCfg : CSVConfig<BuildingObjectSceneInfoVO, Buildin
     string GetNextLevelBuilding(const string& id) const { return nextLevelLink.Get(id); }
     bool HasLinkBuildingUnit(const string& unitId) const { return sceneUnitLinkBuilding.Contains(unitId); }
     string GetUnitLinkBuildingId(const string& unitId) const { return sceneUnitLinkBuilding.Get(unitId); }
-    List<string> GetSceneInteractiveLinkBuildingIds(const string& unitId) const { return interactiveSceneUnitLinkBuilding.Get(unitId); }
+    List<string> GetSceneInteractiveLinkBuildingIds(const string& unitId) const {
+        return interactiveSceneUnitLinkBuilding.Get(unitId);
+    }
     string GetSceneInteractiveLinkBuildingId(const string& unitId) const;
     List<string> GetLinkNpcs(const string& buildingId) const { return linkNpcs.Get(buildingId); }
     bool IsFarm(const string& id) { return GetData(id)->BuildingObjectType == BuildingObjectType::Farm; }
@@ -110,8 +112,8 @@ struct BuildingObjectSceneInfoCfg : CSVConfig<BuildingObjectSceneInfoVO, Buildin
 /// What a building costs and brings.
 struct BuildingObject_DataVO : Object {
     string BuildingId, BuildingTag;
-    float NeedTime = 0;                  // 0: it stands at once
-    int NeedItem = 0;                    // coins
+    float NeedTime = 0;    // 0: it stands at once
+    int NeedItem = 0;      // coins
     List<Ref<ItemCount>> CompleteNeedItem;
     int Livability = 0;
     ::Rarity Rarity = ::Rarity::White;

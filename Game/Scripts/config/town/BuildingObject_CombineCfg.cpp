@@ -10,7 +10,7 @@
 DESCRIBE(BuildingObject_CombineLinkVO, Object, CombineLinkId, BuildingId, CombineId);
 DESCRIBE(BuildingObject_CombineLinkCfg, BaseConfig);
 DESCRIBE(BuildingObject_CombineVO, Object, CombineId, UnlockLevel, Production, NeedTime, StuffA, StuffCountA, StuffB, StuffCountB,
-         StuffC, StuffCountC, StuffD, StuffCountD);
+    StuffC, StuffCountC, StuffD, StuffCountD);
 DESCRIBE(BuildingObject_CombineCfg, BaseConfig);
 
 void BuildingObject_CombineLinkCfg::OnParserEndHandle() {
@@ -25,7 +25,7 @@ void BuildingObject_CombineLinkCfg::OnParserEndHandle() {
 const List<Ref<ItemCount>>& BuildingObject_CombineVO::GetStuffList() {
     if (stuffList.IsEmpty())
         for (auto& [itemId, count] :
-             {std::pair(&StuffA, StuffCountA), {&StuffB, StuffCountB}, {&StuffC, StuffCountC}, {&StuffD, StuffCountD}})
+            {std::pair(&StuffA, StuffCountA), {&StuffB, StuffCountB}, {&StuffC, StuffCountC}, {&StuffD, StuffCountD}})
             if (!itemId->empty()) stuffList.Add(ItemCount::Of(*itemId, count));
     return stuffList;
 }
@@ -53,7 +53,9 @@ Ref<Sprite> BuildingObject_CombineVO::GetProductionIcon() const {
 }
 Ref<Sprite> BuildingObject_CombineVO::GetIcon() const { return ItemCfg::Instance()->GetData(GetFirstPropsId())->GetIcon(); }
 string BuildingObject_CombineVO::GetProductionInfos() const {
-    return Join(Production.Select([](auto& item) { return ItemCfg::Several(ItemCfg::Instance()->GetData(item->ItemId)->Name, item->Count); }), " ");
+    return Join(Production.Select(
+                    [](auto& item) { return ItemCfg::Several(ItemCfg::Instance()->GetData(item->ItemId)->Name, item->Count); }),
+        " ");
 }
 int BuildingObject_CombineVO::CalculateProductionPoints() const {
     const float coefficient = GlobalSettingCfg::Instance()->GetGlobalSettingData()->ProductionPointsCoefficient;
@@ -75,7 +77,8 @@ void BuildingObject_CombineCfg::OnParserEndHandle() {
     itemUnlockLevel.Clear();
     farmCombines.Clear();
     for (auto& row : ConfigList()) {
-        row->ProductionPoints = row->BuildingIds().Contains(BuildingObjectId::Farm) ? 0 : ItemOrderCfg::Instance()->GetPointsCount(row->Production);
+        row->ProductionPoints =
+            row->BuildingIds().Contains(BuildingObjectId::Farm) ? 0 : ItemOrderCfg::Instance()->GetPointsCount(row->Production);
         for (auto& buildingId : row->BuildingIds()) {
             DictionaryEx::AddCEList(buildingLinkVOs, buildingId, row);
             for (auto& item : row->Production) {
@@ -89,6 +92,8 @@ void BuildingObject_CombineCfg::OnParserEndHandle() {
 }
 List<string> BuildingObject_CombineCfg::ItemsOf(const std::function<bool(int)>& isLevel) {
     List<string> items;
-    for (auto& row : ConfigList()) if (isLevel(row->UnlockLevel)) for (auto& item : row->Production) items.Add(item->ItemId);
+    for (auto& row : ConfigList())
+        if (isLevel(row->UnlockLevel))
+            for (auto& item : row->Production) items.Add(item->ItemId);
     return items;
 }

@@ -10,10 +10,10 @@
 #include "util/DictionaryEx.h"
 
 DESCRIBE(BuildingObject_UnlockVO, Object, TriggerId, UnlockBuildingId, UnlockLevel, UnlockLivability, UnlockCount, UnlockBuilding,
-         UnlockTaskEvent, UnlockItemId, AutoAdd);
+    UnlockTaskEvent, UnlockItemId, AutoAdd);
 DESCRIBE(BuildingObject_UnlockCfg, BaseConfig);
 DESCRIBE(BuildingObject_CleanObstacleVO, Object, CleanId, CleanNeedLevel, CleanNeedGold, CleanNeedLivability, CleanNeedProp,
-         CleanTime, UnlockIndex, Rewards, UnlockBuildId, AreaIndex);
+    CleanTime, UnlockIndex, Rewards, UnlockBuildId, AreaIndex);
 DESCRIBE(BuildingObject_CleanObstacleCfg, BaseConfig);
 DESCRIBE(BuildingObject_TownHallVO, Object, BuildingId, UnlockWorkingLivability, UnlockSlotLivability);
 DESCRIBE(BuildingObject_TownHallCfg, BaseConfig);
@@ -25,12 +25,15 @@ Point2D BuildingObject_AdditionalDefaultVO::GetVector2Int() const { return PutPo
 bool BuildingObject_UnlockVO::CheckIsNeedLevel() const {
     return UnlockLevel != -1 && ModuleControl::PlayerModule->GetLevel() < UnlockLevel;
 }
-bool BuildingObject_UnlockVO::CheckIsNeedLivability() const { return ModuleControl::PlayerModule->GetLivability() < UnlockLivability; }
+bool BuildingObject_UnlockVO::CheckIsNeedLivability() const {
+    return ModuleControl::PlayerModule->GetLivability() < UnlockLivability;
+}
 bool BuildingObject_UnlockVO::CheckIsNeedPreBuilding() const {
     return !UnlockBuilding.empty() && ModuleControl::PlayerModule->GetBuildingObjectCompleteCount(UnlockBuilding) < 1;
 }
 bool BuildingObject_UnlockVO::CheckIsNeedTaskEvent() const {
-    return !UnlockTaskEvent.empty() && ModuleControl::TaskModule->GetTaskEventState(UnlockTaskEvent) != TaskEventState::CollectEnd;
+    return !UnlockTaskEvent.empty() &&
+           ModuleControl::TaskModule->GetTaskEventState(UnlockTaskEvent) != TaskEventState::CollectEnd;
 }
 bool BuildingObject_UnlockVO::CheckIsNeedItem() const {
     return !UnlockItemId.empty() && ModuleControl::ItemModule->GetItemCount(UnlockItemId) < 1;
@@ -44,7 +47,8 @@ Ref<Sprite> BuildingObject_UnlockVO::GetUnlockIcon() const {
 string BuildingObject_UnlockVO::GetUnlockNameLabel() const {
     auto texts = LocalizationManager::Instance();
     if (CheckIsNeedLevel()) return texts->CheckLocalization("等级", "UI_GetUnlockTypeName_Level") + Text(UnlockLevel);
-    if (CheckIsNeedLivability()) return texts->CheckLocalization("宜居度", "UI_GetUnlockTypeName_Livability") + Text(UnlockLivability);
+    if (CheckIsNeedLivability())
+        return texts->CheckLocalization("宜居度", "UI_GetUnlockTypeName_Livability") + Text(UnlockLivability);
     if (CheckIsNeedPreBuilding())
         return texts->CheckLocalization("需要", "UI_GetUnlockTypeName_Building") +
                BuildingObjectSceneInfoCfg::Instance()->GetData(UnlockBuilding)->BuildingName;

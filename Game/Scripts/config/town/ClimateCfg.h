@@ -20,10 +20,10 @@ struct ClimateCfg : CSVConfig<ClimateVO, ClimateCfg> {
 struct ClimateTriggerControlVO : Object {
     bool IsTriggerOn() const { return Random(0, 100) < Rate; }
     string ClimateTriggerId;
-    int Rate = 0;                                    // percent, asked each hour of its period
+    int Rate = 0;    // percent, asked each hour of its period
     Ref<::Period> Period;
-    List<string> ClimateIdList;                      // which come together
-    bool Overlayable = false;                        // another may come while it lasts
+    List<string> ClimateIdList;    // which come together
+    bool Overlayable = false;      // another may come while it lasts
 };
 struct ClimateTriggerControlCfg : CSVConfig<ClimateTriggerControlVO, ClimateTriggerControlCfg> {
     static constexpr const char* File = "Config/Climate/ClimateTriggerControl";

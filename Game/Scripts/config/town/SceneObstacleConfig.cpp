@@ -16,7 +16,8 @@ Ref<SceneObstacleConfig> SceneObstacleConfig::Instance() {
 }
 void SceneObstacleConfig::Initialize() {
     obstacleDict.Clear();
-    for (auto& info : obstacleInfoList) if (!info->uId.empty()) obstacleDict[info->uId] = info;
+    for (auto& info : obstacleInfoList)
+        if (!info->uId.empty()) obstacleDict[info->uId] = info;
     sortedObstacleList = obstacleInfoList;
     sortedObstacleList.SortBy([](auto& info) { return info->UnlockIndex(); });
     Log("SceneObstacleConfig 初始化完成，共 {0} 个障碍物配置", obstacleInfoList.Count());

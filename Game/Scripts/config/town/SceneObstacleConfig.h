@@ -19,7 +19,9 @@ struct SceneObstacleConfig : SettingsAsset {
     Ref<ObstacleInfo> GetObstacleInfo(const string& uId) const { return obstacleDict.Get(uId); }
     bool HasObstacle(const string& uId) const { return obstacleDict.Contains(uId); }
     const List<Ref<ObstacleInfo>>& GetAllObstacles() const { return obstacleInfoList; }
-    const List<Ref<ObstacleInfo>>& GetSortedObstacles() const { return sortedObstacleList; }     // the first to be cleared come first
+    const List<Ref<ObstacleInfo>>& GetSortedObstacles() const {
+        return sortedObstacleList;
+    }    // the first to be cleared come first
     List<string> GetNeighborUIds(const string& uId) const;
 
     List<Ref<ObstacleInfo>> obstacleInfoList, sortedObstacleList;

@@ -26,6 +26,7 @@ List<Ref<ItemCount>> NoviceTradeWithMiningToolCfg::GteRewardListByLevel(int leve
     if (reached.IsEmpty()) return {};
     const auto rows = rewardByLevelDict[reached.Last()].Select([&](auto& key) { return GetData(key); });
     int left = Random(0, std::max(0, rows.Sum([](auto& row) { return row->Weight; })));
-    for (auto& row : rows) if ((left -= row->Weight) < 0) return row->RewardList;
+    for (auto& row : rows)
+        if ((left -= row->Weight) < 0) return row->RewardList;
     return rows[0]->RewardList;
 }

@@ -9,7 +9,7 @@ struct NoviceTradeVO : Object {
     List<Ref<OrderItemData>> GetOrderItemDatas() const;
     string TradeIndex;
     List<Ref<ItemCount>> NeedItemList, RewardList;
-    float Time = 0;                      // minutes
+    float Time = 0;    // minutes
 };
 struct NoviceTradeCfg : CSVConfig<NoviceTradeVO, NoviceTradeCfg> {
     static constexpr const char* File = "Config/Task/NoviceTrade";

@@ -7,9 +7,9 @@
 
 DESCRIBE(TaskOverrideBehavior, BaseKeyData, taskEventId, behaviorName);
 DESCRIBE(ClickUnitAnimation, BaseKeyData, clickSquence);
-DESCRIBE(SceneUnitVO, Object, SceneUnitId, SceneUnitName, OtherName, (ClickUnitAnimation), SkeletonRes, Rarity, SkinName, AnimalId, AvatarId, IsNPC,
-         OverrideAIData, TaskOverrideBehavior, GreetAudioId, ExpeditionSize, NotManual, NotWalkable, NoBuildingLink,
-         PartyRewardDefault, ChildGroup, Index, SpecialAnims);
+DESCRIBE(SceneUnitVO, Object, SceneUnitId, SceneUnitName, OtherName, (ClickUnitAnimation), SkeletonRes, Rarity, SkinName,
+    AnimalId, AvatarId, IsNPC, OverrideAIData, TaskOverrideBehavior, GreetAudioId, ExpeditionSize, NotManual, NotWalkable,
+    NoBuildingLink, PartyRewardDefault, ChildGroup, Index, SpecialAnims);
 DESCRIBE(SceneUnitCfg, BaseConfig);
 DESCRIBE(SceneUnitAIVO, Object, SceneUnitId, Speed, MoveDistanceMin, MoveDistanceMax, EmojiSpeed);
 DESCRIBE(SceneUnitAICfg, BaseConfig);
@@ -36,15 +36,10 @@ int SceneUnitCfg::GetUnlockLevel(const Ref<SceneUnitVO>& unit) const {
 }
 const List<Ref<PlayUnitAnimationData>>& SceneUnitCfg::GetAnimationMap() {
     if (playUnitAnimationDatas.IsEmpty())
-        for (auto& [showName, name] : {std::pair("高兴", "act_emoji_happy"),
-                                       {"悲伤", "act_emoji_grieve"},
-                                       {"愤怒", "act_emoji_anger"},
-                                       {"惊讶", "act_emoji_surprise"},
-                                       {"爱心", "act_emoji_heart"},
-                                       {"打招呼", "act_greet"},
-                                       {"互动动画1", "act_click1"},
-                                       {"互动动画2", "act_click2"},
-                                       {"互动动画3", "act_click3"}}) {
+        for (auto& [showName, name] :
+            {std::pair("高兴", "act_emoji_happy"), {"悲伤", "act_emoji_grieve"}, {"愤怒", "act_emoji_anger"},
+                {"惊讶", "act_emoji_surprise"}, {"爱心", "act_emoji_heart"}, {"打招呼", "act_greet"}, {"互动动画1", "act_click1"},
+                {"互动动画2", "act_click2"}, {"互动动画3", "act_click3"}}) {
             auto data = playUnitAnimationDatas.Add(New<PlayUnitAnimationData>());
             data->showName = showName;
             data->animtionName = name;

@@ -11,8 +11,12 @@ struct TaskOverrideBehavior : BaseKeyData {
 
 /// "act_click1#act_click2": what tap after tap shows.
 struct ClickUnitAnimation : BaseKeyData {
-    void OnRead() override { for (int i = 0; HasData(i); ++i) clickSquence.Add(GetString(i)); }
-    void OnWrite() override { for (auto& name : clickSquence) WriteData(name); }
+    void OnRead() override {
+        for (int i = 0; HasData(i); ++i) clickSquence.Add(GetString(i));
+    }
+    void OnWrite() override {
+        for (auto& name : clickSquence) WriteData(name);
+    }
     List<string> clickSquence;
 };
 
@@ -28,7 +32,7 @@ struct SceneUnitVO : Object {
     string SkeletonRes;
     ::Rarity Rarity = ::Rarity::White;
     string SkinName;
-    string AnimalId;                     // who it is, whatever it wears
+    string AnimalId;    // who it is, whatever it wears
     string AvatarId;
     bool IsNPC = false, OverrideAIData = false;
     List<Ref<::TaskOverrideBehavior>> TaskOverrideBehavior;
@@ -41,7 +45,9 @@ struct SceneUnitVO : Object {
     List<string> SpecialAnims;
 };
 
-struct PlayUnitAnimationData : Object { string showName, animtionName; };
+struct PlayUnitAnimationData : Object {
+    string showName, animtionName;
+};
 
 struct SceneUnitCfg : CSVConfig<SceneUnitVO, SceneUnitCfg> {
     static constexpr const char* File = "Config/SceneUnit";
@@ -51,8 +57,8 @@ struct SceneUnitCfg : CSVConfig<SceneUnitVO, SceneUnitCfg> {
     Ref<SkeletonData> GetSportUnitAni(const string& unitId);
     Ref<SkeletonData> GetWorkUnitAni(const string& unitId);
     List<string> GetAnimalSkins(const string& animalId) const { return amimalSkins.Get(animalId); }
-    int GetUnlockLevel(const Ref<SceneUnitVO>& unit) const;          // 0: no level brings it
-    const List<Ref<PlayUnitAnimationData>>& GetAnimationMap();       // the motions that a talk can show
+    int GetUnlockLevel(const Ref<SceneUnitVO>& unit) const;       // 0: no level brings it
+    const List<Ref<PlayUnitAnimationData>>& GetAnimationMap();    // the motions that a talk can show
 
     Dictionary<string, List<string>> amimalSkins;
     List<Ref<PlayUnitAnimationData>> playUnitAnimationDatas;
@@ -66,12 +72,12 @@ struct SceneUnitAIVO : Object {
 };
 struct SceneUnitAICfg : CSVConfig<SceneUnitAIVO, SceneUnitAICfg> {
     static constexpr const char* File = "Config/SceneUnit/SceneUnitAI";
-    float GetSceneUnitSpeed(const string& unitId);                   // -1: it has no row
+    float GetSceneUnitSpeed(const string& unitId);    // -1: it has no row
     std::pair<float, float> GetSceneUnitMoveDistanceMinMax(const string& unitId);
 };
 
 struct NpcVO : Object {
-    Ref<SceneUnitVO> GetSceneUnitVO() const;                         // as it looks now
+    Ref<SceneUnitVO> GetSceneUnitVO() const;    // as it looks now
     Ref<Sprite> GetIcon() const { return GetSceneUnitVO()->GetIcon(); }
     string NPCId, NPCName;
 };

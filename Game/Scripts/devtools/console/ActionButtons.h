@@ -7,7 +7,9 @@ struct ActionButton : BaseObject, ModuleControl {
 protected:
     void Click();
 };
-struct QuitGameButton : ActionButton { void OnClickQuit(); };
+struct QuitGameButton : ActionButton {
+    void OnClickQuit();
+};
 /// Counts as so many clicks on the console's trigger.
 struct TestButton : ActionButton {
     void OnClick();
@@ -17,7 +19,9 @@ struct RedeemCodeButton : ActionButton {
     void OnClick();
     void CheckRedeemCode(string code);
 };
-struct DeleteGameDataButton : ActionButton { void OnClick(); };
+struct DeleteGameDataButton : ActionButton {
+    void OnClick();
+};
 
 /// Shows its tools in test mode only.
 struct TestToolMenu : BaseObject, ModuleControl {

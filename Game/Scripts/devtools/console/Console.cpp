@@ -16,7 +16,10 @@ DESCRIBE(ConsoleSheet, Graphic);
 
 namespace {
 
-struct ConsolePartEntry { bool (*isOpen)(); void (*draw)(); };
+struct ConsolePartEntry {
+    bool (*isOpen)();
+    void (*draw)();
+};
 std::vector<ConsolePartEntry>& ConsoleParts() {
     static std::vector<ConsolePartEntry> all;
     return all;
@@ -32,8 +35,8 @@ struct ConsoleState {
     ImGuiContext* context = ImGui::CreateContext();
     Ref<Texture> font;
     std::set<char32_t> letters;
-    ImVector<ImWchar> ranges;                        // the font reads them later
-    float size = 0;                                  // of the font, in pixels
+    ImVector<ImWchar> ranges;    // the font reads them later
+    float size = 0;              // of the font, in pixels
     bool isStale = true, isTyping = false;
     Weak<Entity> sheet;
     std::map<string, Vector2> named;
@@ -51,10 +54,11 @@ ConsoleState::ConsoleState() {
     ImGui::SetCurrentContext(context);
     auto& io = ImGui::GetIO();
     io.IniFilename = nullptr;
-    const std::pair<int, Key> keys[] = {
-        {ImGuiKey_Tab, Key::Tab}, {ImGuiKey_LeftArrow, Key::Left}, {ImGuiKey_RightArrow, Key::Right}, {ImGuiKey_UpArrow, Key::Up}, {ImGuiKey_DownArrow, Key::Down},
-        {ImGuiKey_Home, Key::Home}, {ImGuiKey_End, Key::End}, {ImGuiKey_Delete, Key::Delete}, {ImGuiKey_Backspace, Key::Backspace}, {ImGuiKey_Enter, Key::Return},
-        {PadEnter, Key::PadEnter}, {ImGuiKey_Escape, Key::Escape}, {ImGuiKey_A, Key::A}, {ImGuiKey_Z, Key::Z}, {ImGuiKey_Y, Key::Y}};
+    const std::pair<int, Key> keys[] = {{ImGuiKey_Tab, Key::Tab}, {ImGuiKey_LeftArrow, Key::Left},
+        {ImGuiKey_RightArrow, Key::Right}, {ImGuiKey_UpArrow, Key::Up}, {ImGuiKey_DownArrow, Key::Down},
+        {ImGuiKey_Home, Key::Home}, {ImGuiKey_End, Key::End}, {ImGuiKey_Delete, Key::Delete},
+        {ImGuiKey_Backspace, Key::Backspace}, {ImGuiKey_Enter, Key::Return}, {PadEnter, Key::PadEnter},
+        {ImGuiKey_Escape, Key::Escape}, {ImGuiKey_A, Key::A}, {ImGuiKey_Z, Key::Z}, {ImGuiKey_Y, Key::Y}};
     for (auto& [known, key] : keys) io.KeyMap[known] = int(key);
     for (char32_t letter = 32; letter < 127; ++letter) letters.insert(letter);
     auto& colors = ImGui::GetStyle().Colors;
@@ -71,12 +75,13 @@ void ConsoleState::MakeFont() {
     size = now;
     static const string file = ReadFile(Fonts::Find("regular", false).file).value_or("");
     ImFontGlyphRangesBuilder builder;
-    for (auto letter : letters) if (letter <= IM_UNICODE_CODEPOINT_MAX) builder.AddChar(ImWchar(letter));
+    for (auto letter : letters)
+        if (letter <= IM_UNICODE_CODEPOINT_MAX) builder.AddChar(ImWchar(letter));
     ranges.clear();
     builder.BuildRanges(&ranges);
     ImFontConfig config;
     config.FontDataOwnedByAtlas = false;
-    config.FontNo = 2;                               // the face for simplified Chinese
+    config.FontNo = 2;    // the face for simplified Chinese
     config.OversampleH = 1;
     config.PixelSnapH = true;
     auto& atlas = *ImGui::GetIO().Fonts;
@@ -86,7 +91,8 @@ void ConsoleState::MakeFont() {
     int width = 0, height = 0;
     atlas.GetTexDataAsAlpha8(&pixels, &width, &height);
     Picture picture(width, height);
-    for (int y = 0; y < height; ++y) for (int x = 0; x < width; ++x) picture.At(x, height - 1 - y) = {255, 255, 255, pixels[y * width + x]};
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) picture.At(x, height - 1 - y) = {255, 255, 255, pixels[y * width + x]};
     font = New<Texture>(std::move(picture), "console");
     auto& style = ImGui::GetStyle();
     style.WindowPadding = {12 * Console::Unit(), 10 * Console::Unit()};
@@ -112,10 +118,11 @@ void ConsoleState::TakeInput() {
     for (int key = 1; key <= int(Key::PadDivide); ++key) io.KeysDown[key] = Input::IsDown(Key(key)) || Input::WentDown(Key(key));
     io.KeyCtrl = Input::IsDown(Key::LeftControl) || Input::IsDown(Key::RightControl);
     io.KeyShift = Input::IsDown(Key::LeftShift) || Input::IsDown(Key::RightShift);
-    for (auto& event : Input::Events()) if (event.kind == InputKind::Text && isTyping) {
-        Console::Learn(event.text);
-        io.AddInputCharactersUTF8(event.text.c_str());
-    }
+    for (auto& event : Input::Events())
+        if (event.kind == InputKind::Text && isTyping) {
+            Console::Learn(event.text);
+            io.AddInputCharactersUTF8(event.text.c_str());
+        }
 }
 
 Ref<Entity> MakeSheet() {
@@ -137,7 +144,7 @@ void CloseSheet(ConsoleState& now) {
 
 void ShowConsole() {
     static PerGame<bool> isShown;
-    auto parts = ConsoleParts();                     // those that are open now: one may close itself and open another
+    auto parts = ConsoleParts();    // those that are open now: one may close itself and open another
     std::erase_if(parts, [](auto& part) { return !part.isOpen(); });
     if (parts.empty()) {
         if (std::exchange(isShown.Get(), false)) CloseSheet(console);
@@ -148,14 +155,15 @@ void ShowConsole() {
     ImGui::SetCurrentContext(now.context);
     if (!now.sheet.Lock()) now.sheet = MakeSheet();
     now.TakeInput();
-    do {                                             // once more when letters were missing: nobody sees a box in their place
+    do {    // once more when letters were missing: nobody sees a box in their place
         now.MakeFont();
         now.named.clear();
         ImGui::NewFrame();
-        for (auto& part : parts) if (part.isOpen()) {
-            Guard([&] { part.draw(); });
-            ImGui::ErrorCheckEndFrameRecover(nullptr);           // who has thrown has left his windows open
-        }
+        for (auto& part : parts)
+            if (part.isOpen()) {
+                Guard([&] { part.draw(); });
+                ImGui::ErrorCheckEndFrameRecover(nullptr);    // who has thrown has left his windows open
+            }
         ImGui::Render();
     } while (now.isStale);
     const bool wasTyping = std::exchange(now.isTyping, ImGui::GetIO().WantTextInput);
@@ -165,7 +173,7 @@ void ShowConsole() {
 }
 const Core::InFrame showingConsole(Phase::Input, &ShowConsole, 100);
 
-}  // namespace
+}    // namespace
 
 ConsolePart::ConsolePart(bool (*isOpen)(), void (*draw)()) { ConsoleParts().push_back({isOpen, draw}); }
 
@@ -208,7 +216,8 @@ optional<Vector2> Console::Find(const string& name) {
 
 bool ConsoleSheet::IsRaycastLocationValid(Vector2 point, Ref<Camera>) {
     const ImVec2 place(point.x, Screen::Size().y - point.y);
-    for (auto* window : console->context->Windows) if (window->WasActive && !window->Hidden && window->Rect().Contains(place)) return true;
+    for (auto* window : console->context->Windows)
+        if (window->WasActive && !window->Hidden && window->Rect().Contains(place)) return true;
     return false;
 }
 
@@ -230,7 +239,10 @@ static std::vector<Quad> QuadsOf(const ImDrawList& drawn, const ImDrawCmd& comma
         unsigned d = c;
         if (index + 3 < end && index[3] == a && index[4] == c) d = index[5];
         else if (index + 3 < end && index[3] == c && index[5] == a) d = index[4];
-        if (d == c) { quads.push_back({{corner(a), corner(b), corner(c), corner(c)}}); continue; }
+        if (d == c) {
+            quads.push_back({{corner(a), corner(b), corner(c), corner(c)}});
+            continue;
+        }
         quads.push_back({{corner(d), corner(a), corner(b), corner(c)}});
         index += 3;
     }
@@ -243,7 +255,7 @@ void ConsoleSheet::Draw(DrawList& list, const Brush& brush) {
     if (!data) return;
     const float height = data->DisplaySize.y;
     Brush own = brush;
-    own.matrix = Matrix4(1);                         // places are pixels of the screen already
+    own.matrix = Matrix4(1);    // places are pixels of the screen already
     for (int number = 0; number < data->CmdListsCount; ++number)
         for (auto& command : data->CmdLists[number]->CmdBuffer) {
             const auto& clip = command.ClipRect;

@@ -27,13 +27,14 @@
 
 namespace {
 
-constexpr KeyCode Items = KeyCode::Keypad7, Friends = KeyCode::Keypad6, Unlocks = KeyCode::Keypad2, Ground = KeyCode::Keypad0, Sea = KeyCode::KeypadMultiply, Races = KeyCode::KeypadDivide,
-    Walks = KeyCode::KeypadMinus, Days = KeyCode::F8;
+constexpr KeyCode Items = KeyCode::Keypad7, Friends = KeyCode::Keypad6, Unlocks = KeyCode::Keypad2, Ground = KeyCode::Keypad0,
+                  Sea = KeyCode::KeypadMultiply, Races = KeyCode::KeypadDivide, Walks = KeyCode::KeypadMinus, Days = KeyCode::F8;
 constexpr const char *Wheat = "1101", *Fox = "XiaoHu";
 
 struct ConsoleInTown : testing::Test, ConsoleHand, ModuleControl {
     void SetUp() override {
-        WriteFileSafely(Profile::Path("Assets/Config/DefaultMap.json"), *LoadText("Config/DefaultMap"));         // one of its entries writes it
+        WriteFileSafely(
+            Profile::Path("Assets/Config/DefaultMap.json"), *LoadText("Config/DefaultMap"));    // one of its entries writes it
         AssetFolders::Add(Profile::Path("Assets"));
         AnimalModule->Init();
         AnimalSportsMeetingModule->Init();
@@ -47,7 +48,8 @@ struct ConsoleInTown : testing::Test, ConsoleHand, ModuleControl {
     /// What stands below it, in its order.
     static string Below(KeyCode page, const string& path) {
         const bool isThere = MoveTo(page, path);
-        const string below = isThere ? Join(Shown().selectGroupData.Last().Select([](auto& entry) { return entry->path; }), " ") : string();
+        const string below =
+            isThere ? Join(Shown().selectGroupData.Last().Select([](auto& entry) { return entry->path; }), " ") : string();
         Shown().Close();
         return below;
     }
@@ -64,7 +66,8 @@ struct ConsoleInTown : testing::Test, ConsoleHand, ModuleControl {
         const auto children = DropdownSelectListWindow::BuildOpenData(entry->childList);
         if (children.IsEmpty()) found.Add(path);
         for (auto& child : children) {
-            Collect(child, path + "/" + (depth > 0 && child->path != DropdownSelectListWindow::Sure ? "*" : child->path), depth + 1, found);
+            Collect(child, path + "/" + (depth > 0 && child->path != DropdownSelectListWindow::Sure ? "*" : child->path),
+                depth + 1, found);
             if (depth > 0) break;
         }
     }
@@ -80,17 +83,19 @@ bool IsCleared() {
 }
 bool HasFirstMark(const char* id) { return !ModuleControl::ObjectStateModule->GetIsFirstUnlock(id); }
 
-}  // namespace
+}    // namespace
 
 TEST_F(ConsoleInTown, EachBranchWorks) {
-    const HeardLog log{"未登录，不能上传玩家存档数据"};      // nobody has signed in here
+    const HeardLog log{"未登录，不能上传玩家存档数据"};    // nobody has signed in here
     for (auto page : {Items, Unlocks, Ground, Sea, Races, Walks, Days, Friends}) {
         GameDebugUI::Instance()->TriggerKey(page);
         List<string> paths;
         for (auto& entry : Shown().selectGroupData[0]) Collect(entry, entry->path, 0, paths);
         Shown().Close();
-        paths.SortBy([](auto& path) { return path.ends_with(DropdownSelectListWindow::Sure) ? 2 : int(Contains(path, "所有")); });     // they leave nothing for others to do
-        paths.RemoveWhere([](auto& path) { return Contains(path, "锁定动物"); });            // news of friends still wait to be shown
+        paths.SortBy([](auto& path) {
+            return path.ends_with(DropdownSelectListWindow::Sure) ? 2 : int(Contains(path, "所有"));
+        });                                                                          // they leave nothing for others to do
+        paths.RemoveWhere([](auto& path) { return Contains(path, "锁定动物"); });    // news of friends still wait to be shown
         for (auto& path : paths) {
             SCOPED_TRACE(path);
             Choose(page, path);
@@ -103,46 +108,52 @@ TEST_F(ConsoleInTown, EntriesDoWhatTheySay) {
     auto ruin = New<StaticCellObjectSaveData>();
     ruin->isRecovery = true;
     SceneBuildModule->SetStaticCellObjectSaveData(FirstRuin(), ruin);
-    struct Case { KeyCode page; const char* path; int (*value)(); int change; };
+    struct Case {
+        KeyCode page;
+        const char* path;
+        int (*value)();
+        int change;
+    };
     for (auto& [page, path, value, change] : std::initializer_list<Case>{
-        {Items, "增加经验值/8", [] { return PlayerModule->GetExp(); }, 8},
-        {Items, "等级相关/清空等级经验/确定", [] { return PlayerModule->GetExp(); }, -8},
-        {Items, "等级相关/提升至等级/3", [] { return PlayerModule->GetLevel(); }, 2},
-        {Items, "等级相关/设置等级/10", [] { return PlayerModule->GetLevel(); }, 7},
-        {Items, "增加每日活跃度/40", [] { return DailyActivityModule->GetDailyAward(); }, 40},
-        {Items, "道具/添加道具/小麦/20个", [] { return Count(Wheat); }, 20},
-        {Items, "获得钻石", [] { return Count(ItemId::Diamond); }, 10000},
-        {Items, "充值", [] { return Count(ItemId::CharacterCard); }, 10000},
-        {Items, "无限加速", [] { return int(SLGModule->UnlimitedJumpTime()); }, 1},
-        {Items, "获得建筑物/工坊/磨坊", [] { return PlayerModule->GetStorageBuildingObjectCount("2031"); }, 1},
-        {Items, "体力/扣除体力/钓鱼/7", [] { return BuiltInGameModule->GetCurrentVitality(BuiltInGameId::Fishing); }, -7},
-        {Items, "体力/增加体力/钓鱼/3", [] { return BuiltInGameModule->GetCurrentVitality(BuiltInGameId::Fishing); }, 3},
-        {Items, "临时宜居度/增加/400", [] { return PlayerModule->GetLivability(); }, 400},
-        {Items, "临时宜居度/增加/200", [] { return PlayerModule->GetLivability(); }, -200},
-        {Friends, "培养道具/获得神奇菌菇", [] { return Count(ItemId::Mushroom); }, 1000},
-        {Friends, "等级/提升至等级/赤穗/满级", [] { return FoxData()->Level(); }, 27},
-        {Friends, "好感度/增加好感度/赤穗/50", [] { return ToInt(FoxData()->favorabilityExp); }, 50},
-        {Friends, "解锁或锁定/解锁动物/解锁所有动物", &FriendCount, 7},
-        {Friends, "动画预览/开启", [] { return UnitModule->GetSceneUnits("YeLou").Count(); }, 1},
-        {Friends, "动画预览/播放/*", [] { return 0; }, 0},
-        {Friends, "动画预览/关闭", [] { return UnitModule->GetSceneUnits("YeLou").Count(); }, -1},
-        {Unlocks, "解锁/测试模式", [] { return int(PlayerModule->IsTestMode()); }, 1},
-        {Unlocks, "锁定/测试模式", [] { return int(PlayerModule->IsTestMode()); }, -1},
-        {Unlocks, "解锁/夜晚/休息", [] { return int(ObjectStateModule->IsUnlock(UnlockId::RestToDay)); }, 1},
-        {Unlocks, "解锁/解锁所有", [] { return int(ObjectStateModule->IsUnlock(UnlockId::GuildTask) && HasFirstMark(UnlockId::GuildTask)); }, 1},
-        {Ground, "还原地块/岛1/全部区域/确定", [] { return int(IsCleared()); }, -1},
-        {Ground, "以布景模式放置所有建筑物", [] { return int(InputControlModule->IsLandscapingPlacementMode()); }, 1},
-        {Sea, "钓鱼/增加鱼/银针鱼/10条", [] { return FishingModule->GetStorageFishCounts(); }, 10},
-        {Sea, "钓鱼/奖牌/2000个", [] { return FishingModule->GetCurrentMedal(); }, 2000},
-        {Sea, "钓鱼/水族馆", [] { return int(FishingModule->IsInFishingPool()); }, 1},
-        {Races, "运动会/加减积分/加分/100", [] { return int(AnimalSportsMeetingModule->RankType()); }, 1},
-        {Races, "运动会/选择项目/滑雪", [] { return int(Outing::IsAway()); }, 1},
-        {Walks, "三消/打开主面板", [] { return int(Outing::IsAway()); }, 1},
-        {Days, "订单速度/60倍", [] { return ToInt(TimeModule->GetOrderSpeed()); }, 59},
-        {Days, "昼夜速度/27倍", [] { return ToInt(DayNightModule->GetTimeSpeed()); }, 27},
-        {Days, "动物体力恢复速度/9倍", [] { return ToInt(TimeModule->GetTimeScale(TimeScaleKey::Vitality)); }, 8},
-        {Friends, "解锁或锁定/锁定动物/锁定所有动物/确定", &FriendCount, -11},
-    }) {
+             {Items, "增加经验值/8", [] { return PlayerModule->GetExp(); }, 8},
+             {Items, "等级相关/清空等级经验/确定", [] { return PlayerModule->GetExp(); }, -8},
+             {Items, "等级相关/提升至等级/3", [] { return PlayerModule->GetLevel(); }, 2},
+             {Items, "等级相关/设置等级/10", [] { return PlayerModule->GetLevel(); }, 7},
+             {Items, "增加每日活跃度/40", [] { return DailyActivityModule->GetDailyAward(); }, 40},
+             {Items, "道具/添加道具/小麦/20个", [] { return Count(Wheat); }, 20},
+             {Items, "获得钻石", [] { return Count(ItemId::Diamond); }, 10000},
+             {Items, "充值", [] { return Count(ItemId::CharacterCard); }, 10000},
+             {Items, "无限加速", [] { return int(SLGModule->UnlimitedJumpTime()); }, 1},
+             {Items, "获得建筑物/工坊/磨坊", [] { return PlayerModule->GetStorageBuildingObjectCount("2031"); }, 1},
+             {Items, "体力/扣除体力/钓鱼/7", [] { return BuiltInGameModule->GetCurrentVitality(BuiltInGameId::Fishing); }, -7},
+             {Items, "体力/增加体力/钓鱼/3", [] { return BuiltInGameModule->GetCurrentVitality(BuiltInGameId::Fishing); }, 3},
+             {Items, "临时宜居度/增加/400", [] { return PlayerModule->GetLivability(); }, 400},
+             {Items, "临时宜居度/增加/200", [] { return PlayerModule->GetLivability(); }, -200},
+             {Friends, "培养道具/获得神奇菌菇", [] { return Count(ItemId::Mushroom); }, 1000},
+             {Friends, "等级/提升至等级/赤穗/满级", [] { return FoxData()->Level(); }, 27},
+             {Friends, "好感度/增加好感度/赤穗/50", [] { return ToInt(FoxData()->favorabilityExp); }, 50},
+             {Friends, "解锁或锁定/解锁动物/解锁所有动物", &FriendCount, 7},
+             {Friends, "动画预览/开启", [] { return UnitModule->GetSceneUnits("YeLou").Count(); }, 1},
+             {Friends, "动画预览/播放/*", [] { return 0; }, 0},
+             {Friends, "动画预览/关闭", [] { return UnitModule->GetSceneUnits("YeLou").Count(); }, -1},
+             {Unlocks, "解锁/测试模式", [] { return int(PlayerModule->IsTestMode()); }, 1},
+             {Unlocks, "锁定/测试模式", [] { return int(PlayerModule->IsTestMode()); }, -1},
+             {Unlocks, "解锁/夜晚/休息", [] { return int(ObjectStateModule->IsUnlock(UnlockId::RestToDay)); }, 1},
+             {Unlocks, "解锁/解锁所有",
+                 [] { return int(ObjectStateModule->IsUnlock(UnlockId::GuildTask) && HasFirstMark(UnlockId::GuildTask)); }, 1},
+             {Ground, "还原地块/岛1/全部区域/确定", [] { return int(IsCleared()); }, -1},
+             {Ground, "以布景模式放置所有建筑物", [] { return int(InputControlModule->IsLandscapingPlacementMode()); }, 1},
+             {Sea, "钓鱼/增加鱼/银针鱼/10条", [] { return FishingModule->GetStorageFishCounts(); }, 10},
+             {Sea, "钓鱼/奖牌/2000个", [] { return FishingModule->GetCurrentMedal(); }, 2000},
+             {Sea, "钓鱼/水族馆", [] { return int(FishingModule->IsInFishingPool()); }, 1},
+             {Races, "运动会/加减积分/加分/100", [] { return int(AnimalSportsMeetingModule->RankType()); }, 1},
+             {Races, "运动会/选择项目/滑雪", [] { return int(Outing::IsAway()); }, 1},
+             {Walks, "三消/打开主面板", [] { return int(Outing::IsAway()); }, 1},
+             {Days, "订单速度/60倍", [] { return ToInt(TimeModule->GetOrderSpeed()); }, 59},
+             {Days, "昼夜速度/27倍", [] { return ToInt(DayNightModule->GetTimeSpeed()); }, 27},
+             {Days, "动物体力恢复速度/9倍", [] { return ToInt(TimeModule->GetTimeScale(TimeScaleKey::Vitality)); }, 8},
+             {Friends, "解锁或锁定/锁定动物/锁定所有动物/确定", &FriendCount, -11},
+         }) {
         const int before = value();
         Choose(page, path);
         EXPECT_EQ(value() - before, change) << path;
@@ -163,7 +174,8 @@ TEST_F(ConsoleInTown, ANewFirstIslandKeepsTheLastOne) {
     const auto founders = SceneBuildModule->LoadDefaultMapData();
     EXPECT_EQ(founders->dynamicCellObjectSaveDatas.Count(), count - 1);
     EXPECT_TRUE(founders->staticCellObjectSaveDatas.IsEmpty());
-    const auto kept = FileControll::GetFolderFiles(Profile::Folder(), ".json").Where([](auto& path) { return Contains(path, "DefaultMap_"); });
+    const auto kept =
+        FileControll::GetFolderFiles(Profile::Folder(), ".json").Where([](auto& path) { return Contains(path, "DefaultMap_"); });
     ASSERT_EQ(kept.Count(), 1);
     EXPECT_EQ(ReadFile(kept[0]), before);
 }

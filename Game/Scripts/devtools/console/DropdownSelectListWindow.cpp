@@ -7,7 +7,7 @@
 DESCRIBE(DropdownSelectData, SelectItemData);
 DESCRIBE(DropdownSelectListWindow, Object);
 
-static PerGame<bool> hasOpenedList;                  // nothing is made for the many games without a console
+static PerGame<bool> hasOpenedList;    // nothing is made for the many games without a console
 static bool IsListOpen() { return *hasOpenedList && DropdownSelectListWindow::Instance()->IsOpen(); }
 
 void DropdownSelectListWindow::Show(const List<Ref<DropdownSelectData>>& entries) {
@@ -24,7 +24,7 @@ List<Ref<DropdownSelectData>> DropdownSelectListWindow::BuildOpenData(const List
         if (!group) {
             group = made.Add(New<DropdownSelectData>());
             group->path = step;
-            group->isDangerous = true;               // until it holds something harmless
+            group->isDangerous = true;    // until it holds something harmless
         }
         group->isDangerous &= entry->isDangerous;
         auto below = New<DropdownSelectData>();
@@ -87,10 +87,15 @@ void DropdownSelectListWindow::Choose() {
     chosen = PathOf(column, entry->path);
     const auto action = entry->action;
     Close();
-    if (entry->isDangerous && beforeDanger) onSelectAction = {nullptr, [action] { if (beforeDanger()) action(); }};
+    if (entry->isDangerous && beforeDanger)
+        onSelectAction = {nullptr, [action] {
+            if (beforeDanger()) action();
+        }};
     else onSelectAction = action;
 }
-void DropdownSelectListWindow::RunChosen() { if (onSelectAction) std::exchange(onSelectAction, {}).CallGuarded(); }
+void DropdownSelectListWindow::RunChosen() {
+    if (onSelectAction) std::exchange(onSelectAction, {}).CallGuarded();
+}
 
 void DropdownSelectListWindow::StartSearch(const string& text) {
     SaveLastPath();
@@ -105,7 +110,8 @@ void DropdownSelectListWindow::StartSearch(const string& text) {
 void DropdownSelectListWindow::SaveLastPath() {
     lastPath.Clear();
     for (int column = 0; column < selected.Count(); ++column)
-        if (selected[column] >= 0) if (auto& path = selectGroupData[column][selected[column]]->path; path != Sure) lastPath.Add(path);
+        if (selected[column] >= 0)
+            if (auto& path = selectGroupData[column][selected[column]]->path; path != Sure) lastPath.Add(path);
 }
 void DropdownSelectListWindow::LoadLastPath() {
     for (int column = 0; column < lastPath.Count() && column < selectGroupData.Count(); ++column) {
@@ -131,7 +137,8 @@ bool DropdownSelectListWindow::Reveal(const string& path) {
     const auto steps = Split(path, "/");
     for (int column = 0; column < int(steps.size()); ++column) {
         if (column >= selectGroupData.Count()) return false;
-        const int index = selectGroupData[column].FindIndex([&](auto& entry) { return WithoutBlanks(entry->path) == steps[size_t(column)]; });
+        const int index =
+            selectGroupData[column].FindIndex([&](auto& entry) { return WithoutBlanks(entry->path) == steps[size_t(column)]; });
         if (index < 0) return false;
         if (column + 1 < int(steps.size()) && selected[column] != index) Select(column, index);
     }
@@ -145,15 +152,19 @@ static const ScriptPlace entryPlace("entry", [](const string& what, bool mayOpen
 });
 /// expect chosen = "道具/移除道具/贝壳/移除所有"
 static const ScriptEye chosenEntry("chosen", [](const string&) -> Value {
-    return hasOpenedList.Get() && !DropdownSelectListWindow::Instance()->chosen.empty() ? Value(DropdownSelectListWindow::Instance()->chosen) : Value();
+    return hasOpenedList.Get() && !DropdownSelectListWindow::Instance()->chosen.empty()
+               ? Value(DropdownSelectListWindow::Instance()->chosen)
+               : Value();
 });
 /// let search 贝壳: in the list that is open
-static const ScriptWish searchEntry("search", [](const string& what) { DropdownSelectListWindow::Instance()->StartSearch(what); });
+static const ScriptWish searchEntry(
+    "search", [](const string& what) { DropdownSelectListWindow::Instance()->StartSearch(what); });
 
 // ---- the window
 
 optional<int> DropdownSelectListWindow::DrawColumn(int column) const {
-    const float unit = Console::Unit(), share = (ImGui::GetWindowWidth() - 60 * unit) / float(std::max(3, selectGroupData.Count()));
+    const float unit = Console::Unit(),
+                share = (ImGui::GetWindowWidth() - 60 * unit) / float(std::max(3, selectGroupData.Count()));
     optional<int> pressed;
     ImGui::BeginChild(column + 1, {std::max(380 * unit, share - 10 * unit), 0}, true);
     for (int index = 0; index < selectGroupData[column].Count(); ++index) {
@@ -162,7 +173,10 @@ optional<int> DropdownSelectListWindow::DrawColumn(int column) const {
         if (entry.isDangerous) ImGui::PushStyleColor(ImGuiCol_Text, {1, 0.62f, 0.55f, 1});
         if (ImGui::Selectable(entry.path.c_str(), selected[column] == index)) pressed = index;
         Console::Name(WithoutBlanks(PathOf(column, entry.path)));
-        if (!entry.childList.IsEmpty()) { ImGui::SameLine(ImGui::GetWindowWidth() - 40 * unit); ImGui::TextUnformatted(">"); }
+        if (!entry.childList.IsEmpty()) {
+            ImGui::SameLine(ImGui::GetWindowWidth() - 40 * unit);
+            ImGui::TextUnformatted(">");
+        }
         if (entry.isDangerous) ImGui::PopStyleColor();
         ImGui::PopID();
     }
@@ -176,9 +190,10 @@ void DropdownSelectListWindow::Draw() {
         ImGui::SetNextItemWidth(500 * unit);
         if (ImGui::InputText("搜索", &search)) StartSearch(string(search));
         ImGui::SameLine(ImGui::GetContentRegionAvail().x - 90 * unit);
-        const bool closes = ImGui::Button("关闭") || (ImGui::IsKeyPressed(ImGui::GetKeyIndex(ImGuiKey_Escape)) && !ImGui::GetIO().WantTextInput);
+        const bool closes =
+            ImGui::Button("关闭") || (ImGui::IsKeyPressed(ImGui::GetKeyIndex(ImGuiKey_Escape)) && !ImGui::GetIO().WantTextInput);
         Console::Name("关闭");
-        int pressed = -1, pressedIndex = 0;          // the columns stay as they are until all are drawn
+        int pressed = -1, pressedIndex = 0;    // the columns stay as they are until all are drawn
         if (selectGroupData[0].IsEmpty()) ImGui::TextUnformatted("没有找到");
         for (int column = 0; column < selectGroupData.Count(); ++column) {
             if (column) ImGui::SameLine();
@@ -195,7 +210,9 @@ void DropdownSelectListWindow::Draw() {
     ImGui::End();
 }
 static const ConsolePart listPart(&IsListOpen, [] { DropdownSelectListWindow::Instance()->Draw(); });
-static const Core::InFrame runningChosen(Phase::EndOfFrame, [] { if (hasOpenedList.Get()) DropdownSelectListWindow::Instance()->RunChosen(); });
+static const Core::InFrame runningChosen(Phase::EndOfFrame, [] {
+    if (hasOpenedList.Get()) DropdownSelectListWindow::Instance()->RunChosen();
+});
 
 // ---- paths
 
@@ -204,7 +221,8 @@ List<string> PathTool::Shortened(const List<string>& paths) {
     List<string> result;
     for (int i = 0; i < paths.Count(); ++i) {
         List<int> others;
-        for (int other = 0; other < paths.Count(); ++other) if (other != i) others.Add(other);
+        for (int other = 0; other < paths.Count(); ++other)
+            if (other != i) others.Add(other);
         string text;
         int passed = 0;
         for (size_t step = 0; step < steps[i].size(); ++step) {

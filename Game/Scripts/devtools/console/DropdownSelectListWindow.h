@@ -7,7 +7,7 @@ struct DropdownSelectData : SelectItemData {
     Action<> action;
     Ref<Sprite> icon;
     List<Ref<DropdownSelectData>> childList;
-    bool isDangerous = false;                        // red, stands last, and asks before it does anything
+    bool isDangerous = false;    // red, stands last, and asks before it does anything
 };
 
 /// The list of a page's entries: a column for each step of their paths.
@@ -16,24 +16,24 @@ struct DropdownSelectListWindow : Object {
     static void Show(const List<Ref<DropdownSelectData>>& entries);
     /// The entries of one column: the first step of each path, with what follows below it.
     static List<Ref<DropdownSelectData>> BuildOpenData(const List<Ref<DropdownSelectData>>& entries);
-    static inline bool (*beforeDanger)() = nullptr;  // keeps a copy of what a dangerous entry may spoil; false: it doesn't run
-    static constexpr const char* Sure = "确定";       // stands below each dangerous entry
+    static inline bool (*beforeDanger)() = nullptr;    // keeps a copy of what a dangerous entry may spoil; false: it doesn't run
+    static constexpr const char* Sure = "确定";        // stands below each dangerous entry
 
     bool IsOpen() const { return isOpen; }
     void Close();
-    void Select(int column, int index);              // moves there; its children fill the next column
-    void Choose();                                   // what was moved to: runs once the window has closed
+    void Select(int column, int index);    // moves there; its children fill the next column
+    void Choose();                         // what was moved to: runs once the window has closed
     void StartSearch(const string& text);
-    bool Reveal(const string& path);                 // moves to the column that shows it; false when there is none
+    bool Reveal(const string& path);    // moves to the column that shows it; false when there is none
     void Draw();
     void RunChosen();
 
-    string chosen;                                   // the whole path of the last one
-    List<List<Ref<DropdownSelectData>>> selectGroupData;             // a list for each column
-    List<int> selected;                              // in each; -1: none
+    string chosen;                                          // the whole path of the last one
+    List<List<Ref<DropdownSelectData>>> selectGroupData;    // a list for each column
+    List<int> selected;                                     // in each; -1: none
 private:
     void Open(const List<Ref<DropdownSelectData>>& entries);
-    optional<int> DrawColumn(int column) const;      // which entry was pressed
+    optional<int> DrawColumn(int column) const;    // which entry was pressed
     void SaveLastPath();
     void LoadLastPath();
     string PathOf(int column, const string& name) const;

@@ -1,7 +1,9 @@
 #include "devtools/console/GameDebugUI.h"
 #include <gtest/gtest.h>
 
-static string PathsOf(const List<Ref<DropdownSelectData>>& entries) { return Join(entries.Select([](auto& entry) { return entry->path; }), " "); }
+static string PathsOf(const List<Ref<DropdownSelectData>>& entries) {
+    return Join(entries.Select([](auto& entry) { return entry->path; }), " ");
+}
 
 TEST(Console, GroupsEntriesAndAsksBeforeDangerousOnes) {
     string done;

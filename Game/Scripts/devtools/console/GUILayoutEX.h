@@ -3,7 +3,7 @@
 
 /// More to draw with in a window of the console.
 struct GUILayoutEX {
-    static constexpr int lineSize = 4;                   // choices in a row
+    static constexpr int lineSize = 4;    // choices in a row
     /// A drop-down: its choice, all of them once it is pressed. Returns what is chosen after that. Who draws several
     /// sets PopupIndex to 0 before the first one: the n-th remembers whether the n-th is open.
     static int Popup(int conditionIndex, const List<string>& v);

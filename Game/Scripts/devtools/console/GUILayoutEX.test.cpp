@@ -13,7 +13,9 @@ static const ConsolePart panelPart([] { return bool(drawPanel.Get()); }, [] {
     ImGui::End();
 });
 
-static string Seen(const List<string>& names) { return Join(names.Where([](auto& name) { return bool(Console::Find(name)); }), " "); }
+static string Seen(const List<string>& names) {
+    return Join(names.Where([](auto& name) { return bool(Console::Find(name)); }), " ");
+}
 
 TEST(GUILayoutEX, OpensOneThingAtATime) {
     const List<string> sizes{"a", "b", "c", "d", "e"};

@@ -33,7 +33,9 @@ static Ref<DropdownSelectData> MakeEntry(string path, Action<> action) {
     return entry;
 }
 void DebugEntries::Add(string path, Action<> action) { all.Add(MakeEntry(std::move(path), std::move(action))); }
-void DebugEntries::Dangerous(string path, Action<> action) { all.Add(MakeEntry(std::move(path), std::move(action)))->isDangerous = true; }
+void DebugEntries::Dangerous(string path, Action<> action) {
+    all.Add(MakeEntry(std::move(path), std::move(action)))->isDangerous = true;
+}
 
 Ref<KeyDebugTool> KeyDebugTool::Page(string name, KeyCode key, Action<Ref<DebugEntries>> fill, bool worksInMenu) {
     auto tool = New<KeyDebugTool>();
@@ -53,12 +55,16 @@ void KeyDebugTool::OpenDropdownSelect(List<Ref<DropdownSelectData>> entries) {
     DropdownSelectListWindow::Show(entries);
 }
 
-void BaseDebugDropdown::AddEvent() { if (!std::exchange(isLinkEvent, true)) OnAddEvent(); }
-void BaseDebugDropdown::RemoveEvent() { if (std::exchange(isLinkEvent, false)) OnRemoveEvent(); }
+void BaseDebugDropdown::AddEvent() {
+    if (!std::exchange(isLinkEvent, true)) OnAddEvent();
+}
+void BaseDebugDropdown::RemoveEvent() {
+    if (std::exchange(isLinkEvent, false)) OnRemoveEvent();
+}
 
 // ---- the console
 
-static PerGame<bool> hasConsole;                     // most games never ask for one
+static PerGame<bool> hasConsole;    // most games never ask for one
 static PerGame<List<Ref<KeyDebugTool>>> KeyDebugToolsEX;
 
 bool GameDebugUI::IsActive() { return hasConsole.Get() && Instance()->clickOpen >= Threshold; }
@@ -74,9 +80,14 @@ void GameDebugUI::Created() {
     Object::Created();
     hasConsole = true;
     ObjectStateModule->SetUnlock(UnlockId::GameDebugUI, false);
-    AddToKeyDebugTool(KeyDebugTool::Page("删除场景的所有障碍物", KeyCode::Delete, {Weak(this), [this](Ref<DebugEntries> page) { page->Dangerous("删除场景的所有障碍物", {this, &GameDebugUI::RemoveObstacles}); }}));
+    AddToKeyDebugTool(KeyDebugTool::Page("删除场景的所有障碍物", KeyCode::Delete, {Weak(this), [this](Ref<DebugEntries> page) {
+        page->Dangerous("删除场景的所有障碍物", {this, &GameDebugUI::RemoveObstacles});
+    }}));
     for (auto* known : Class::Of<BaseDebugDropdown>().Subclasses()) debugDropdowns.Add(As<BaseDebugDropdown>(known->make()));
-    for (auto& page : debugDropdowns) Guard([&] { if (auto tool = page->LoadKeyDebugTool()) AddToKeyDebugTool(tool); });
+    for (auto& page : debugDropdowns)
+        Guard([&] {
+            if (auto tool = page->LoadKeyDebugTool()) AddToKeyDebugTool(tool);
+        });
     for (auto& page : debugDropdowns) Guard([&] { page->AddEvent(); });
     for (auto& tool : KeyDebugToolsEX.Get()) AddToKeyDebugTool(tool);
     KeyDebugTools.SortCompare([](auto& a, auto& b) { return int(b->keyCode) - int(a->keyCode); });
@@ -85,7 +96,10 @@ void GameDebugUI::Created() {
 
 void GameDebugUI::AddToKeyDebugTool(const Ref<KeyDebugTool>& tool) {
     const auto known = KeyDebugTools.Find([&](auto& other) { return other->keyCode == tool->keyCode; });
-    if (!known) { KeyDebugTools.Add(tool); return; }
+    if (!known) {
+        KeyDebugTools.Add(tool);
+        return;
+    }
     auto actions = tool->keyAction;
     actions += known->keyAction;
     known->keyAction = actions;
@@ -109,10 +123,13 @@ void GameDebugUI::ClickOpen(int weight) {
 void GameDebugUI::ClickDebugMenu() {
     if (!IsActive()) return;
     auto entries = New<DebugEntries>();
-    for (auto& tool : KeyDebugTools) entries->Add(Format("{0}: {1}", NameOf(tool->keyCode), tool->name), {tool, &KeyDebugTool::Trigger});
+    for (auto& tool : KeyDebugTools)
+        entries->Add(Format("{0}: {1}", NameOf(tool->keyCode), tool->name), {tool, &KeyDebugTool::Trigger});
     DropdownSelectListWindow::Show(entries->all);
 }
-void GameDebugUI::TriggerKey(KeyCode key) { if (auto tool = KeyDebugTools.Find([&](auto& other) { return other->keyCode == key; })) tool->Trigger(); }
+void GameDebugUI::TriggerKey(KeyCode key) {
+    if (auto tool = KeyDebugTools.Find([&](auto& other) { return other->keyCode == key; })) tool->Trigger();
+}
 
 void GameDebugUI::HideUI() {
     const auto root = UIExtensionModule->GetRootCanvas();
@@ -158,7 +175,8 @@ void GameDebugUI::Update() {
         if (Input::WentUp(Key::LeftControl)) TimeModule->SetHSpeedMode(false);
     }
     if (!isShowDebugKey || IsTypingSomewhere()) return;
-    for (auto& tool : List(KeyDebugTools)) if (Input::WentDown(KeyOfTool(tool->keyCode))) tool->Trigger();
+    for (auto& tool : List(KeyDebugTools))
+        if (Input::WentDown(KeyOfTool(tool->keyCode))) tool->Trigger();
 }
 
 /// The trigger: a corner that no button fills.
@@ -167,7 +185,8 @@ static bool IsOnTrigger(const InputEvent& event) {
     return event.kind == InputKind::PointerDown && event.position.x < side && event.position.y > Screen::Size().y - side;
 }
 static const Core::InFrame watchingKeys(Phase::Update, [] {
-    for (auto& event : Input::Events()) if (IsOnTrigger(event)) GameDebugUI::Instance()->ClickOpen();
+    for (auto& event : Input::Events())
+        if (IsOnTrigger(event)) GameDebugUI::Instance()->ClickOpen();
     if (hasConsole.Get() || Input::WentDown(Key::Home) || Input::WentDown(Key::F12)) GameDebugUI::Instance()->Update();
 });
 
@@ -201,11 +220,12 @@ void GameDebugUI::Draw() {
         if (Console::Button(isFold ? "展开" : "收起")) OnClickChangeFold();
         ImGui::SameLine();
         if (Console::Button("帧率")) VokDebugger::Instance()->Toggle();
-        if (!isFold) for (auto& tool : List(KeyDebugTools)) {
-            Console::Learn(tool->name);
-            if (ImGui::Selectable(Format("{0}: {1}", NameOf(tool->keyCode), tool->name).c_str())) tool->Trigger();
-            Console::Name(tool->name);
-        }
+        if (!isFold)
+            for (auto& tool : List(KeyDebugTools)) {
+                Console::Learn(tool->name);
+                if (ImGui::Selectable(Format("{0}: {1}", NameOf(tool->keyCode), tool->name).c_str())) tool->Trigger();
+                Console::Name(tool->name);
+            }
         sections->OnGUI();
         if (const string selected = EventSystemDebug::DebugInfo(); !selected.empty()) {
             Console::Learn(selected);
@@ -237,4 +257,5 @@ void GameDebugUI::DrawTestTools() {
     if (Console::Button("锁上按键")) tools->GetComponent<TestButton>()->OnClick();
     if (Console::Button("退出游戏")) tools->GetComponent<QuitGameButton>()->OnClickQuit();
 }
-static const ConsolePart keysPart([] { return GameDebugUI::IsShowDebugKey() && !DropdownSelectListWindow::Instance()->IsOpen(); }, [] { GameDebugUI::Instance()->Draw(); });
+static const ConsolePart keysPart([] { return GameDebugUI::IsShowDebugKey() && !DropdownSelectListWindow::Instance()->IsOpen(); },
+    [] { GameDebugUI::Instance()->Draw(); });

@@ -6,7 +6,9 @@
 
 /// Opens windows without the conditions under which the game offers them.
 struct DebugDropdown_OpenUI : BaseDebugDropdown, ModuleControl {
-    Ref<KeyDebugTool> LoadKeyDebugTool() override { return KeyDebugTool::Page("打开UI", KeyCode::Keypad9, {this, &DebugDropdown_OpenUI::Fill}, true); }
+    Ref<KeyDebugTool> LoadKeyDebugTool() override {
+        return KeyDebugTool::Page("打开UI", KeyCode::Keypad9, {this, &DebugDropdown_OpenUI::Fill}, true);
+    }
     void Fill(Ref<DebugEntries> page);
 };
 DESCRIBE(DebugDropdown_OpenUI, BaseDebugDropdown);
@@ -19,14 +21,17 @@ void DebugDropdown_OpenUI::Fill(Ref<DebugEntries> page) {
             UIExtensionModule->opensLocked = false;
         }});
     };
-    const auto addWindow = [&](const char* path, const char* window) { add(path, {this, [window] { UIExtensionModule->ShowWindow(window); }}); };
+    const auto addWindow = [&](const char* path, const char* window) {
+        add(path, {this, [window] { UIExtensionModule->ShowWindow(window); }});
+    };
     add("昼夜过渡", {this, [] { RestWindow::Instance()->Show(New<RestWindowUIParam>()); }});
     addWindow("小岛手册", "TodoListWindow");
-    for (auto& row : VitalityCfg::Instance()->ConfigList()) add("恢复体力/" + row->GameName, {this, [row] {
-        auto param = New<VITParam>();
-        param->gameId = row->GameId;
-        VitalityWindow::Instance()->Show(param);
-    }});
+    for (auto& row : VitalityCfg::Instance()->ConfigList())
+        add("恢复体力/" + row->GameName, {this, [row] {
+            auto param = New<VITParam>();
+            param->gameId = row->GameId;
+            VitalityWindow::Instance()->Show(param);
+        }});
     addWindow("建材交换", "BuildingMaterialsExchangeWindow");
     addWindow("市集", "MarketWindow");
     addWindow("学术建筑", "BuffInstituteWindow");

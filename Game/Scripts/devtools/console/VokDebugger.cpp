@@ -28,8 +28,9 @@ void VokDebugger::Draw() {
         if (ImGui::Button(Format("FPS:{0}###FPS", _fps).c_str())) _expansion = !_expansion;
         Console::Name("FPS");
         if (_expansion) {
-            for (auto& [type, name] : std::initializer_list<std::pair<DebugType, const char*>>{{DebugType::Memory, "内存"}, {DebugType::System, "系统"}, {DebugType::Screen, "分辨率"},
-                                                                                           {DebugType::Quality, "质量"}, {DebugType::Environment, "系统环境"}}) {
+            for (auto& [type, name] :
+                std::initializer_list<std::pair<DebugType, const char*>>{{DebugType::Memory, "内存"}, {DebugType::System, "系统"},
+                    {DebugType::Screen, "分辨率"}, {DebugType::Quality, "质量"}, {DebugType::Environment, "系统环境"}}) {
                 ImGui::SameLine();
                 ImGui::PushStyleColor(ImGuiCol_Text, type == _debugType ? ImVec4(1, 1, 1, 1) : ImVec4(0.5f, 0.5f, 0.5f, 1));
                 if (Console::Button(name)) _debugType = type;
@@ -37,7 +38,8 @@ void VokDebugger::Draw() {
             }
             ImGui::Text("%s Information", NameOf(_debugType).c_str());
             ImGui::BeginChild("page", {0, 0}, true);
-            constexpr void (VokDebugger::*Pages[])() = {&VokDebugger::DrawMemory, &VokDebugger::DrawSystem, &VokDebugger::DrawScreen, &VokDebugger::DrawQuality, &VokDebugger::DrawEnvironment};
+            constexpr void (VokDebugger::* Pages[])() = {&VokDebugger::DrawMemory, &VokDebugger::DrawSystem,
+                &VokDebugger::DrawScreen, &VokDebugger::DrawQuality, &VokDebugger::DrawEnvironment};
             (this->*Pages[int(_debugType)])();
             ImGui::EndChild();
         }
@@ -53,7 +55,8 @@ static void ShowFact(const string& text) {
 void VokDebugger::DrawMemory() {
     const auto memory = mallinfo2();
     const size_t used = memory.uordblks + memory.hblkhd;
-    for (auto& [name, bytes] : std::initializer_list<std::pair<const char*, size_t>>{{"总内存：", memory.arena + memory.hblkhd}, {"已占用内存：", used}, {"空闲中内存：", memory.fordblks}})
+    for (auto& [name, bytes] : std::initializer_list<std::pair<const char*, size_t>>{
+             {"总内存：", memory.arena + memory.hblkhd}, {"已占用内存：", used}, {"空闲中内存：", memory.fordblks}})
         ShowFact(Format("{0}{1}MB", name, bytes / 1'000'000));
     if (Console::Button("卸载未使用的资源")) Device::LowMemory()();
     if (Console::Button("使用GC垃圾回收")) malloc_trim(0);
@@ -74,16 +77,20 @@ void VokDebugger::DrawScreen() {
     if (Console::Button("全屏")) Device::Resolution(Screen::Width(), Screen::Height(), !Device::IsFullScreen());
     const auto sizes = Device::Resolutions();
     GUILayoutEX::GridGUIShow(5, sizes.Count(), [&](int i) {
-        if (Console::Button(Format("{0}x{1}", sizes[i].x, sizes[i].y))) Device::Resolution(int(sizes[i].x), int(sizes[i].y), Device::IsFullScreen());
+        if (Console::Button(Format("{0}x{1}", sizes[i].x, sizes[i].y)))
+            Device::Resolution(int(sizes[i].x), int(sizes[i].y), Device::IsFullScreen());
     });
 }
 
-string VokDebugger::QualityText(int level, const List<string>& names) { return names[level] + (level == 0 ? " [最低]" : level == names.Count() - 1 ? " [最高]" : ""); }
+string VokDebugger::QualityText(int level, const List<string>& names) {
+    return names[level] + (level == 0 ? " [最低]" : level == names.Count() - 1 ? " [最高]" : "");
+}
 void VokDebugger::DrawQuality() {
     const int level = int(SettingsModule->GetQualityMode()), most = int(QualityMode::High);
     ShowFact("图形质量：" + (level > most ? NameOf(QualityMode(level)) : QualityText(level, {"Low", "Medium", "High"})));
     const bool isLower = Console::Button("降低一级图形质量"), isHigher = Console::Button("提升一级图形质量");
-    if (isLower || isHigher) SettingsModule->SetQualityMode(QualityMode(std::clamp(std::min(level, most + 1) + (isHigher ? 1 : -1), 0, most)), false);
+    if (isLower || isHigher)
+        SettingsModule->SetQualityMode(QualityMode(std::clamp(std::min(level, most + 1) + (isHigher ? 1 : -1), 0, most)), false);
 }
 void VokDebugger::DrawEnvironment() {
     ShowFact("项目名称：" + Program::title);
@@ -100,4 +107,6 @@ void VokDebugger::Toggle() {
     AllowDebugging = !AllowDebugging;
 }
 static const ConsolePart debuggerPart(&IsDebuggerShown, [] { VokDebugger::Instance()->Draw(); });
-static const Core::InFrame countingFrames(Phase::Update, [] { if (IsDebuggerShown()) VokDebugger::Instance()->Count(); });
+static const Core::InFrame countingFrames(Phase::Update, [] {
+    if (IsDebuggerShown()) VokDebugger::Instance()->Count();
+});

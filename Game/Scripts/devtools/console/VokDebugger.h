@@ -11,7 +11,7 @@ struct VokDebugger : Object, ModuleControl {
     void Toggle();
     void Count();
     void Draw();
-    bool AllowDebugging = false;                         // it is shown
+    bool AllowDebugging = false;    // it is shown
 private:
     void DrawMemory();
     void DrawSystem();
@@ -21,5 +21,5 @@ private:
     DebugType _debugType = DebugType::Memory;
     bool _expansion = false;
     int _fps = 0, _frameNumber = 0;
-    double _lastShowFPSTime = 0;                         // of the real clock
+    double _lastShowFPSTime = 0;    // of the real clock
 };

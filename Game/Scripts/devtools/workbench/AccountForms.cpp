@@ -5,8 +5,10 @@
 #include "ui/Controls.h"
 #include <random>
 
-using WendleGameService::FailResponse, WendleGameService::SuccessResponse, WendleGameService::LoginSuccessResponse, WendleGameService::ServiceFormatConfig;
-using WendleGameService::AccountPasswordForm, WendleGameService::AccountPasswordRegisterForm, WendleGameService::PhoneCaptchaRegisterForm, WendleGameService::PhoneForm;
+using WendleGameService::AccountPasswordForm, WendleGameService::AccountPasswordRegisterForm,
+    WendleGameService::PhoneCaptchaRegisterForm, WendleGameService::PhoneForm;
+using WendleGameService::FailResponse, WendleGameService::SuccessResponse, WendleGameService::LoginSuccessResponse,
+    WendleGameService::ServiceFormatConfig;
 
 DESCRIBE(InputFormBase, BaseObject, text_Tips);
 DESCRIBE(AccountInputForm, InputFormBase, input_Account);
@@ -15,7 +17,8 @@ DESCRIBE(PasswordInputForm, InputFormBase, input_Password);
 DESCRIBE(ConfirmPasswordInputForm, InputFormBase, input_ConfirmPassword, (passwordInput));
 DESCRIBE(PhoneInputForm, InputFormBase, input_Phone);
 DESCRIBE(CaptchaInputForm, InputFormBase, input_Captcha);
-DESCRIBE(CaptchaButtonForm, BaseObject, waitTime, button_GetCaptcha, text_Captcha, (relationInputForm), getCaptchaStr, getCaptchaOverStr, UrlToGetCaptcha);
+DESCRIBE(CaptchaButtonForm, BaseObject, waitTime, button_GetCaptcha, text_Captcha, (relationInputForm), getCaptchaStr,
+    getCaptchaOverStr, UrlToGetCaptcha);
 DESCRIBE(UI_UserModeBase, BaseObject, switchStr, (tipsText));
 DESCRIBE(UI_AccountLogin, UI_UserModeBase, accountInput, passwordInput, AutoLogin);
 DESCRIBE(UI_PhoneModeBase, UI_UserModeBase, phoneInput, captchaInput, captchaButton);
@@ -67,10 +70,13 @@ void CaptchaButtonForm::UrlToGetCaptcha() {
     if (!CanGetCaptcha()) return;
     SetCaptchaButton(false);
     isAsking = true;
-    Visitor::user->SendSms(New<PhoneForm>(relationInputForm->InputStr()), {Weak(this), [this](const Ref<SuccessResponse>&) {
+    Visitor::user->SendSms(New<PhoneForm>(relationInputForm->InputStr()),
+        {Weak(this),
+            [this](const Ref<SuccessResponse>&) {
         isAsking = false;
         CountDown();
-    }}, {Weak(this), [this](const Ref<FailResponse>& failure) {
+    }},
+        {Weak(this), [this](const Ref<FailResponse>& failure) {
         isAsking = false;
         relationInputForm->Refuse(failure->Sentence());
     }});
@@ -88,10 +94,12 @@ Task<> CaptchaButtonForm::CountDown() {
 
 // ---- ways to sign in
 
-void UI_UserModeBase::Init() { for (auto& form : Forms()) form->Init(); }
+void UI_UserModeBase::Init() {
+    for (auto& form : Forms()) form->Init();
+}
 void UI_UserModeBase::CheckInputToAction() {
     checkAction = true;
-    for (auto& form : Forms()) checkAction &= form->CheckToTips();       // each says what it lacks
+    for (auto& form : Forms()) checkAction &= form->CheckToTips();    // each says what it lacks
 }
 bool UI_UserModeBase::UserUrl(const Action<Reply>&, const Action<Reply>&) {
     if (checkAction && !std::exchange(isAsking, true)) Ask();
@@ -126,7 +134,9 @@ void UI_AccountLogin::Ask() {
 void UI_AccountLogin::AutoLogin() {
     const string token = Visitor::user->Token();
     if (token.empty()) ShowTips("Token不存在，请重新登录");
-    else Visitor::user->LoginWithToken(token, {Weak(this), [this](const Ref<LoginSuccessResponse>&) { Answer(SignedIn()); }}, Failing());
+    else
+        Visitor::user->LoginWithToken(
+            token, {Weak(this), [this](const Ref<LoginSuccessResponse>&) { Answer(SignedIn()); }}, Failing());
 }
 void UI_AccountRegister::Ask() {
     Visitor::user->Register(New<AccountPasswordRegisterForm>(accountInput->InputStr(), passwordInput->InputStr(), "测试"),
@@ -186,7 +196,9 @@ void UI_UserBackBase::UpdateAction() {
     SetActionButton(shown->CheckAction());
 }
 void UI_UserBackBase::SetActionButton(bool isActive) { button_Action->interactable = isActive; }
-void UI_UserBackBase::ActionToUrl() { modeArr[currentLoginIndex]->UserUrl({Weak(this), &UI_UserBackBase::UrlSuccess}, {Weak(this), &UI_UserBackBase::UrlFail}); }
+void UI_UserBackBase::ActionToUrl() {
+    modeArr[currentLoginIndex]->UserUrl({Weak(this), &UI_UserBackBase::UrlSuccess}, {Weak(this), &UI_UserBackBase::UrlFail});
+}
 void UI_UserBackBase::ChangeTo(const Ref<UI_UserBackBase>& other) {
     other->entity->SetActive(true);
     entity->SetActive(false);

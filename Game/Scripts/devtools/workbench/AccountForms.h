@@ -2,7 +2,9 @@
 #include "account/service/ServiceModule.h"
 #include "ui/BaseObject.h"
 
-struct Button; struct InputField; struct LocalizationLabel;
+struct Button;
+struct InputField;
+struct LocalizationLabel;
 
 // A lighter set of screens for accounts, out of small pieces: forms that know whether their text is right, ways to sign in made of
 // them, and panels that change between these ways.
@@ -14,7 +16,7 @@ struct InputFormBase : BaseObject {
     void Init();
     virtual bool CheckInput() const { return true; }
     bool CheckToTips();
-    void Refuse(const string& why);                      // the services did: it stands there until the text is another one
+    void Refuse(const string& why);    // the services did: it stands there until the text is another one
     Ref<LocalizationLabel> text_Tips;
 protected:
     virtual const Ref<InputField>& Field() const = 0;
@@ -41,7 +43,9 @@ struct PasswordInputForm : InputFormBase {
 /// The same password again; until that one is right it has nothing to say.
 struct ConfirmPasswordInputForm : InputFormBase {
     string CheckTips() const override { return "密码不一致"; }
-    bool CheckInput() const override { return !passwordInput || !passwordInput->CheckInput() || InputStr() == passwordInput->InputStr(); }
+    bool CheckInput() const override {
+        return !passwordInput || !passwordInput->CheckInput() || InputStr() == passwordInput->InputStr();
+    }
     const Ref<InputField>& Field() const override { return input_ConfirmPassword; }
     Ref<InputField> input_ConfirmPassword;
     Ref<PasswordInputForm> passwordInput;
@@ -66,15 +70,15 @@ struct CaptchaButtonForm : BaseObject {
     void SetCaptchaButton(bool active);
     void CheckRelationInput() { SetCaptchaButton(CanGetCaptcha()); }
     void UrlToGetCaptcha();
-    unsigned waitTime = 60;                              // seconds
+    unsigned waitTime = 60;    // seconds
     Ref<Button> button_GetCaptcha;
     Ref<LocalizationLabel> text_Captcha;
-    Ref<InputFormBase> relationInputForm;                // with the number
+    Ref<InputFormBase> relationInputForm;    // with the number
     string getCaptchaStr = "发送短信验证码", getCaptchaOverStr = "已发送验证码短信";
     bool gettingCaptcha = false;
 private:
     Task<> CountDown();
-    bool isAsking = false;                               // a second tap sends no second code
+    bool isAsking = false;    // a second tap sends no second code
 };
 
 /// One way to sign in or to register.
@@ -87,17 +91,17 @@ struct UI_UserModeBase : BaseObject {
     virtual void UrlFail(Reply reply, const Action<Reply>& callback) { callback(reply); }
     bool CheckAction() const { return checkAction; }
     Task<> ShowTips(string text);
-    string switchStr;                                    // on the button that leads to the next one
+    string switchStr;    // on the button that leads to the next one
     Ref<LocalizationLabel> tipsText;
 protected:
     virtual List<Ref<InputFormBase>> Forms() const { return {}; }
-    virtual void Ask() {}                                // with forms that are all right
+    virtual void Ask() {}    // with forms that are all right
     void Answer(const string& text);
     WendleGameService::Fail Failing(const string& before = {});
     bool checkAction = false, isAsking = false;
 };
 struct UI_AccountLogin : UI_UserModeBase {
-    void AutoLogin();                                    // as last time
+    void AutoLogin();    // as last time
     Ref<AccountLoginInputForm> accountInput;
     Ref<PasswordInputForm> passwordInput;
 protected:
@@ -113,7 +117,9 @@ struct UI_PhoneModeBase : UI_UserModeBase {
 protected:
     List<Ref<InputFormBase>> Forms() const override { return {phoneInput, captchaInput}; }
 };
-struct UI_PhoneLogin : UI_PhoneModeBase { void Ask() override; };
+struct UI_PhoneLogin : UI_PhoneModeBase {
+    void Ask() override;
+};
 struct UI_AccountRegister : UI_UserModeBase {
     Ref<AccountInputForm> accountInput;
     Ref<PasswordInputForm> passwordInput;
@@ -122,7 +128,9 @@ protected:
     List<Ref<InputFormBase>> Forms() const override { return {accountInput, passwordInput, confirmPasswordInput}; }
     void Ask() override;
 };
-struct UI_PhoneRegister : UI_PhoneModeBase { void Ask() override; };
+struct UI_PhoneRegister : UI_PhoneModeBase {
+    void Ask() override;
+};
 
 /// Shows one of its modes, and one button that does it.
 struct UI_UserBackBase : BaseObject {

@@ -1,7 +1,8 @@
 #pragma once
 #include "ui/BaseObject.h"
 
-struct InputField; struct LocalizationLabel;
+struct InputField;
+struct LocalizationLabel;
 
 // How a game uses signing in and the rules for minors.
 

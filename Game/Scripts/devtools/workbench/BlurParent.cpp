@@ -18,7 +18,9 @@ void BlurParent::OnDestroy() {
     if (UIExtensionModule->blurParent == Ref<IBlurParent>(this)) UIExtensionModule->blurParent = nullptr;
     BaseObject::OnDestroy();
 }
-void BlurParent::Update() { if (bmDem && bmDem->Enabled()) bmDem->texture = Screen::SoftPicture(); }
+void BlurParent::Update() {
+    if (bmDem && bmDem->Enabled()) bmDem->texture = Screen::SoftPicture();
+}
 
 void BlurParent::ShowLive(bool isLive) {
     Log(isLive ? "Blur：显示动态" : "Blur：关闭动态");
@@ -80,8 +82,8 @@ bool BlurParent::TakeSc(bool isDny) {
     return true;
 }
 void BlurParent::TakeScreenshot() {
-    if (!isShowing || isUseDynamic) return;          // changed within the frame
-    _screenShot = New<Texture>(Screen::SoftPicture()->Pixels());         // without the windows before it
+    if (!isShowing || isUseDynamic) return;                         // changed within the frame
+    _screenShot = New<Texture>(Screen::SoftPicture()->Pixels());    // without the windows before it
     bm->texture = _screenShot;
     ShowStill(true);
     if (isPlayTween) return;
@@ -89,5 +91,9 @@ void BlurParent::TakeScreenshot() {
     UIExtensionModule->PostLodHideAll();
 }
 
-bool BlurParent::IsUseTopUICamer() const { return isShowing || (WindowManager::TestBlur && windowLayer && windowLayer->ChildCount() > 0); }
-void BlurParent::CheckUseTopUICamer() { if (topuiCamer) topuiCamer->entity->SetActive(IsUseTopUICamer()); }
+bool BlurParent::IsUseTopUICamer() const {
+    return isShowing || (WindowManager::TestBlur && windowLayer && windowLayer->ChildCount() > 0);
+}
+void BlurParent::CheckUseTopUICamer() {
+    if (topuiCamer) topuiCamer->entity->SetActive(IsUseTopUICamer());
+}

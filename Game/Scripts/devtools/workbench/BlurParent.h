@@ -1,7 +1,8 @@
 #pragma once
 #include "ui/UIExtensionModule.h"
 
-struct RawImage; struct TweenAlpha;
+struct RawImage;
+struct TweenAlpha;
 
 /// Behind a window the scene first goes on, softly; then a photo takes its place, and the scene may rest.
 struct BlurParent : BaseObject, IBlurParent, ModuleControl {
@@ -19,7 +20,7 @@ struct BlurParent : BaseObject, IBlurParent, ModuleControl {
 
     Ref<Entity> blurLayer;
     Ref<TweenAlpha> tween;
-    Ref<RawImage> bmDem, bm;                         // live, still
+    Ref<RawImage> bmDem, bm;    // live, still
     Ref<Entity> windowLayer, closewindowLayer;
     Ref<Camera> topuiCamer;
 private:
@@ -27,7 +28,7 @@ private:
     void ShowStill(bool isStill);
     Routine FadeLater();
     bool isShowing = false, isUseDynamic = false;
-    bool isWaitPlayTween = false, isPlayTween = false;       // before the photo; until it is wholly seen
+    bool isWaitPlayTween = false, isPlayTween = false;    // before the photo; until it is wholly seen
     RunningRoutine _playTweenRoutine;
     Ref<Texture> _screenShot;
 };

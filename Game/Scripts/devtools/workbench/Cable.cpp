@@ -12,7 +12,8 @@ void Cable::OnStart() {
 void Cable::Initialization() {
     lineRenderer = GetComponent<LineRenderer>();
     for (auto& point : lineRenderer->points) particles.Add({Vector2(point), Vector2(point)});
-    for (int i = 0; i + 1 < particles.Count(); ++i) sticks.Add({i, i + 1, glm::distance(particles[i].position, particles[i + 1].position)});
+    for (int i = 0; i + 1 < particles.Count(); ++i)
+        sticks.Add({i, i + 1, glm::distance(particles[i].position, particles[i + 1].position)});
     if (particles.IsEmpty()) return;
     particles.First().locked = startPointLock || isHair;
     if (endPointLock) particles.Last().locked = true;
@@ -29,7 +30,7 @@ void Cable::Simulation() {
             auto &a = particles[stick.particleA], &b = particles[stick.particleB];
             const Vector2 way = b.position - a.position;
             const float distance = glm::length(way);
-            if (distance == 0) continue;             // no way to push them
+            if (distance == 0) continue;    // no way to push them
             const Vector2 half = way * ((distance - stick.length) / distance * 0.5f);
             if (!a.locked) a.position += half;
             if (!b.locked) b.position -= half;
@@ -38,4 +39,6 @@ void Cable::Simulation() {
     const Vector3 finger = cam ? cam->ScreenToWorld(Vector3(Input::MousePosition(), 0)) : Vector3(Input::MousePosition(), 0);
     particles.First().position = Vector2(lineRenderer->isWorld ? finger : entity->ToLocal(finger));
 }
-void Cable::Rendering() { lineRenderer->points = particles.Select([](auto& one) { return Vector3(one.position, 0); }); }
+void Cable::Rendering() {
+    lineRenderer->points = particles.Select([](auto& one) { return Vector3(one.position, 0); });
+}

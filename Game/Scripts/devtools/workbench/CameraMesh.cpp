@@ -40,7 +40,8 @@ void CameraDrawMesh::Update() {
     if (isActive && glm::dot(way, way) >= 9.9999994e-11f) UpdateShow();
 }
 
-Ref<Texture> TAMashUtils::BuildImageByPoint(const List<Vector2>& points, const BuildImageByPointAct& buildImageByPointAct, const BuildImageByPointAct& buildImageByPointActEnd) {
+Ref<Texture> TAMashUtils::BuildImageByPoint(const List<Vector2>& points, const BuildImageByPointAct& buildImageByPointAct,
+    const BuildImageByPointAct& buildImageByPointActEnd) {
     constexpr int Size = 2048;
     const Vector2 size = Vector2Ex::GetRightUpAnchor(points) - Vector2Ex::GetLeftDownAnchor(points);
     auto root = New<Entity>("BuildImage"), eye = New<Entity>("Camera", root);
@@ -49,7 +50,8 @@ Ref<Texture> TAMashUtils::BuildImageByPoint(const List<Vector2>& points, const B
     camera->isOrthographic = true;
     camera->orthographicSize = std::max(size.x, size.y) / 2;
     camera->background = {0, 0, 0, 0};
-    const BuildImageByPointData data{camera, New<Entity>("Mesh")->AddComponent<MeshObject2D>(), root, Vector3(Vector2Ex::GetCenterAnchor(points), 10)};
+    const BuildImageByPointData data{
+        camera, New<Entity>("Mesh")->AddComponent<MeshObject2D>(), root, Vector3(Vector2Ex::GetCenterAnchor(points), 10)};
     eye->localPosition = data.cameraOffset;
     data.meshObject2D->UpdateMesh(points, root);
     data.meshObject2D->entity->localPosition = {0, 0, 20};
@@ -59,11 +61,12 @@ Ref<Texture> TAMashUtils::BuildImageByPoint(const List<Vector2>& points, const B
 
     camera->Render();
     Picture image = camera->target->ReadBack();
-    for (int y = 0; y < Size; ++y) for (int x = 0; x < Size; ++x) {
-        auto& pixel = image.At(x, y);
-        if (x == 0 || y == 0 || x == Size - 1 || y == Size - 1) pixel = Pixel(0, 0, 0);          // what lies beyond is black, too
-        pixel.a = 255;
-    }
+    for (int y = 0; y < Size; ++y)
+        for (int x = 0; x < Size; ++x) {
+            auto& pixel = image.At(x, y);
+            if (x == 0 || y == 0 || x == Size - 1 || y == Size - 1) pixel = Pixel(0, 0, 0);    // what lies beyond is black, too
+            pixel.a = 255;
+        }
     buildImageByPointActEnd(data);
     return New<Texture>(std::move(image));
 }
@@ -77,7 +80,7 @@ void SpaceDisorderAreaMesh::BuildImageByPoint() {
     texture2D = TAMashUtils::BuildImageByPoint(polygonCollider2D->points, {}, {this, &SpaceDisorderAreaMesh::Take});
 }
 void SpaceDisorderAreaMesh::Take(TAMashUtils::BuildImageByPointData data) {
-    if (buildDataParent) DeleteBuildParent();                // of the last time: its camera would go on
+    if (buildDataParent) DeleteBuildParent();    // of the last time: its camera would go on
     entity->layer = 1;
     data.parent->Position(entity->Position());
     buildDataCamera = data.camera;

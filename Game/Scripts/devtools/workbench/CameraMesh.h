@@ -12,21 +12,32 @@ struct CameraDrawMesh : DrawMesh {
     void SetToMainCamera();
     void UpdateShow();
     void UpdateActive();
-    void CheckUpdateActive() { if (RendererEnabled() != rendererEnabled) UpdateActive(); }
-    void SetActive(bool value) { isActive = value; UpdateActive(); }
+    void CheckUpdateActive() {
+        if (RendererEnabled() != rendererEnabled) UpdateActive();
+    }
+    void SetActive(bool value) {
+        isActive = value;
+        UpdateActive();
+    }
 
     bool isActive = true;
-    bool isSetToMain = true;                         // the camera goes with the main one
+    bool isSetToMain = true;    // the camera goes with the main one
     Ref<Camera> uvCamera;
-    Vector3 lastPosition{0};                         // of the camera, when it was looked through last
+    Vector3 lastPosition{0};    // of the camera, when it was looked through last
     bool rendererEnabled = false;
 };
 
 struct TAMashUtils {
-    struct BuildImageByPointData { Ref<Camera> camera; Ref<MeshObject2D> meshObject2D; Ref<Entity> parent; Vector3 cameraOffset{0}; };
+    struct BuildImageByPointData {
+        Ref<Camera> camera;
+        Ref<MeshObject2D> meshObject2D;
+        Ref<Entity> parent;
+        Vector3 cameraOffset{0};
+    };
     using BuildImageByPointAct = Action<BuildImageByPointData>;
     /// Paints an outline with a camera of its own, just around it, and hands both over.
-    static Ref<Texture> BuildImageByPoint(const List<Vector2>& points, const BuildImageByPointAct& buildImageByPointAct, const BuildImageByPointAct& buildImageByPointActEnd);
+    static Ref<Texture> BuildImageByPoint(const List<Vector2>& points, const BuildImageByPointAct& buildImageByPointAct,
+        const BuildImageByPointAct& buildImageByPointActEnd);
 };
 
 /// An area that brings its own camera, and shows other layers than the rest.
@@ -37,7 +48,7 @@ struct SpaceDisorderAreaMesh : BasePolygonCollider2DMesh {
     void DeleteBuildParent() { buildDataParent->Destroy(); }
 
     Ref<Camera> buildDataCamera;
-    int callMask = -1;                               // the layers, a bit each
+    int callMask = -1;    // the layers, a bit each
     Ref<ParticleSystem> pts;
     Ref<Entity> buildDataParent;
 private:

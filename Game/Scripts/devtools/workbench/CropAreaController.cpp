@@ -8,7 +8,8 @@
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 
-DESCRIBE(CropAreaController, BaseObject, (cropFrame), (cornerHandles), (cropFrameImage), cropFrameColor, minSize, maxSize, (backgroundPreview), (maskOverlay), maskColor, ResetCropArea);
+DESCRIBE(CropAreaController, BaseObject, (cropFrame), (cornerHandles), (cropFrameImage), cropFrameColor, minSize, maxSize,
+    (backgroundPreview), (maskOverlay), maskColor, ResetCropArea);
 DESCRIBE(CornerDragHandler, BaseObject);
 DESCRIBE(CropPage, BaseObject, crop, bright, marks, measured, OpenNewLandscaping);
 
@@ -19,7 +20,8 @@ void CropAreaController::OnAwake() {
     uiCamera = parentCanvas->EventCamera();
     if (cropFrameImage) cropFrameImage->color = cropFrameColor;
     if (maskOverlay) maskOverlay->color = maskColor;
-    for (int i = 0; i < cornerHandles.Count(); ++i) if (cornerHandles[i]) cornerHandles[i]->GetOrAdd<CornerDragHandler>()->Initialize(this, i);
+    for (int i = 0; i < cornerHandles.Count(); ++i)
+        if (cornerHandles[i]) cornerHandles[i]->GetOrAdd<CornerDragHandler>()->Initialize(this, i);
 }
 void CropAreaController::OnStart() {
     BaseObject::OnStart();
@@ -51,7 +53,8 @@ void CropAreaController::ResetCropArea() {
 void CropAreaController::PlaceHandles() {
     if (!cropFrame || cornerHandles.Count() < 4) return;
     const Vector2 half = CropSize() / 2.0f;
-    for (int i = 0; i < 4; ++i) if (cornerHandles[i]) cornerHandles[i]->AnchoredPosition({i % 2 ? half.x : -half.x, i / 2 ? half.y : -half.y});
+    for (int i = 0; i < 4; ++i)
+        if (cornerHandles[i]) cornerHandles[i]->AnchoredPosition({i % 2 ? half.x : -half.x, i / 2 ? half.y : -half.y});
 }
 
 void CropAreaController::StartDrag(int corner, Vector2 point) {

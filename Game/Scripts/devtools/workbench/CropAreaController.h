@@ -2,11 +2,19 @@
 #include "ui/BaseObject.h"
 #include "ui/Events.h"
 
-struct Camera; struct Canvas; struct Image; struct LocalizationLabel; struct RawImage; struct RectTransform; struct Texture;
+struct Camera;
+struct Canvas;
+struct Image;
+struct LocalizationLabel;
+struct RawImage;
+struct RectTransform;
+struct Texture;
 
 /// A frame over a picture, which a finger moves, and resizes by its corners. It measures in units of its canvas, from the middle.
 struct CropAreaController : BaseObject, PointerHandler {
-    bool Hears(PointerKind kind) const override { return kind == PointerKind::Down || kind == PointerKind::Drag || kind == PointerKind::Up; }
+    bool Hears(PointerKind kind) const override {
+        return kind == PointerKind::Down || kind == PointerKind::Drag || kind == PointerKind::Up;
+    }
     void OnAwake() override;
     void OnStart() override;
     void OnDestroy() override;
@@ -16,15 +24,15 @@ struct CropAreaController : BaseObject, PointerHandler {
 
     Vector2 CropPosition() const;
     Vector2 CropSize() const;
-    Rect GetCropAreaScreenRect() const;                  // in pixels
-    void SetPreviewTexture(Ref<Texture> texture);        // which is its own from now on
+    Rect GetCropAreaScreenRect() const;              // in pixels
+    void SetPreviewTexture(Ref<Texture> texture);    // which is its own from now on
     void ResetCropArea();
     void StartCornerDrag(int corner, Vector2 point);
     void OnCornerDrag(int corner, Vector2 point);
     void EndCornerDrag();
 
     Ref<RectTransform> cropFrame;
-    List<Ref<RectTransform>> cornerHandles;              // lower left, lower right, upper left, upper right
+    List<Ref<RectTransform>> cornerHandles;    // lower left, lower right, upper left, upper right
     Ref<Image> cropFrameImage;
     Color cropFrameColor{1, 1, 1, 0.8f};
     float minSize = 100, maxSize = 800;
@@ -36,16 +44,18 @@ private:
     void PlaceHandles();
     Ref<Canvas> parentCanvas;
     Ref<RectTransform> parentRect;
-    Ref<Camera> uiCamera;                                // none for a canvas that lies over the screen
+    Ref<Camera> uiCamera;    // none for a canvas that lies over the screen
     bool isDragging = false;
-    int draggingCornerIndex = -1;                        // -1: the whole frame
+    int draggingCornerIndex = -1;    // -1: the whole frame
     Vector2 dragStartPosition{0}, initialCropPosition{0}, initialCropSize{0};
     Ref<Texture> previewTexture;
 };
 
 /// On each corner.
 struct CornerDragHandler : BaseObject, PointerHandler {
-    bool Hears(PointerKind kind) const override { return kind == PointerKind::Down || kind == PointerKind::Drag || kind == PointerKind::Up; }
+    bool Hears(PointerKind kind) const override {
+        return kind == PointerKind::Down || kind == PointerKind::Drag || kind == PointerKind::Up;
+    }
     void Initialize(Ref<CropAreaController> controller, int corner);
     void OnPointerDown(Ref<PointerEvent> event) override;
     void OnDrag(Ref<PointerEvent> event) override;
@@ -64,7 +74,7 @@ struct CropPage : BaseObject {
     void LateUpdate() override;
     void OpenNewLandscaping();
     Ref<CropAreaController> crop;
-    Ref<RawImage> bright;                                // the same picture once more, seen through the frame
+    Ref<RawImage> bright;    // the same picture once more, seen through the frame
     Ref<Entity> marks;
     Ref<LocalizationLabel> measured;
 private:

@@ -15,7 +15,9 @@ void DragAreaSample::MoveIn(const Ref<DragItemSample>& item) {
     inItem = item;
     item->SetOwner(this);
 }
-void DragAreaSample::MoveOut() { if (auto item = std::exchange(inItem, nullptr)) item->MoveOut(); }
+void DragAreaSample::MoveOut() {
+    if (auto item = std::exchange(inItem, nullptr)) item->MoveOut();
+}
 
 void DragItemSample::DragBegin(Ref<Entity> object) {
     VokDragAndDrop::DragBegin(object);
@@ -30,7 +32,9 @@ void DragItemSample::SetOwner(const Ref<DragAreaSample>& area) {
     owner = area;
     entity->Position(Vector3(Vector2((area->putAnchor ? area->putAnchor : Ref<Entity>(area->entity))->Position()), 0));
 }
-void DragItemSample::OwnerMoveOut() { if (auto area = owner.Lock()) area->MoveOut(); }
+void DragItemSample::OwnerMoveOut() {
+    if (auto area = owner.Lock()) area->MoveOut();
+}
 
 void ShipInstaceList::IsCreated(const Ref<Entity>& cell, int, int) {
     auto area = cell->GetComponent<DragAreaSample>();

@@ -2,7 +2,9 @@
 #include "ui/layout/InstanceList.h"
 #include "ui/widgets/VokDragInput.h"
 
-struct DragItemSample; struct LocalizationLabel; struct ShipItemExample;
+struct DragItemSample;
+struct LocalizationLabel;
+struct ShipItemExample;
 
 ENUM(DragAreaSampleAreaType, AirPort, Forbidden);
 
@@ -17,7 +19,7 @@ struct DragAreaSample : BaseObject {
 
     AreaType areaType = AreaType::AirPort;
     Ref<LocalizationLabel> textMesh;
-    Ref<Entity> putAnchor;                           // where the thing stands
+    Ref<Entity> putAnchor;    // where the thing stands
     Ref<DragItemSample> inItem;
 };
 
@@ -30,7 +32,7 @@ struct DragItemSample : VokDragAndDrop {
     void OwnerMoveOut();
     void MoveOut() { owner = {}; }
 
-    Vector3 cachePos{0};                             // where the drag began
+    Vector3 cachePos{0};    // where the drag began
     Weak<DragAreaSample> owner;
 };
 
@@ -38,7 +40,7 @@ struct DragItemSample : VokDragAndDrop {
 struct ShipInstaceList : VokInstanceList<DragAreaSample> {
     void ReadyCreat() override { curIndex = 0; }
     void IsCreated(const Ref<Entity>& cell, int column, int row) override;
-    List<DragAreaSampleAreaType> typeList;           // row by row
+    List<DragAreaSampleAreaType> typeList;    // row by row
     int curIndex = 0;
 };
 /// Decides by the grid where a ship lands.
@@ -47,6 +49,8 @@ struct InstanceExample : BaseObject {
     Ref<ShipInstaceList> shipInstanceList;
 };
 struct ShipItemExample : DragItemSample {
-    void DragEnd(Ref<Entity>, Ref<Entity>) override { if (example) example->OnDragEnd(this); }
-    Ref<InstanceExample> example;                    // none: it stays where it was dropped
+    void DragEnd(Ref<Entity>, Ref<Entity>) override {
+        if (example) example->OnDragEnd(this);
+    }
+    Ref<InstanceExample> example;    // none: it stays where it was dropped
 };

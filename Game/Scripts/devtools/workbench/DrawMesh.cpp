@@ -62,7 +62,9 @@ void BaseDrawMesh::LoadMeshInfo() {
     triangles = mesh->triangles;
 }
 
-static List<Vector3> OnPlane(const List<Vector2>& points) { return points.Select([](Vector2 point) { return Vector3(point, 0); }); }
+static List<Vector3> OnPlane(const List<Vector2>& points) {
+    return points.Select([](Vector2 point) { return Vector3(point, 0); });
+}
 void BaseDrawMesh::SetVertices(const List<Vector2>& points) {
     Triangulator cutter(points);
     cutter.triangulatorType = triangulatorType;
@@ -105,7 +107,7 @@ void DrawMeshs::OnUpdateMeshHandle() {
 }
 
 void MeshObject2D::UpdateMesh(const List<Vector2>& points, const Ref<Entity>& parent) {
-    if (parent != entity) entity->SetParent(parent, false);  // first of all: below a window it belongs there
+    if (parent != entity) entity->SetParent(parent, false);    // first of all: below a window it belongs there
     if (!isInit) Init();
     SetVertices(points);
     UpdateMesh();
@@ -115,7 +117,9 @@ void MeshObject2D::Init() {
     meshRenderer = GetOrAdd<MeshRenderer>();
     isInit = true;
 }
-void MeshObject2D::SetSortingLayer(const string& layer) { meshRenderer->sortingLayer = ValueOf<::SortingLayer>(layer).value_or(::SortingLayer::Default); }
+void MeshObject2D::SetSortingLayer(const string& layer) {
+    meshRenderer->sortingLayer = ValueOf<::SortingLayer>(layer).value_or(::SortingLayer::Default);
+}
 void MeshObject2D::SetIsShow(bool isShown) { meshRenderer->Enabled(isShown); }
 
 void BasePolygonCollider2DMesh::OnStart() {
@@ -140,7 +144,8 @@ void BasePolygonCollider2DMesh::EmitFromMesh(const Ref<ParticleSystem>& particle
     particles->shapePosition = area.Center();
     particles->shapeScale = area.Size();
     particles->staysInWorld = false;
-    particles->mayBegin = [outline = polygonCollider2D->points](Vector3 place, float) { return VokTool::IsPositionInPoly(outline, Vector2(place)); };
+    particles->mayBegin = [outline = polygonCollider2D->points](
+                              Vector3 place, float) { return VokTool::IsPositionInPoly(outline, Vector2(place)); };
 }
 void PolygonCollider2DMesh::OnStart() {
     BasePolygonCollider2DMesh::OnStart();
@@ -163,7 +168,8 @@ void DrawMeshSystem::DeleteMesh(int key) {
     MeshObject2Ds.Remove(key);
     drawn->entity->Destroy();
 }
-void DrawMeshSystem::DrawMesh_ByTime(int key, const List<Vector2>& points, const Ref<Entity>& parent, const string& materialURL, float time) {
+void DrawMeshSystem::DrawMesh_ByTime(
+    int key, const List<Vector2>& points, const Ref<Entity>& parent, const string& materialURL, float time) {
     drawByTime[key] = Frame::time;
     auto drawn = DrawMesh(key, points, parent);
     drawn->SetMaterial(MaterialManager::Get(materialURL));
@@ -176,5 +182,7 @@ Task<void> DrawMeshSystem::DeleteLater(int key, float time) {
     if (Frame::time >= drawByTime[key] + time) DeleteMesh(key);
 }
 void DrawMeshTest::DrawMesh() {
-    DrawMeshSystem::Instance()->DrawMesh(Id(), polygonCollider2D->points, entity)->SetMaterial(MaterialManager::Get(MaterialName::MonsterAlert));
+    DrawMeshSystem::Instance()
+        ->DrawMesh(Id(), polygonCollider2D->points, entity)
+        ->SetMaterial(MaterialManager::Get(MaterialName::MonsterAlert));
 }

@@ -3,7 +3,10 @@
 #include "ui/BaseObject.h"
 #include "util/Triangulator.h"
 
-struct Material; struct MeshFilter; struct MeshRenderer; struct ParticleSystem;
+struct Material;
+struct MeshFilter;
+struct MeshRenderer;
+struct ParticleSystem;
 
 /// Fills one or several outlines with the picture of its material. Its heirs say where they come from.
 struct BaseDrawMesh : BaseObject {
@@ -11,26 +14,26 @@ struct BaseDrawMesh : BaseObject {
     void OnStart() override;
     void UpdateMesh();
     void UpdateComponent() { UpdateMesh(); }
-    void LoadMeshInfo();                             // takes over what the mesh has now
+    void LoadMeshInfo();    // takes over what the mesh has now
     void SetVertices(const List<Vector2>& points);
     void SetVertices(const List<List<Vector2>>& outlines);
-    void AutoBuildUV();                              // all of the picture on each
-    void UpdateUVByCamera(const Ref<Camera>& uvC);   // what that camera sees behind it
+    void AutoBuildUV();                               // all of the picture on each
+    void UpdateUVByCamera(const Ref<Camera>& uvC);    // what that camera sees behind it
     void SetMaterial(const Ref<Material>& material);
     Ref<Material> GetMaterial();
     const Ref<MeshFilter>& Filter();
-    Ref<Mesh> MeshSet();                             // its own; none without a filter
+    Ref<Mesh> MeshSet();    // its own; none without a filter
     const List<Vector2>& ThisUV() const { return uv; }
     void ThisUV(const List<Vector2>& value) { uv = value; }
 
     TriangulatorType triangulatorType = TriangulatorType::None;
     Ref<MeshFilter> meshFilter;
     Ref<MeshRenderer> meshRenderer;
-    List<Ref<MeshFilter>> bindingMeshs;              // show the same mesh
+    List<Ref<MeshFilter>> bindingMeshs;    // show the same mesh
     List<Vector3> vertices;
     List<Vector2> uv;
     List<int> triangles;
-    List<List<Vector3>> verticesGroup;               // of several outlines, one by one
+    List<List<Vector3>> verticesGroup;    // of several outlines, one by one
     List<List<Vector2>> uvGroup;
     List<List<int>> trianglesGroup;
 private:
@@ -61,10 +64,10 @@ struct BasePolygonCollider2DMesh : MeshObject2D {
     void OnStart() override;
     void BuildMesh();
     virtual void OnBuildMesh();
-    string ID();                                     // empty without a mesh
+    string ID();    // empty without a mesh
     ::SortingLayer SortingLayer = ::SortingLayer::Default;
     Ref<Material> material;
-    Ref<PolygonCollider2D> polygonCollider2D;        // none: that of its own object
+    Ref<PolygonCollider2D> polygonCollider2D;    // none: that of its own object
     Ref<Texture> texture2D;
     bool autoBuildUV = true;
 protected:
@@ -76,8 +79,12 @@ struct PolygonCollider2DMesh : BasePolygonCollider2DMesh {
     Ref<ParticleSystem> pts;
 };
 
-struct MaterialName { static constexpr const char *MonsterAlert = "MonsterAlert", *AntiStealth = "AntiStealth"; };
-struct MaterialManager { static Ref<Material> Get(const string& name); };
+struct MaterialName {
+    static constexpr const char *MonsterAlert = "MonsterAlert", *AntiStealth = "AntiStealth";
+};
+struct MaterialManager {
+    static Ref<Material> Get(const string& name);
+};
 
 /// Makes meshes under numbers, for some time if wanted.
 struct DrawMeshSystem : Object {
@@ -87,7 +94,7 @@ struct DrawMeshSystem : Object {
     /// Drawn again meanwhile, it stays so much longer.
     void DrawMesh_ByTime(int key, const List<Vector2>& points, const Ref<Entity>& parent, const string& materialURL, float time);
     Dictionary<int, Ref<MeshObject2D>> MeshObject2Ds;
-    Dictionary<int, float> drawByTime;               // when each was drawn last
+    Dictionary<int, float> drawByTime;    // when each was drawn last
 private:
     Task<void> DeleteLater(int key, float time);
 };

@@ -25,7 +25,7 @@ float ClockDragControl::CurrentAngle() const { return VokTool::RotationBetween36
 void ClockDragControl::OnDragAngleMoveHandle(float angle, int count) {
     if (angle == 0) return;
     const bool beginsBack = std::exchange(isFresh, false) && curMinutes == 0 && count == 0 && angle <= 90;
-    if (beginsBack) --cacheHour;                         // turns count only where they pass the top, and there it stood
+    if (beginsBack) --cacheHour;    // turns count only where they pass the top, and there it stood
     UpdateClock(cacheHour + count, ToInt(VokTool::RotationBetween360(-angle) / 6));
     clock->CheckUnlock(CurrentHour(), curMinutes);
 }

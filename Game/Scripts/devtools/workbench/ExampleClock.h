@@ -15,7 +15,7 @@ struct ClockDragControl : VokDragAround {
     void UpdateClock(int hour, int minutes);
     void ChangeHour(int hour, int minutes);
     void ChangeMinutes(int minutes);
-    int CurrentHour() const;                         // 0 to 11
+    int CurrentHour() const;    // 0 to 11
     int CurrentMinutes() const { return curMinutes; }
     float CurrentAngle() const override;
     void OnDragAngleBeginHandle(float, int) override { cacheHour = curHour, isFresh = true; }
@@ -23,7 +23,7 @@ struct ClockDragControl : VokDragAround {
 
     Ref<Entity> hourStick, mimutesStick;
     Ref<ExampleClock> clock;
-    int curHour = 0, curMinutes = 0, cacheHour = 0;  // curHour counts on
+    int curHour = 0, curMinutes = 0, cacheHour = 0;    // curHour counts on
 private:
-    bool isFresh = false;                            // a drag that hasn't moved yet
+    bool isFresh = false;    // a drag that hasn't moved yet
 };

@@ -75,7 +75,8 @@ static void ShowVolume(const Ref<Slider>& slider, bool isMusic) {
     slider->SetWithoutNotice(isMusic ? Visitor::UserData()->MusicVolume() : Visitor::UserData()->SoundVolume());
 }
 static void KeepVolume(const Ref<Slider>& slider, bool isMusic) {
-    slider->onChange += {nullptr, [isMusic](float value) { isMusic ? Visitor::UserData()->MusicVolume(value) : Visitor::UserData()->SoundVolume(value); }};
+    slider->onChange += {nullptr,
+        [isMusic](float value) { isMusic ? Visitor::UserData()->MusicVolume(value) : Visitor::UserData()->SoundVolume(value); }};
 }
 
 void ExampleAudioView::OnInitialize() {
@@ -111,9 +112,15 @@ void ExampleBgmLogic::Press(string_view path, const Action<>& action) { GetCompo
 void ExampleBgmLogic::OnInitialize() {
     VokComponent::OnInitialize();
     Press("PlayBtn", {Weak(this), [this] { _soundTrack = Visitor::Audio->Music()->Play(_audioId, true, _trackName); }});
-    Press("StopBtn", {Weak(this), [this] { if (_soundTrack) _soundTrack->Stop(); }});
-    Press("PauseBtn", {Weak(this), [this] { if (_soundTrack) _soundTrack->Pause(); }});
-    Press("UnPauseBtn", {Weak(this), [this] { if (_soundTrack) _soundTrack->UnPause(); }});
+    Press("StopBtn", {Weak(this), [this] {
+        if (_soundTrack) _soundTrack->Stop();
+    }});
+    Press("PauseBtn", {Weak(this), [this] {
+        if (_soundTrack) _soundTrack->Pause();
+    }});
+    Press("UnPauseBtn", {Weak(this), [this] {
+        if (_soundTrack) _soundTrack->UnPause();
+    }});
 }
 
 // ---- options
@@ -188,7 +195,8 @@ Routine ExampleSaveSlotItem::Save() {
     auto slot = New<SlotParamData>();
     slot->icon = New<Texture>(Screen::Capture());
     slot->info = ToJson(ExampleSaveSlotItemSlotParam{DateTime::Now().ToText("yyyy-MM-ddTHH:mm:ss"), slotName});
-    Visitor::SaveSlot()->SaveSlot(slotName, slot, {nullptr, [](const string& name) { Log("存储成功:{0}", name); }}, {Weak(this), [this](const string& name, const string& reason) {
+    Visitor::SaveSlot()->SaveSlot(slotName, slot, {nullptr, [](const string& name) { Log("存储成功:{0}", name); }},
+        {Weak(this), [this](const string& name, const string& reason) {
         LogError("存储失败:{0}==={1}", name, reason);
         Refresh();
         infoText->ChangeText(infoText->CurrentText() + "\n<color=#B5363A>这次没有存成。</color>");
@@ -210,7 +218,9 @@ void ExampleSaveSlotModule::Refresh() {
     }
 }
 
-void ExampleSaveSlotModule::OnDestroy() { if (slotPool) slotPool->DespawnAllActiveObjects(true); }
+void ExampleSaveSlotModule::OnDestroy() {
+    if (slotPool) slotPool->DespawnAllActiveObjects(true);
+}
 
 void ExampleSaveSlot::OnInitialize() {
     ExampleView::OnInitialize();
@@ -241,7 +251,9 @@ void ExampleSaveSlot::OnDestroy() {
     ExampleView::OnDestroy();
     if (_slotModule) _slotModule->Destroy();
 }
-void ExampleSaveSlot::ShowData() { textField->ChangeText(Format("{0}{1}", "测试数据：", Visitor::SaveData()->GetData("Test", string()))); }
+void ExampleSaveSlot::ShowData() {
+    textField->ChangeText(Format("{0}{1}", "测试数据：", Visitor::SaveData()->GetData("Test", string())));
+}
 void ExampleSaveSlot::OnBack() {
     ExampleView::OnBack();
     Change(ExampleMenuView::Instance());
@@ -265,7 +277,9 @@ void SlotsPage::OnDestroy() {
 
 // ---- a window with a parameter
 
-Ref<ExampleTestWindow> ExampleTestWindow::Instance() { return Visitor::Logic->Instance<ExampleTestWindow>("Test/TestWindow", false); }
+Ref<ExampleTestWindow> ExampleTestWindow::Instance() {
+    return Visitor::Logic->Instance<ExampleTestWindow>("Test/TestWindow", false);
+}
 void ExampleTestWindow::OnInitialize() {
     VokWindow::OnInitialize();
     closeBtn = GetComponent<Button>("Button-close");

@@ -4,7 +4,11 @@
 #include "pools/EngineObjectPool.h"
 #include "ui/VokWindow.h"
 
-struct Button; struct InputField; struct LocalizationLabel; struct RawImage; struct Slider;
+struct Button;
+struct InputField;
+struct LocalizationLabel;
+struct RawImage;
+struct Slider;
 enum class LanguageId : int;
 
 // The framework's sample screens, by themselves: ./play --samples
@@ -14,10 +18,12 @@ enum class LanguageId : int;
 struct FileLoginFlow : DefaultLoginFlow {
     Ref<BaseSaveData> CreateSaveData(const string& fileName, bool isMainSlot) override;
 };
-struct SampleFrameWork : FrameWork { void OnInitialized() override; };
+struct SampleFrameWork : FrameWork {
+    void OnInitialized() override;
+};
 
 struct ExampleView : VokView {
-    static void Change(const Ref<VokView>& view);        // while the curtain opens
+    static void Change(const Ref<VokView>& view);    // while the curtain opens
 protected:
     void Press(string_view path, const Action<>& action);
 };
@@ -72,7 +78,9 @@ private:
 };
 
 /// What a slot says of itself.
-struct ExampleSaveSlotItemSlotParam { string time, slotName; };
+struct ExampleSaveSlotItemSlotParam {
+    string time, slotName;
+};
 struct ExampleSaveSlotItem : VokComponent {
     void OnInitialize() override;
     void OnActiveDisplay() override;
@@ -85,7 +93,9 @@ struct ExampleSaveSlotItem : VokComponent {
     Ref<LocalizationLabel> infoText;
     string slotName;
 private:
-    void OnSlotChanged(string changed) { if (changed == slotName) Refresh(); }
+    void OnSlotChanged(string changed) {
+        if (changed == slotName) Refresh();
+    }
 };
 struct ExampleSaveSlotModule : VokComponent {
     void OnInitialize() override;
@@ -127,7 +137,7 @@ struct ExampleTestWindowTestParam : Object, IUIParam {
 };
 /// Shows what it was given.
 struct ExampleTestWindow : VokWindow {
-    static Ref<ExampleTestWindow> Instance();            // a new one each time
+    static Ref<ExampleTestWindow> Instance();    // a new one each time
     bool IsCache() const override { return false; }
     void OnInitialize() override;
     void OnShowing(Ref<IUIParam> param) override;

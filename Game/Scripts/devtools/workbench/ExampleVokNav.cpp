@@ -12,7 +12,8 @@ DESCRIBE(ExampleRichTag, Component, textMesh, text, Test);
 void ExampleVokNav::Start() { firstItem->HoverThis(); }
 void ExampleVokNav::Update() {
     auto control = VokNavigationControl::Instance();
-    static constexpr std::pair<Key, VokDirection> ways[] = {{Key::Left, VokDirection::left}, {Key::Right, VokDirection::right}, {Key::Up, VokDirection::up}, {Key::Down, VokDirection::down}};
+    static constexpr std::pair<Key, VokDirection> ways[] = {{Key::Left, VokDirection::left}, {Key::Right, VokDirection::right},
+        {Key::Up, VokDirection::up}, {Key::Down, VokDirection::down}};
     for (auto& [key, way] : ways) {
         if (!Input::WentDown(key)) continue;
         if (!control->CurrentHoverItem()) firstItem->HoverThis();

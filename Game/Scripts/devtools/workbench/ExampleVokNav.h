@@ -1,7 +1,8 @@
 #pragma once
 #include "ui/widgets/VokNavigation.h"
 
-struct LocalizationLabel; struct VokButtonScale;
+struct LocalizationLabel;
+struct VokButtonScale;
 
 /// Arrow keys move the mark, the space bar presses what is marked.
 struct ExampleVokNav : Component {

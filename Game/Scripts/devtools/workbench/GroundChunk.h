@@ -7,7 +7,9 @@ struct Texture;
 /// What was drawn for one cell, and of which grounds.
 struct DebugTextureEntry : Object {
     DebugTextureEntry(Point2D position, const List<Ref<Texture>>& textures = {}) : position(position), textures(textures) {}
-    void AddTexture(const Ref<Texture>& texture) { if (texture) textures.Add(texture); }
+    void AddTexture(const Ref<Texture>& texture) {
+        if (texture) textures.Add(texture);
+    }
     bool RemoveTexture(const Ref<Texture>& texture) { return textures.Remove(texture); }
     void ClearTextures() { textures.Clear(); }
     int TextureCount() const { return textures.Count(); }
@@ -27,7 +29,9 @@ struct GroundChunk : Object {
     Ref<DebugTextureEntry> GetOrCreateDebugTextureEntry(Point2D cell);
     void AddDebugTexture(Point2D cell, const Ref<Texture>& texture);
     List<Ref<Texture>> GetDebugTextures(Point2D cell) const;
-    List<Ref<Texture>> GetDebugTexturesAtPosition(Point2D cell) const { return debugMode ? GetDebugTextures(cell) : List<Ref<Texture>>(); }
+    List<Ref<Texture>> GetDebugTexturesAtPosition(Point2D cell) const {
+        return debugMode ? GetDebugTextures(cell) : List<Ref<Texture>>();
+    }
     Dictionary<Point2D, List<Ref<Texture>>> GetAllDebugTextures() const;
     bool ContainsDebugTexture(Point2D cell) const { return bool(FindDebugTextureEntry(cell)); }
     int GetDebugTextureMapCount() const { return debugTextureEntries.Count(); }
@@ -36,7 +40,8 @@ struct GroundChunk : Object {
     // All pictures of the grounds that lie here: "Layer0_0"
     Dictionary<string, Ref<Texture>> GetAllAtlasTextures() const;
     bool SaveAtlasTexture(const string& key, const string& path) const;
-    int SaveAllAtlasTextures(const string& folder, const string& prefix, const Action<int, int, string>& progress = {}) const;       // how many
+    int SaveAllAtlasTextures(
+        const string& folder, const string& prefix, const Action<int, int, string>& progress = {}) const;    // how many
 
     string GetChunkInfo() const;
     string GetDetailedDebugInfo() const;
@@ -50,7 +55,7 @@ struct GroundChunk : Object {
     List<Ref<DebugTextureEntry>> debugTextureEntries;
 private:
     List<int> KindsIn(unsigned bits) const;
-    List<int> Layers() const;                        // which kinds lie here
+    List<int> Layers() const;    // which kinds lie here
     List<string> GroundsOf(Point2D cell) const;
     int DebugTextureCount() const;
     Ref<GroundMap> map;

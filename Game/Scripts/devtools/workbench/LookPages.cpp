@@ -69,7 +69,7 @@ void AreasPage::OnStart() {
     house->GetComponent<MeshFilter>()->mesh = square;
     house->material = New<Material>(Shader::Find("Unlit/Texture"));
     house->material->MainTexture(Load<Texture>("building/HoneyCottage"));
-    eye->GetComponent<Camera>()->Enabled(false);             // only its place counts
+    eye->GetComponent<Camera>()->Enabled(false);    // only its place counts
     rabbit->GetComponent<DragUIController>()->parentZoom = entity->WorldScale().x;
     Zoom(0);
 }
@@ -131,7 +131,9 @@ void BlurPage::OnDisable() {
     if (blur->topuiCamer) Ref<Entity>(blur->topuiCamer->entity)->Destroy();
     BaseObject::OnDisable();
 }
-void BlurPage::Update() { if (scene->IsActive()) behind->texture = Screen::SoftPicture(); }
+void BlurPage::Update() {
+    if (scene->IsActive()) behind->texture = Screen::SoftPicture();
+}
 void BlurPage::StayAlive(bool isAlive) {
     UIExtensionModule->SetIsGlobalDny(isAlive);
     UIExtensionModule->TakeSc(false);
@@ -147,9 +149,12 @@ void GroundPage::OnStart() {
     VokUIInput::OnStart();
     map = ground->AddComponent<GroundMap>();
     map->SetSize(GroundWidth, GroundHeight, GroundCell);
-    for (auto& [name, tiles] : Dictionary<string, List<string>>{{"沙滩", {"ground/sand", "ground/sand_b"}}, {"草地", {"ground/grass", "ground/grass_b"}}, {"泥地", {"ground/earth", "ground/earth_b"}},
-                                                                {"石板路", {"ground/road", "ground/road_b"}}, {"贝壳砖", {"ground/shelltile", "ground/shelltile_b"}}}) map->AddKind({.name = name, .tiles = tiles});
-    for (int y = 0; y < GroundHeight; ++y) for (int x = 0; x < GroundWidth; ++x) map->Set(x, y, x < 2 ? 1 : y == 2 ? 0b1011 : 0b11);
+    for (auto& [name, tiles] : Dictionary<string, List<string>>{{"沙滩", {"ground/sand", "ground/sand_b"}},
+             {"草地", {"ground/grass", "ground/grass_b"}}, {"泥地", {"ground/earth", "ground/earth_b"}},
+             {"石板路", {"ground/road", "ground/road_b"}}, {"贝壳砖", {"ground/shelltile", "ground/shelltile_b"}}})
+        map->AddKind({.name = name, .tiles = tiles});
+    for (int y = 0; y < GroundHeight; ++y)
+        for (int x = 0; x < GroundWidth; ++x) map->Set(x, y, x < 2 ? 1 : y == 2 ? 0b1011 : 0b11);
     const GroundArea all{0, 0, GroundWidth, GroundHeight};
     map->Show(ground, all);
     chunk = New<GroundChunk>(map, all);
@@ -172,11 +177,13 @@ void GroundPage::Remember(bool isOn) {
 }
 void GroundPage::ShowInfo() {
     string text = chunk->GetChunkInfo() + "\n" + chunk->GetDebugModeInfo();
-    if (auto entry = chunk->FindDebugTextureEntry(touched)) text += Format("\n{0} {1}", touched.ToText(), Join(entry->blendGroundDatas, "、"));
+    if (auto entry = chunk->FindDebugTextureEntry(touched))
+        text += Format("\n{0} {1}", touched.ToText(), Join(entry->blendGroundDatas, "、"));
     chunkInfo->ChangeText(text);
 }
 void GroundPage::SaveAll() {
     const auto folder = std::filesystem::path(Device::LocalFolder()) / "GroundChunks";
     std::filesystem::create_directories(folder);
-    chunkInfo->ChangeText(Format("存了 {0} 张图片：\n{1}", chunk->SaveAllAtlasTextures(folder.string(), "Gallery"), folder.string()));
+    chunkInfo->ChangeText(
+        Format("存了 {0} 张图片：\n{1}", chunk->SaveAllAtlasTextures(folder.string(), "Gallery"), folder.string()));
 }

@@ -3,7 +3,15 @@
 #include "ui/widgets/VokDragInput.h"
 #include "units/StaticObject.h"
 
-struct BlurParent; struct CreatureEffectSystem; struct LocalizationLabel; struct LODCameraController; struct MeshRenderer; struct RawImage; struct SkeletonAnimation; struct TriggerArea; struct VokUISlider;
+struct BlurParent;
+struct CreatureEffectSystem;
+struct LocalizationLabel;
+struct LODCameraController;
+struct MeshRenderer;
+struct RawImage;
+struct SkeletonAnimation;
+struct TriggerArea;
+struct VokUISlider;
 
 // What the buttons of some pages of the workbench do.
 

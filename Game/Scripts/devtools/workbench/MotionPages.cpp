@@ -27,7 +27,7 @@ void CurvesPage::OnStart() {
     for (int i = 0; i <= 30; ++i) way->points.Add(curve.GetPointAtTime(float(i) / 30));
 }
 void CurvesPage::PlaySequence() {
-    sequence->Stop();                        // each waits anew for its turn
+    sequence->Stop();    // each waits anew for its turn
     sequence->SetupToBeginning();
     sequence->PlayForward();
 }
@@ -57,7 +57,8 @@ void SpringsPage::LateUpdate() {
     const Vector3 end = coil->entity->ToLocal(weight->Position());
     coil->points.Clear();
     constexpr int Turns = 5, Steps = 24 * Turns;
-    for (int i = 0; i <= Steps; ++i) coil->points.Add(Vector3(44 * std::sin(glm::radians(float(i) * 15)), 0, 0) + end * (float(i) / Steps));
+    for (int i = 0; i <= Steps; ++i)
+        coil->points.Add(Vector3(44 * std::sin(glm::radians(float(i) * 15)), 0, 0) + end * (float(i) / Steps));
 }
 void SpringsPage::Rearrange() {
     tiles->maxPerLine = tiles->maxPerLine % 4 + 2;

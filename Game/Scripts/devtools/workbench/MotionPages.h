@@ -2,7 +2,13 @@
 #include "tweens/TweenSequence.h"
 #include "ui/widgets/VokDragInput.h"
 
-struct Cable; struct LineRenderer; struct LocalizationLabel; struct RollObject; struct SpringPosition; struct TweenBezier; struct VokGrid;
+struct Cable;
+struct LineRenderer;
+struct LocalizationLabel;
+struct RollObject;
+struct SpringPosition;
+struct TweenBezier;
+struct VokGrid;
 
 // What the buttons of some pages of the workbench do.
 
@@ -39,7 +45,7 @@ struct SpringsPage : BaseObject {
     void OnStart() override;
     void LateUpdate() override;
     void Pull();
-    void Hold();                             // a finger has it
+    void Hold();    // a finger has it
     void LetGo();
     void Strength(float value) { strength = value; }
     void Rearrange();

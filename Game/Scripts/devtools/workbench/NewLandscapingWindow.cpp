@@ -9,7 +9,8 @@
 #include "ui/Controls.h"
 #include "ui/InputTextWindow.h"
 
-DESCRIBE(NewLandscapingWindowUIControl, BaseUIControl, landscapingNameLabel, titleLabel, setNameButton, confirmButton, cancelButton, previewImage);
+DESCRIBE(NewLandscapingWindowUIControl, BaseUIControl, landscapingNameLabel, titleLabel, setNameButton, confirmButton,
+    cancelButton, previewImage);
 
 void NewLandscapingWindowParam::Created() { landscapingData = New<LandscapingData>(); }
 
@@ -37,7 +38,9 @@ void NewLandscapingWindowUIControl::OnAwake() {
     confirmButton->onClick += {this, &NewLandscapingWindowUIControl::Confirm};
     cancelButton->onClick += {this, &NewLandscapingWindowUIControl::Close};
 }
-string NewLandscapingWindowUIControl::NextName() const { return Format(Localized("布景{0}"), LandscapingModule->GetMyLandscapingData().Count() + 1); }
+string NewLandscapingWindowUIControl::NextName() const {
+    return Format(Localized("布景{0}"), LandscapingModule->GetMyLandscapingData().Count() + 1);
+}
 
 void NewLandscapingWindowUIControl::Initialize(Ref<NewLandscapingWindowParam> param) {
     windowParam = param;
@@ -59,7 +62,7 @@ void NewLandscapingWindowUIControl::AskForName() {
     InputTextWindow::Instance()->Show(question);
 }
 void NewLandscapingWindowUIControl::Confirm() {
-    if (std::exchange(isConfirmed, true)) return;        // a second tap while the window closes
+    if (std::exchange(isConfirmed, true)) return;    // a second tap while the window closes
     CreateLandscaping();
     Close();
 }
@@ -70,8 +73,9 @@ void NewLandscapingWindowUIControl::CreateLandscaping() {
     if (SaveLandscapingData(design)) Log("创建布景成功：{0}", currentLandscapingName);
 }
 bool NewLandscapingWindowUIControl::SaveLandscapingData(Ref<LandscapingData> design) {
-    const string id = LandscapingModule->CreateLandscapingFromSelection(design->landscapingName, design->landscapingDescription, design->buildingSaveData,
-        FromBase64(design->screenshotData).value_or(""), design->selectionSize.x, design->selectionSize.y);
+    const string id = LandscapingModule->CreateLandscapingFromSelection(design->landscapingName, design->landscapingDescription,
+        design->buildingSaveData, FromBase64(design->screenshotData).value_or(""), design->selectionSize.x,
+        design->selectionSize.y);
     if (id.empty()) LogError("布景创建失败");
     else Log("布景创建成功，ID：{0}", id);
     return !id.empty();

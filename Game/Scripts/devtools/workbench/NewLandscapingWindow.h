@@ -2,11 +2,15 @@
 #include "modules/ModuleControl.h"
 #include "ui/WindowOf.h"
 
-struct Button; struct Image; struct LandscapingData; struct LocalizationLabel; struct Texture;
+struct Button;
+struct Image;
+struct LandscapingData;
+struct LocalizationLabel;
+struct Texture;
 
 struct NewLandscapingWindowParam : Object, IUIParam {
     void Created() override;
-    Ref<LandscapingData> landscapingData;                // its name is still to come
+    Ref<LandscapingData> landscapingData;    // its name is still to come
     Ref<Texture> previewTexture;
 };
 struct NewLandscapingWindowUIControl : BaseUIControl, ModuleControl {

@@ -2,8 +2,8 @@
 #include "ui/BaseObject.h"
 #include "ui/EventList.h"
 
-ENUM(RollObjectEventType, Last, Next, End);          // one back, one on; a finger has let go
-ENUM(RollObjectState, Max, Min, Normal);             // the last one is chosen, the first one, another
+ENUM(RollObjectEventType, Last, Next, End);    // one back, one on; a finger has let go
+ENUM(RollObjectState, Max, Min, Normal);       // the last one is chosen, the first one, another
 
 /// A column of things that rolls without end and stops at whole ones. The chosen one stands one above the middle.
 struct RollObject : Component {
@@ -24,13 +24,13 @@ struct RollObject : Component {
 
     int index = 0;
     float spacing = 1;
-    Ref<Entity> bg;                                  // rolls with them, and begins anew after bgReSetSize
+    Ref<Entity> bg;    // rolls with them, and begins anew after bgReSetSize
     int bgReSetSize = 1;
-    Ref<Entity> digiParent;                          // holds them, and is what moves
+    Ref<Entity> digiParent;    // holds them, and is what moves
     List<Ref<Entity>> digiList;
-    Vector3 moveToPosi{0};                           // where it goes
+    Vector3 moveToPosi{0};    // where it goes
     Action<RollObjectEventType> OnRollObjectEvent;
-    EventList<RollObjectEventType> rollObjectEvent;  // the same for templates
+    EventList<RollObjectEventType> rollObjectEvent;    // the same for templates
 private:
     void SetIndexData(int i);
     void Forward(RollObjectEventType type) { rollObjectEvent(type); }

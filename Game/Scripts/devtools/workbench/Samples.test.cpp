@@ -35,8 +35,10 @@ TEST(CropArea, KeepsItsLimits) {
     sheet->entity->SetActive(true);
     Frame::Step();
 
-    const struct { int corner; Vector2 way, size, place; } pulls[] = {
-        {0, {50, 20}, {250, 280}, {25, 10}}, {1, {50, 20}, {350, 280}, {25, 10}}, {2, {50, 20}, {250, 320}, {25, 10}},
+    const struct {
+        int corner;
+        Vector2 way, size, place;
+    } pulls[] = {{0, {50, 20}, {250, 280}, {25, 10}}, {1, {50, 20}, {350, 280}, {25, 10}}, {2, {50, 20}, {250, 320}, {25, 10}},
         {3, {600, 0}, {800, 300}, {300, 0}}, {0, {290, 0}, {100, 300}, {145, 0}}};
     for (auto& pull : pulls) {
         crop->ResetCropArea();
@@ -73,7 +75,7 @@ TEST_F(NewLandscaping, GetsItsNameAndIsKept) {
         Frame::Run(0.6f);
         return NewLandscapingWindow::Instance()->uiControl;
     };
-    Visitor::View.Get();                                 // brings the launcher
+    Visitor::View.Get();    // brings the launcher
     for (int i = 0; i < 3; ++i) LandscapingModule->CreateLandscapingFromSelection("", "", New<BuildingSaveData>(), "", 8, 8);
     auto window = show();
     EXPECT_EQ(window->landscapingNameLabel->CurrentText(), "名称: 布景4");
@@ -89,7 +91,8 @@ TEST_F(NewLandscaping, GetsItsNameAndIsKept) {
     EXPECT_EQ(LandscapingModule->GetMyLandscapingData().Last()->landscapingName, "小路");
     EXPECT_TRUE(Visitor::Window->IsOpened<BlueprintWindow>());
 
-    while (LandscapingModule->GetMyLandscapingData().Count() < 10) LandscapingModule->CreateLandscapingFromSelection("", "", New<BuildingSaveData>(), "", 8, 8);
+    while (LandscapingModule->GetMyLandscapingData().Count() < 10)
+        LandscapingModule->CreateLandscapingFromSelection("", "", New<BuildingSaveData>(), "", 8, 8);
     const HeardLog log{"布景创建失败"};
     show()->confirmButton->Click();
     Frame::Run(0.6f);
@@ -112,9 +115,12 @@ TEST(AccountForms, KnowWhatIsWrong) {
     auto panel = page->FindComponent<UI_RegisterBack>();
     auto mode = Cast<UI_AccountRegister>(panel->modeArr[0]);
     const auto tip = [](auto& form) { return form->text_Tips->CurrentText(); };
-    const struct { const char *name, *password, *again, *tips; } cases[] = {
-        {"1234", "1234567", "other", "账号名需5至16位密码需8至12位"}, {"12345", "12345678", "12345678", ""}, {"1234567890123456", "123456789012", "other", "密码不一致"},
-        {"12345678901234567", "1234567890123", "other", "账号名需5至16位密码需8至12位"}, {"小岛的居民", "12345678", "12345678", ""}};
+    const struct {
+        const char *name, *password, *again, *tips;
+    } cases[] = {{"1234", "1234567", "other", "账号名需5至16位密码需8至12位"}, {"12345", "12345678", "12345678", ""},
+        {"1234567890123456", "123456789012", "other", "密码不一致"},
+        {"12345678901234567", "1234567890123", "other", "账号名需5至16位密码需8至12位"},
+        {"小岛的居民", "12345678", "12345678", ""}};
     for (auto& c : cases) {
         mode->accountInput->input_Account->Text(c.name);
         mode->passwordInput->input_Password->Text(c.password);
@@ -140,7 +146,9 @@ TEST(SaveSlots, StayAsTheyWereOnAFullDisk) {
     WallClock::Set(DateTime(2026, 5, 1, 10, 8, 0, TimeZone::Local));
     auto page = PageOf("Slots");
     const auto slot = [&](int number) { return page->Find("SlotParent")->Child(number - 1); };
-    const auto words = [&](int number) { return slot(number)->Find("DescText")->GetComponent<LocalizationLabel>()->CurrentText(); };
+    const auto words = [&](int number) {
+        return slot(number)->Find("DescText")->GetComponent<LocalizationLabel>()->CurrentText();
+    };
     const auto press = [&](int number, const char* button) {
         slot(number)->Find(button)->GetComponent<Button>()->Click();
         Frame::Run(0.1f);

@@ -34,7 +34,7 @@ void ShapesPage::OnDestroy() {
     if (town) town->Destroy();
 }
 Routine ShapesPage::ShowTown() {
-    co_await NextFrame();                    // the canvas knows its size, and all outlines are drawn
+    co_await NextFrame();    // the canvas knows its size, and all outlines are drawn
     const Vector3 place = star->entity->Position();
     town = New<Entity>("town");
     town->Position(place);
@@ -49,7 +49,9 @@ Routine ShapesPage::ShowTown() {
     flags->UpdateMesh();
 }
 
-List<Vector2> ShapesPage::Points() const { return corners->Children().Select([](auto& corner) { return Vector2(corner->localPosition); }); }
+List<Vector2> ShapesPage::Points() const {
+    return corners->Children().Select([](auto& corner) { return Vector2(corner->localPosition); });
+}
 void ShapesPage::Update() {
     auto points = Points();
     if (points == shown) return;
@@ -76,9 +78,11 @@ void ShapesPage::UseRectangles() {
     if (!isOn) return;
     const auto points = Points();
     const Vector2 low = Vector2Ex::GetLeftDownAnchor(points), high = Vector2Ex::GetRightUpAnchor(points);
-    const int last = points.Count() - 3;                     // the right end of that side
+    const int last = points.Count() - 3;    // the right end of that side
     for (int i = 0; i < points.Count(); ++i) {
-        const Vector2 place = i <= last ? Vector2(Lerp(low.x, high.x, float(i) / float(last)), low.y) : i == last + 1 ? high : Vector2(low.x, high.y);
+        const Vector2 place = i <= last       ? Vector2(Lerp(low.x, high.x, float(i) / float(last)), low.y)
+                              : i == last + 1 ? high
+                                              : Vector2(low.x, high.y);
         corners->Child(i)->localPosition = Vector3(place, 0);
     }
 }
@@ -102,7 +106,8 @@ void StripsPage::AddCut() {
     Build();
 }
 void StripsPage::Merge() {
-    auto info = SpriteToMeshTool::Instance()->GenerateMeshAndMaterial(pictures->FindComponents<SpriteRenderer>(true), "Merge", Shader::Find("Unlit/Texture"));
+    auto info = SpriteToMeshTool::Instance()->GenerateMeshAndMaterial(
+        pictures->FindComponents<SpriteRenderer>(true), "Merge", Shader::Find("Unlit/Texture"));
     if (!info) return;
     pictures->SetActive(false);
     merged->mesh = info->mesh;

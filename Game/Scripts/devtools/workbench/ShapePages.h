@@ -1,8 +1,17 @@
 #pragma once
 #include "ui/BaseObject.h"
 
-struct Camera; struct CameraDrawMesh; struct DrawLine; struct DrawMesh; struct DrawMeshs; struct LocalizationLabel; struct MeshFilter;
-struct PolygonCollider2DMesh; struct RawImage; struct SpaceDisorderAreaMesh; struct SpriteToMeshEditor;
+struct Camera;
+struct CameraDrawMesh;
+struct DrawLine;
+struct DrawMesh;
+struct DrawMeshs;
+struct LocalizationLabel;
+struct MeshFilter;
+struct PolygonCollider2DMesh;
+struct RawImage;
+struct SpaceDisorderAreaMesh;
+struct SpriteToMeshEditor;
 
 // What the buttons of some pages of the workbench do.
 

@@ -4,7 +4,8 @@
 #include <stb_rect_pack.h>
 
 DESCRIBE(OffsetData, void, xAnchor, rotateAngle, yOffset, xOffset, meshOffsetType);
-DESCRIBE(OffsetDataRangeBuild, void, rangeBuildMode, baseOffset, baseOffsetData, linkOffsetToY, subdivision_RotateAngle, subdivision_YOffset, subdivision_XOffset, count, autoUpdate);
+DESCRIBE(OffsetDataRangeBuild, void, rangeBuildMode, baseOffset, baseOffsetData, linkOffsetToY, subdivision_RotateAngle,
+    subdivision_YOffset, subdivision_XOffset, count, autoUpdate);
 DESCRIBE(SpriteToMeshEditor, BaseObject, offsetDatas, offsetDataRangeBuild, LoadSpriteToMesh);
 DESCRIBE(BuildingCombiner, BaseObject, CombineBuildingSprites);
 
@@ -72,8 +73,12 @@ void OffsetDataRangeBuild::CreateBuild() {
     };
     for (int i = 0; i < count; ++i) {
         auto& base = baseOffsetData;
-        if (IsNormalMode()) add(baseOffset + base.xAnchor * float(i), base.rotateAngle, linkOffsetToY ? base.yOffset * float(i) : base.yOffset, base.xOffset, base.meshOffsetType);
-        else add(AreaOf(*editor->GetComponent<SpriteRenderer>()->sprite).width / 2 / float(count) * float(i) + 0.01f, subdivision_RotateAngle, subdivision_YOffset / float(count), subdivision_XOffset, MeshOffsetType::Auto);
+        if (IsNormalMode())
+            add(baseOffset + base.xAnchor * float(i), base.rotateAngle, linkOffsetToY ? base.yOffset * float(i) : base.yOffset,
+                base.xOffset, base.meshOffsetType);
+        else
+            add(AreaOf(*editor->GetComponent<SpriteRenderer>()->sprite).width / 2 / float(count) * float(i) + 0.01f,
+                subdivision_RotateAngle, subdivision_YOffset / float(count), subdivision_XOffset, MeshOffsetType::Auto);
     }
     editor->offsetDatas = lines.SortBy([](auto& line) { return line.xAnchor; });
     editor->LoadSpriteToMesh();
@@ -87,7 +92,9 @@ OffsetDataRangeBuild& SpriteToMeshEditor::RangeBuild() {
     offsetDataRangeBuild.owner = this;
     return offsetDataRangeBuild;
 }
-Ref<Mesh> SpriteToMeshEditor::SpriteToMesh(const Ref<Sprite>& sprite) { return SpriteToMeshTool::Instance()->SpriteToMesh(sprite, offsetDatas); }
+Ref<Mesh> SpriteToMeshEditor::SpriteToMesh(const Ref<Sprite>& sprite) {
+    return SpriteToMeshTool::Instance()->SpriteToMesh(sprite, offsetDatas);
+}
 
 void SpriteToMeshEditor::LoadSpriteToMesh() {
     auto flat = GetComponent<SpriteRenderer>();
@@ -97,7 +104,7 @@ void SpriteToMeshEditor::LoadSpriteToMesh() {
     meshRenderer = meshFilter->GetOrAdd<MeshRenderer>();
     meshRenderer->OwnMaterial(flat->material ? New<Material>(*flat->material) : New<Material>());
     meshRenderer->material->MainTexture(flat->sprite->Texture());
-    meshRenderer->Enabled(true);                     // the flat one may have been shown meanwhile
+    meshRenderer->Enabled(true);    // the flat one may have been shown meanwhile
     UpdateMaterialOffset();
 }
 void SpriteToMeshEditor::UpdateMaterialOffset() {
@@ -117,8 +124,10 @@ void SpriteToMeshEditor::SetShowMode(bool isMeshMode) {
 
 // ---- many pictures as one
 
-optional<SpriteToMeshInfo> SpriteToMeshTool::GenerateMeshAndMaterial(const List<Ref<SpriteRenderer>>& srs, const string& name, const Ref<Shader>& shader, int maxSpriteRenderers) {
-    if (srs.Count() > maxSpriteRenderers) LogError("超过最大支持的 SpriteRenderer 数量：{0}，将只处理前 {0} 个。", maxSpriteRenderers);
+optional<SpriteToMeshInfo> SpriteToMeshTool::GenerateMeshAndMaterial(
+    const List<Ref<SpriteRenderer>>& srs, const string& name, const Ref<Shader>& shader, int maxSpriteRenderers) {
+    if (srs.Count() > maxSpriteRenderers)
+        LogError("超过最大支持的 SpriteRenderer 数量：{0}，将只处理前 {0} 个。", maxSpriteRenderers);
     const auto merged = srs.Range(0, maxSpriteRenderers);
     List<Rect> places;
     auto atlas = MergeSpritesToAtlas(merged, places);
@@ -130,7 +139,8 @@ optional<SpriteToMeshInfo> SpriteToMeshTool::GenerateMeshAndMaterial(const List<
     for (int i = 0; i < merged.Count(); ++i) {
         auto& renderer = merged[i];
         Color color = renderer->color.WithAlpha(renderer->color.a * renderer->alpha);
-        for (auto* tint : {"_Color", "_ShapeColor"}) if (renderer->material && renderer->material->Has(tint)) color = color * renderer->material->GetColor(tint);
+        for (auto* tint : {"_Color", "_ShapeColor"})
+            if (renderer->material && renderer->material->Has(tint)) color = color * renderer->material->GetColor(tint);
         auto editor = renderer->GetComponent<SpriteToMeshEditor>();
         auto part = editor ? editor->SpriteToMesh(renderer->sprite) : SpriteToMesh(renderer->sprite, {});
         if (!editor) part->triangles = {0, 2, 1, 0, 3, 2};
@@ -144,7 +154,9 @@ optional<SpriteToMeshInfo> SpriteToMeshTool::GenerateMeshAndMaterial(const List<
     mesh->RecalculateNormals();
     mesh->RecalculateBounds();
     auto first = merged.IsEmpty() ? nullptr : merged[0]->material;
-    auto material = New<Material>(shader ? shader : first && first->GetShader() ? first->GetShader() : Shader::Find("TumbroSimpleLit"));
+    auto material = New<Material>(shader                        ? shader
+                                  : first && first->GetShader() ? first->GetShader()
+                                                                : Shader::Find("TumbroSimpleLit"));
     material->MainTexture(atlas);
     return SpriteToMeshInfo{mesh, atlas, material};
 }
@@ -158,7 +170,8 @@ Ref<Texture> SpriteToMeshTool::MergeSpritesToAtlas(const List<Ref<SpriteRenderer
         double area = 0;
         for (auto& renderer : srs) {
             const Rect part = PartOf(*renderer->sprite);
-            auto& entry = entries.Add({entries.Count(), renderer, renderer->sprite, GetTextureFromSprite(renderer->sprite), RoundToInt(part.width), RoundToInt(part.height)});
+            auto& entry = entries.Add({entries.Count(), renderer, renderer->sprite, GetTextureFromSprite(renderer->sprite),
+                RoundToInt(part.width), RoundToInt(part.height)});
             area += double(entry.width + Padding) * (entry.height + Padding);
         }
         entries.SortBy([](auto& entry) { return -entry.height; });
@@ -171,7 +184,8 @@ Ref<Texture> SpriteToMeshTool::MergeSpritesToAtlas(const List<Ref<SpriteRenderer
             for (int i = 0; i < entries.Count(); ++i) {
                 auto& entry = entries[i];
                 CopyTextureToAtlas(entry.texture, atlas, int(places[i].x), int(places[i].y), entry.width, entry.height);
-                uvRects[entry.index] = {places[i].x / float(size), places[i].y / float(size), float(entry.width) / float(size), float(entry.height) / float(size)};
+                uvRects[entry.index] = {places[i].x / float(size), places[i].y / float(size), float(entry.width) / float(size),
+                    float(entry.height) / float(size)};
             }
         }
     } catch (const std::exception& error) {
@@ -194,16 +208,20 @@ bool SpriteToMeshTool::TryPackSprites(const List<Entry>& entries, int atlasSize,
     for (auto& rect : rects) places.Add({float(rect.x + padding), float(rect.y + padding)});
     return true;
 }
-void SpriteToMeshTool::CopyTextureToAtlas(const Ref<Texture>& source, const Ref<Texture>& atlas, int destX, int destY, int width, int height) {
-    atlas->SetPixels(destX, destY, source->Pixels().Cut(0, 0, std::min(width, source->Width()), std::min(height, source->Height())));
+void SpriteToMeshTool::CopyTextureToAtlas(
+    const Ref<Texture>& source, const Ref<Texture>& atlas, int destX, int destY, int width, int height) {
+    atlas->SetPixels(
+        destX, destY, source->Pixels().Cut(0, 0, std::min(width, source->Width()), std::min(height, source->Height())));
 }
 Ref<Texture> SpriteToMeshTool::GetTextureFromSprite(const Ref<Sprite>& sprite) {
     const Rect part = PartOf(*sprite);
-    return New<Texture>(sprite->Texture()->Pixels().Cut(ToInt(part.x), ToInt(part.y), RoundToInt(part.width), RoundToInt(part.height)));
+    return New<Texture>(
+        sprite->Texture()->Pixels().Cut(ToInt(part.x), ToInt(part.y), RoundToInt(part.width), RoundToInt(part.height)));
 }
 
 Routine BuildingCombiner::HideDrawn() {
     auto filters = FindAllInScene<MeshFilter>();
     co_await NextFrame();
-    for (auto& filter : filters) if (auto renderer = filter ? filter->GetComponent<MeshRenderer>() : nullptr) renderer->Enabled(false);
+    for (auto& filter : filters)
+        if (auto renderer = filter ? filter->GetComponent<MeshRenderer>() : nullptr) renderer->Enabled(false);
 }

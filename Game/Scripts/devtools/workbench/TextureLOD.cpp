@@ -25,8 +25,8 @@ bool TextureLODController::HasMaterial() const {
     return false;
 }
 void TextureLODController::LoadAndApplyLOD(int level) {
-    if (level == comingLevel) return;                // somebody may ask each frame
-    comingLevel = -1;                                // another one comes too late
+    if (level == comingLevel) return;    // somebody may ask each frame
+    comingLevel = -1;                    // another one comes too late
     if (level == currentLODLevel || !HasMaterial()) return;
     const string path = GetTexturePathByLOD(level);
     if (path.empty()) LogWarning("[TextureLODController] 无法获取LOD {0} 的纹理路径: {1}", level, Name());
@@ -57,7 +57,8 @@ const List<Ref<TextureLODController>>& TextureLODControllerGroup::LODControllers
     return lodControllers;
 }
 void TextureLODControllerGroup::CollectLODControllers() {
-    lodControllers = FindComponents<TextureLODController>(includeInactive).Where([this](auto& one) { return one->entity != entity; });
+    lodControllers =
+        FindComponents<TextureLODController>(includeInactive).Where([this](auto& one) { return one->entity != entity; });
 }
 void TextureLODControllerGroup::SetAllLODLevel(int level) {
     if (level < 0 || level > 3) return LogWarning("[TextureLODControllerGroup] 无效的LOD级别: {0}，有效范围: 0-3", level);
@@ -88,7 +89,9 @@ void LODCameraController::OnEnable() {
     BaseObject::OnEnable();
     if (!IsReady() && !lodGroup) LogWarning("[LODCameraController] 找不到 TextureLODControllerGroup 组件: " + Name());
 }
-void LODCameraController::Update() { if (IsReady()) lodGroup->SetLODByDistance(targetCamera, lod1Distance, lod2Distance, lod3Distance); }
+void LODCameraController::Update() {
+    if (IsReady()) lodGroup->SetLODByDistance(targetCamera, lod1Distance, lod2Distance, lod3Distance);
+}
 void LODCameraController::SetDistances(float distance1, float distance2, float distance3) {
     lod1Distance = distance1;
     lod2Distance = distance2;

@@ -1,23 +1,26 @@
 #pragma once
 #include "ui/BaseObject.h"
 
-struct Camera; struct Renderer;
+struct Camera;
+struct Renderer;
 
 /// Shows a simpler drawing from further away: PATH/rock.png has others at PATH/lod/rock_lod1.png to 3.
 struct TextureLODController : BaseObject {
     void Initialize(const string& path, int level, const Ref<Renderer>& renderer, const string& property);
-    string GetTexturePathByLOD(int level) const;     // empty: there is none
-    static string ConvertAssetsPathToResourceName(const string& path) { return path.starts_with("Assets/") ? path.substr(7) : path; }
+    string GetTexturePathByLOD(int level) const;    // empty: there is none
+    static string ConvertAssetsPathToResourceName(const string& path) {
+        return path.starts_with("Assets/") ? path.substr(7) : path;
+    }
     void LoadAndApplyLOD(int level);
 
     string originalTexturePath;
-    int currentLODLevel = 3;                         // 0: all there is to see
+    int currentLODLevel = 3;    // 0: all there is to see
     Ref<Renderer> targetMeshRenderer;
     string texturePropertyName = "_MainTex";
 private:
     Task<> Load(int level, string path);
     bool HasMaterial() const;
-    int comingLevel = -1;                            // the one that is being read
+    int comingLevel = -1;    // the one that is being read
 };
 
 /// All of them below an object.

@@ -15,6 +15,6 @@ void ToolPages::OnEnable() {
 void ToolPages::ShowPage(string name) {
     first = name;
     for (auto& door : doors->Children()) door->GetComponent<ChosenLook>()->Show(door->name == name);
-    if (page) page->DestroyNow();            // what it has changed outside is whole again before the next one begins
+    if (page) page->DestroyNow();    // what it has changed outside is whole again before the next one begins
     page = Instantiate(LoadTemplate("UI/Gallery/" + name), place);
 }

@@ -6,8 +6,8 @@ struct ToolPages : BaseObject {
     void OnStart() override;
     void OnEnable() override;
     void ShowPage(string name);
-    Ref<Entity> doors, place;                // a button for each, of that name; where the tool stands
-    string first;                            // later: the last one
+    Ref<Entity> doors, place;    // a button for each, of that name; where the tool stands
+    string first;                // later: the last one
 private:
     Ref<Entity> page;
 };

@@ -41,8 +41,14 @@ TEST(RollObject, RollsWithoutEnd) {
     roll->SetIndex(3);
     EXPECT_FLOAT_EQ(parent->localPosition.y, -0.3f);
 
-    const struct { int from; bool isNext; int to; const char* event; RollObjectState state; } steps[] = {
-        {3, true, 4, "Next", RollObjectState::Normal}, {9, true, 0, "Next", RollObjectState::Min}, {0, false, 9, "Last", RollObjectState::Max}};
+    const struct {
+        int from;
+        bool isNext;
+        int to;
+        const char* event;
+        RollObjectState state;
+    } steps[] = {{3, true, 4, "Next", RollObjectState::Normal}, {9, true, 0, "Next", RollObjectState::Min},
+        {0, false, 9, "Last", RollObjectState::Max}};
     for (auto& step : steps) {
         roll->SetIndex(step.from);
         heard.Clear();
@@ -78,7 +84,13 @@ TEST(ClockDragControl, AFullTurnIsAnHour) {
     dial->UpdateClock(10, 8);
     EXPECT_EQ(dial->hourStick->localRotation.z, -304);
     EXPECT_EQ(dial->mimutesStick->localRotation.z, -48);
-    const struct { int hour, minutes; float angle; int turns; const char* text; } cases[] = {{10, 0, 354, 1, "11:01"}, {10, 0, 6, 0, "09:59"}, {0, 0, 12, 0, "11:58"}, {10, 30, 6, 0, "10:59"}, {0, 0, 6, -1, "11:59"}, {11, 30, 180, 1, "00:30"}};
+    const struct {
+        int hour, minutes;
+        float angle;
+        int turns;
+        const char* text;
+    } cases[] = {{10, 0, 354, 1, "11:01"}, {10, 0, 6, 0, "09:59"}, {0, 0, 12, 0, "11:58"}, {10, 30, 6, 0, "10:59"},
+        {0, 0, 6, -1, "11:59"}, {11, 30, 180, 1, "00:30"}};
     for (auto& c : cases) {
         dial->UpdateClock(c.hour, c.minutes);
         dial->OnDragAngleBeginHandle(0, 0);
@@ -118,9 +130,15 @@ TEST(SpriteToMesh, FoldsAtItsLines) {
     auto flat = tool->SpriteToMesh(sprite, {});
     EXPECT_EQ(std::pair(flat->vertices.Count(), flat->triangles.Count()), std::pair(4, 18));
 
-    auto bent = tool->SpriteToMesh(sprite, {{.xAnchor = -1, .rotateAngle = 90}, {.xAnchor = 1, .rotateAngle = 90, .yOffset = 0.5f}});
-    const struct { int corner; Vector3 place; } corners[] = {{0, {-1, -1, 1}}, {1, {-1, -1, 0}}, {2, {1, -1, 0}}, {3, {1, -0.5f, 1}}, {4, {1, 1.5f, 1}}, {7, {-1, 1, 1}}};
-    for (auto& c : corners) EXPECT_LT(glm::distance(bent->vertices[c.corner], c.place), 0.001f) << c.corner << " is at " << ToText(bent->vertices[c.corner]);
+    auto bent =
+        tool->SpriteToMesh(sprite, {{.xAnchor = -1, .rotateAngle = 90}, {.xAnchor = 1, .rotateAngle = 90, .yOffset = 0.5f}});
+    const struct {
+        int corner;
+        Vector3 place;
+    } corners[] = {{0, {-1, -1, 1}}, {1, {-1, -1, 0}}, {2, {1, -1, 0}}, {3, {1, -0.5f, 1}}, {4, {1, 1.5f, 1}}, {7, {-1, 1, 1}}};
+    for (auto& c : corners)
+        EXPECT_LT(glm::distance(bent->vertices[c.corner], c.place), 0.001f)
+            << c.corner << " is at " << ToText(bent->vertices[c.corner]);
     EXPECT_EQ(bent->uv[1], Vector2(0.25f, 0));
 }
 
@@ -158,7 +176,7 @@ TEST(SpriteToMesh, ManyPicturesBecomeOne) {
     EXPECT_EQ(info->texture->Width(), 512);
     ASSERT_EQ(info->mesh->vertices.Count(), 12);
     EXPECT_EQ(info->mesh->bounds.Size(), Vector3(21, 1, 0));
-    for (int i = 0; i < 3; ++i) {                    // each shows its own part of the sheet
+    for (int i = 0; i < 3; ++i) {    // each shows its own part of the sheet
         const Vector2 middle = (info->mesh->uv[i * 4] + info->mesh->uv[i * 4 + 2]) * 256.0f;
         EXPECT_EQ(info->texture->GetPixel(int(middle.x), int(middle.y)), Pixel(colors[i]));
     }
@@ -243,11 +261,14 @@ TEST(TextureLOD, FindsSimplerDrawingsBesideTheFirst) {
     auto camera = New<Entity>("eye")->AddComponent<Camera>();
     for (auto& [distance, level] : std::initializer_list<std::pair<float, int>>{{50.01f, 2}, {50, 1}}) {
         camera->entity->Position({0, 0, distance});
-        for (int i = 0; i < 50 && lod->currentLODLevel != level; ++i) { group->SetLODByDistance(camera, 10, 50, 100); Frame::Step(); }
+        for (int i = 0; i < 50 && lod->currentLODLevel != level; ++i) {
+            group->SetLODByDistance(camera, 10, 50, 100);
+            Frame::Step();
+        }
         EXPECT_EQ(lod->currentLODLevel, level);
         EXPECT_EQ(renderer->material->MainTexture(), Load<Texture>(Format("building/lod/HoneyCottage_lod{0}", level)));
     }
-    for (int level : {3, 2}) lod->LoadAndApplyLOD(level);                    // the last wish counts
+    for (int level : {3, 2}) lod->LoadAndApplyLOD(level);    // the last wish counts
     for (int i = 0; i < 50; ++i) Frame::Step();
     EXPECT_EQ(lod->currentLODLevel, 2);
 }
@@ -259,7 +280,7 @@ TEST(TriggerArea, KnowsWhoIsInside) {
     string heard;
     area->enterHandles.listeners += {nullptr, [&] { heard += '+'; }};
     area->exitHandles.listeners += {nullptr, [&] { heard += '-'; }};
-    for (int i = 0; i < 2; ++i) guest->AddComponent<BoxCollider2D>();        // two hands, one guest
+    for (int i = 0; i < 2; ++i) guest->AddComponent<BoxCollider2D>();    // two hands, one guest
     Frame::Run(0.1f);
     EXPECT_EQ(area->EnterSceneObjects(), (List<Ref<Entity>>{guest}));
     area->Enabled(false);

@@ -20,14 +20,18 @@ namespace {
 /// There is something on the hook that it wants.
 struct BDHasHookedFishCondition : BaseFishCondition {
     TaskStatus OnActionUpdate() override;
-    virtual bool WantsIt() const { return FishingModule->IsFishCanEatCurrentBait(fishUnit) || FishingModule->IsGoingToAttactHookFish(fishUnit); }
+    virtual bool WantsIt() const {
+        return FishingModule->IsFishCanEatCurrentBait(fishUnit) || FishingModule->IsGoingToAttactHookFish(fishUnit);
+    }
 };
 /// A whale takes any bait, and small fish.
 struct BDHasHookedFishCondition_Whale : BDHasHookedFishCondition {
     bool WantsIt() const override { return FishingModule->IsHookedBait() || FishingModule->IsMatchBait(HookState::Small); }
 };
 struct BDIsFindFollowToCondition : BaseFishCondition {
-    TaskStatus OnActionUpdate() override { return FishingModule->GetClosestFollowFish(followTo, fishUnit->entity) ? TaskStatus::Success : TaskStatus::Failure; }
+    TaskStatus OnActionUpdate() override {
+        return FishingModule->GetClosestFollowFish(followTo, fishUnit->entity) ? TaskStatus::Success : TaskStatus::Failure;
+    }
     string followTo;
 };
 /// One of these fights on the hook.
@@ -38,7 +42,9 @@ struct BDIsFishHookedCondition : BaseFishCondition {
 /// The hook has passed the surface, since this fish began to ask.
 struct BDIsFishRisedToWaterCondition : BaseFishCondition {
     void OnActionStart() override;
-    TaskStatus OnActionUpdate() override { return isTouchedWater && !fishUnit->isOnFreed ? TaskStatus::Success : TaskStatus::Failure; }
+    TaskStatus OnActionUpdate() override {
+        return isTouchedWater && !fishUnit->isOnFreed ? TaskStatus::Success : TaskStatus::Failure;
+    }
     void OnActionEnd() override;
     void OnTouchedWater() { isTouchedWater = true; }
     bool isTouchedWater = false;
@@ -56,7 +62,9 @@ struct BDIsStopStruggleCondition : BaseFishCondition {
 struct BDFishCatchHook : BaseFishingAct {
     void OnActionStart() override;
     TaskStatus OnActionUpdate() override;
-    void OnUseSkill(const Ref<FishSkillParam>& param) override { if (IsGassed(param)) forgetsAt = Frame::time + param->duration; }
+    void OnUseSkill(const Ref<FishSkillParam>& param) override {
+        if (IsGassed(param)) forgetsAt = Frame::time + param->duration;
+    }
 private:
     float forgetsAt = 0;
 };
@@ -64,7 +72,9 @@ private:
 struct BDFishTouchHook : BaseFishingAct {
     void OnActionStart() override;
     TaskStatus OnActionUpdate() override;
-    void OnUseSkill(const Ref<FishSkillParam>& param) override { if (dazedUntil > 0) dazedUntil = Frame::time + param->duration; }
+    void OnUseSkill(const Ref<FishSkillParam>& param) override {
+        if (dazedUntil > 0) dazedUntil = Frame::time + param->duration;
+    }
 private:
     float dazedUntil = 0;
 };
@@ -86,10 +96,10 @@ struct BDFishAttack : BaseFishingAct {
 struct BDFishStruggle : BaseFishingAct {
     void OnActionStart() override;
     TaskStatus OnActionUpdate() override;
-    bool stopStruggle = false;                       // it has given up
+    bool stopStruggle = false;    // it has given up
 private:
     void Begin(FishStatus next);
-    FishStatus phase = FishStatus::None;             // none: it never fights
+    FishStatus phase = FishStatus::None;    // none: it never fights
     float until = 0;
 };
 struct BDFishStopStruggle : BaseFishingAct {
@@ -101,7 +111,7 @@ struct BDFishProtectTarget : BaseFishingAct {
     TaskStatus OnActionUpdate() override;
     void OnActionEnd() override;
     Ref<FishUnit> protectFish;
-    bool hooked = false;                             // holds on
+    bool hooked = false;    // holds on
 };
 
 // ---- skills
@@ -118,7 +128,7 @@ struct BDFishEffectedBySkill : BaseFishingAct {
     SharedFishSkillParam skillParam;
 };
 
-}  // namespace
+}    // namespace
 
 DESCRIBE(BaseFishCondition, BaseBDConditional);
 DESCRIBE(BDHasHookedFishCondition, BaseFishCondition);
@@ -143,7 +153,7 @@ DESCRIBE(BDFishEffectedBySkill, BaseFishingAct, fishId, skillParam);
 
 void BaseFishCondition::OnActionStart() { fishUnit = Holder()->GetComponent<FishUnit>(); }
 bool BaseFishCondition::IsNearHook() const {
-    constexpr float Furthest = 10;                           // from where any fish notices a hook: most need not look closer
+    constexpr float Furthest = 10;    // from where any fish notices a hook: most need not look closer
     const auto& hook = FishingModule->hookedHookTransform;
     const float distance = hook ? glm::distance(fishUnit->unitTransform->Position(), hook->Position()) : Furthest;
     return distance < Furthest && distance < FishingModule->GetFishHookRange(fishUnit);
@@ -159,10 +169,12 @@ TaskStatus BDIsFishHookedCondition::OnActionUpdate() {
 }
 void BDIsFishRisedToWaterCondition::OnActionStart() {
     BaseFishCondition::OnActionStart();
-    FishingModule->FishingEvent->AddListener(FishingEventName::OnHookTouchedWater, {this, &BDIsFishRisedToWaterCondition::OnTouchedWater});
+    FishingModule->FishingEvent->AddListener(
+        FishingEventName::OnHookTouchedWater, {this, &BDIsFishRisedToWaterCondition::OnTouchedWater});
 }
 void BDIsFishRisedToWaterCondition::OnActionEnd() {
-    FishingModule->FishingEvent->RemoveListener(FishingEventName::OnHookTouchedWater, {this, &BDIsFishRisedToWaterCondition::OnTouchedWater});
+    FishingModule->FishingEvent->RemoveListener(
+        FishingEventName::OnHookTouchedWater, {this, &BDIsFishRisedToWaterCondition::OnTouchedWater});
 }
 TaskStatus BDIsStopStruggleCondition::OnActionUpdate() {
     if (auto rod = FishingModule->baseThrowPoint) FaceTowards(*fishUnit, rod->Position());
@@ -175,7 +187,7 @@ void BDFishCatchHook::OnActionStart() {
     BaseFishingAct::OnActionStart();
     forgetsAt = 0;
     if (!fishUnit) return;
-    fishUnit->ChangeStatus(FishStatus::CatchHook);           // which takes it there
+    fishUnit->ChangeStatus(FishStatus::CatchHook);    // which takes it there
     fishUnit->PlayFindTween();
 }
 TaskStatus BDFishCatchHook::OnActionUpdate() {
@@ -184,7 +196,7 @@ TaskStatus BDFishCatchHook::OnActionUpdate() {
     const auto& hook = FishingModule->hookedHookTransform;
     if (!hook || !FishingModule->IntoOrOutOfWater()) return TaskStatus::Failure;
     auto away = [&](const Ref<Entity>& part) { return glm::distance(Vector2(part->Position()), Vector2(hook->Position())); };
-    constexpr float There = 0.01f;                           // the mouth of a large one may be past it by then
+    constexpr float There = 0.01f;    // the mouth of a large one may be past it by then
     return away(fishUnit->hookPoint) < Near || away(fishUnit->unitTransform) < There ? TaskStatus::Success : TaskStatus::Running;
 }
 
@@ -202,7 +214,7 @@ void BDFishTouchHook::OnActionStart() {
     TaskFailure();
     if (!fishUnit || FishingModule->CheckHookIsNoneOrEmpty()) return;
     if (FishingModule->IsGoingToAttactHookFish(fishUnit)) {
-        constexpr float Breath = 0.5f;                       // until the puffer puffs
+        constexpr float Breath = 0.5f;    // until the puffer puffs
         const bool isPuffer = FishingModule->GetHookedFish()->fishUnitId == FishIdNames::BoxPufferfish;
         FishingModule->AttackFish(fishUnit);
         if (!isPuffer) return;
@@ -261,22 +273,27 @@ void BDFishStruggle::OnActionStart() {
     if (!fishUnit) return;
     if (stopStruggle) return TaskSuccess();
     const auto sea = FishingSceneController::Instance();
-    if (fishUnit->FishType() != FishType::Small || (sea && sea->smallFishCanStruggle) || fishUnit->FishUnitVO()->IsRare()) Begin(FishStatus::Struggling);
+    if (fishUnit->FishType() != FishType::Small || (sea && sea->smallFishCanStruggle) || fishUnit->FishUnitVO()->IsRare())
+        Begin(FishStatus::Struggling);
     fishUnit->ChangeStatus(phase == FishStatus::None ? FishStatus::StopStruggle : phase);
 }
 void BDFishStruggle::Begin(FishStatus next) {
     const auto kind = fishUnit->FishUnitVO();
     auto seconds = [](const Ref<MinMaxRandomData>& range) { return float(Random(range->min, range->max)); };
     phase = next;
-    until = Frame::time + (next == FishStatus::Struggling ? seconds(kind->StruggleDuration) : next == FishStatus::StopStruggle ? seconds(kind->StruggleCD) : 1);
+    until = Frame::time + (next == FishStatus::Struggling        ? seconds(kind->StruggleDuration)
+                              : next == FishStatus::StopStruggle ? seconds(kind->StruggleCD)
+                                                                 : 1);
 }
 TaskStatus BDFishStruggle::OnActionUpdate() {
     if (phase == FishStatus::None || fishUnit->isOutOfWater || fishUnit->isDied) return Status();
     const auto status = fishUnit->FishStatus();
     const bool rests = status == FishStatus::StopStruggle || status == FishStatus::OnHook;
-    if (rests && phase != FishStatus::StopStruggle) Begin(FishStatus::StopStruggle);         // its way has ended before its time
+    if (rests && phase != FishStatus::StopStruggle) Begin(FishStatus::StopStruggle);    // its way has ended before its time
     else if (Frame::time >= until) {
-        Begin(phase == FishStatus::Struggling ? FishStatus::BeforeStopStruggle : phase == FishStatus::BeforeStopStruggle ? FishStatus::StopStruggle : FishStatus::Struggling);
+        Begin(phase == FishStatus::Struggling           ? FishStatus::BeforeStopStruggle
+              : phase == FishStatus::BeforeStopStruggle ? FishStatus::StopStruggle
+                                                        : FishStatus::Struggling);
         fishUnit->ChangeStatus(phase);
     }
     return Status();
@@ -296,7 +313,8 @@ void BDFishProtectTarget::OnActionStart() {
 }
 TaskStatus BDFishProtectTarget::OnActionUpdate() {
     const auto& hook = FishingModule->rodProtectHook;
-    if (!fishUnit || !protectFish || protectFish != FishingModule->GetHookedFish() || !FishingModule->IntoOrOutOfWater() || !hook) return TaskStatus::Failure;
+    if (!fishUnit || !protectFish || protectFish != FishingModule->GetHookedFish() || !FishingModule->IntoOrOutOfWater() || !hook)
+        return TaskStatus::Failure;
     if (hooked) fishUnit->unitTransform->Position(hook->Position());
     else if (SwimTo(hook->Position(), 1.5f * float(fishUnit->FishUnitVO()->Speed))) {
         hooked = true;
@@ -307,7 +325,8 @@ TaskStatus BDFishProtectTarget::OnActionUpdate() {
 }
 void BDFishProtectTarget::OnActionEnd() {
     BaseFishingAct::OnActionEnd();
-    if (std::exchange(hooked, false)) FishingModule->AddAdditionalFishStrength(-fishUnit->FishUnitVO()->Strength);       // others may hold on
+    if (std::exchange(hooked, false))
+        FishingModule->AddAdditionalFishStrength(-fishUnit->FishUnitVO()->Strength);    // others may hold on
 }
 
 // ---- skills
@@ -322,7 +341,7 @@ void BDFishEffect_Gas::OnActionStart() {
         gasParticle = Instantiate(pattern, fishUnit->entity)->GetComponent<ParticleSystem>();
     }
     gasParticle->entity->Position(fishUnit->unitTransform->Position());
-    gasParticle->shapeScale = Vector3(range / 2);            // half of the cloud's size lies in its puffs
+    gasParticle->shapeScale = Vector3(range / 2);    // half of the cloud's size lies in its puffs
     gasParticle->startSize = {range / 2, range};
     gasParticle->Play();
     auto skill = New<FishSkillParam>();

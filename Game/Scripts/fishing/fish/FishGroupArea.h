@@ -9,30 +9,32 @@ struct FishGroupArea : BaseObject, ModuleControl {
     Ref<::FishUnitVO> FishUnitVO() const;
     void CreateFishGroup() { CreateFishGroup(count); }
     void CreateFishGroup(int newCount);
-    void RefreshGroups();                                    // all anew
-    void RefreshFishAreas();                                 // only if some are missing, and never a rare guest
+    void RefreshGroups();       // all anew
+    void RefreshFishAreas();    // only if some are missing, and never a rare guest
     void DeleteAllFish();
     void Rename();
-    Vector2 SelectRandomPointInArea() const;                 // for a new fish
-    Vector2 RandomPoint() const;                             // anywhere in its box
+    Vector2 SelectRandomPointInArea() const;    // for a new fish
+    Vector2 RandomPoint() const;                // anywhere in its box
     void OnEnable() override;
     void OnStart() override;
     void OnDestroy() override;
     void LateUpdate() override;
 
     string fishUnitId;
-    int count = 0;                                           // when it is full
+    int count = 0;    // when it is full
     int inRadius = 0, outRadius = 0;
     bool randomSpeed = false, usePointPath = false, staticLocalPos = false;
     int strugglePointCount = 5;
     FishStruggleType struggleType = FishStruggleType::Dive;
     FishState fishState = FishState::None;
-    bool needShow = false;                                   // also before the first bait
+    bool needShow = false;    // also before the first bait
     float spineTimeScale = 1;
     Ref<Entity> fishCreatedTrans;
-    List<Ref<FishUnit>> fishUnits;                           // alive
+    List<Ref<FishUnit>> fishUnits;    // alive
 private:
-    void OnFishTaken(Ref<FishUnit> fish) { if (fish) fishUnits.Remove(fish); }
+    void OnFishTaken(Ref<FishUnit> fish) {
+        if (fish) fishUnits.Remove(fish);
+    }
     void OnEndFishing();
     void LookAround();
     bool IsInSight() const;

@@ -20,21 +20,23 @@ struct Shoals : testing::Test, SeaGround {
         FishingModule->FishingEvent->PostEvent(FishingEventName::OnEndFishing);
     }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Shoals, AllKindsSwim) {
     Frame::Step();
     FishingModule->SetLargerFishGroupIsShow(true);
     float depth = 2;
-    for (auto& kind : FishUnitCfg::Instance()->ConfigList()) FishingModule->AddFishUnitArea(kind->FishUnitId, 1, depth += 1.1f, FishState::Scene);
+    for (auto& kind : FishUnitCfg::Instance()->ConfigList())
+        FishingModule->AddFishUnitArea(kind->FishUnitId, 1, depth += 1.1f, FishState::Scene);
     Frame::Run(0.5f);
-    FishingCamController::Instance()->ChangeCamera(FishingCamState::FollowFish, FishingModule->GetSceneFishAreas("Fish_1108").Last()->entity, 45);
+    FishingCamController::Instance()->ChangeCamera(
+        FishingCamState::FollowFish, FishingModule->GetSceneFishAreas("Fish_1108").Last()->entity, 45);
     for (auto& kind : FishUnitCfg::Instance()->ConfigList()) {
         SCOPED_TRACE(kind->FishUnitId);
         const auto areas = FishingModule->GetSceneFishAreas(kind->FishUnitId);
         const auto fish = areas.Last()->fishUnits[0];
         const auto box = areas.Last()->BoxCollider2D()->size;
-        fish->behaviorTree->DisableBehavior();               // some visit others after a while
+        fish->behaviorTree->DisableBehavior();    // some visit others after a while
         fish->unitTransform->localPosition = fish->PathController()->originPathPosition;
         fish->behaviorTree->EnableBehavior();
         const Vector3 before = fish->unitTransform->Position();
@@ -50,7 +52,8 @@ TEST_F(Shoals, AllKindsSwim) {
         }
         EXPECT_GT(way, float(kind->Speed));
         EXPECT_TRUE(fish->FindComponent<SkeletonAnimation>()->IsVisible());
-        EXPECT_LE(std::abs(fish->avatar->Rotation().z > 180 ? fish->avatar->Rotation().z - 360 : fish->avatar->Rotation().z), 90) << "on its back";
+        EXPECT_LE(std::abs(fish->avatar->Rotation().z > 180 ? fish->avatar->Rotation().z - 360 : fish->avatar->Rotation().z), 90)
+            << "on its back";
     }
     Shots::Keep("all_kinds");
 }
@@ -64,12 +67,15 @@ TEST_F(Shoals, CaughtOnesComeBackAfterFiveMinutes) {
         FishingModule->FishingEvent->PostEvent(FishingEventName::OnAddStorageFish, area->fishUnits[0]);
     }
     EXPECT_EQ(area->fishUnits.Count(), 2);
-    struct { float at; int fish; } ends[] = {{300, 2}, {301, 3}, {310, 3}, {313, 5}, {900, 5}};
+    struct {
+        float at;
+        int fish;
+    } ends[] = {{300, 2}, {301, 3}, {310, 3}, {313, 5}, {900, 5}};
     for (auto& [at, fish] : ends) {
         EndCast(start + at);
         EXPECT_EQ(area->fishUnits.Count(), fish) << at;
     }
-    FishingModule->RecordHookTime(area);                     // this one breaks the line and stays
+    FishingModule->RecordHookTime(area);    // this one breaks the line and stays
     EndCast(start + 1300);
     EXPECT_EQ(area->fishUnits.Count(), 5);
 }
@@ -80,7 +86,7 @@ TEST_F(Shoals, ARareGuestComesOnlyWhenItIsCalled) {
     Area("Fish_1303")->fishUnits[0]->entity->Destroy();
     Area("Fish_1101")->fishUnits[0]->entity->Destroy();
     Frame::Run(0.1f);
-    FishingModule->RefreshFishAreas();                       // somebody has scattered bait
+    FishingModule->RefreshFishAreas();    // somebody has scattered bait
     EXPECT_EQ(Area("Fish_1303")->fishUnits.Count(), 0);
     EXPECT_EQ(Area("Fish_1101")->fishUnits.Count(), 5);
 }
@@ -112,7 +118,7 @@ TEST_F(Shoals, AFightEndsAtTheGround) {
     Frame::Run(0.1f);
     const auto fish = Area("Fish_1104")->fishUnits[0];
     const auto path = fish->PathController();
-    for (auto place : {Vector3(5, -3, 0), Vector3(20, -22, 0)}) {            // beside the jetty, and on the ground
+    for (auto place : {Vector3(5, -3, 0), Vector3(20, -22, 0)}) {    // beside the jetty, and on the ground
         fish->unitTransform->Position(place);
         for (int i = 0; i < 200; ++i) {
             path->GenerateStrugglePath();
@@ -132,7 +138,7 @@ TEST_F(Shoals, AFightGoesThroughItsPhases) {
     const auto fish = Area("Fish_1104")->fishUnits[0];
     const auto path = fish->PathController();
     EXPECT_EQ(path->pathPoints.Count(), 50);
-    fish->isHooked = true;                                   // its area stays awake
+    fish->isHooked = true;    // its area stays awake
     List<FishStatus> seen;
     fish->aiDirectorTree->SetStopAI(true);
     fish->ChangeStatus(FishStatus::Struggling);

@@ -16,7 +16,7 @@ struct BDFishFollowTarget : BaseFishingAct {
 
     string followTo;
     Ref<FishUnit> closestFish;
-    float offsetX = 15, offsetY = 5;                 // at most so far behind it, above or below
+    float offsetX = 15, offsetY = 5;    // at most so far behind it, above or below
     Vector3 randomOffset{0};
 };
 /// Swims around it.
@@ -61,7 +61,7 @@ struct BDFishTakeBackHook : BaseFishingAct {
     float rotateSpeed = 0;
 };
 
-}  // namespace
+}    // namespace
 
 DESCRIBE(BaseFishingAct, BaseStaticObjectAct);
 DESCRIBE(BDFishFollowTarget, BaseFishingAct, followTo, offsetX, offsetY);
@@ -83,14 +83,16 @@ void BaseFishingAct::OnActionStart() {
     fishUnit = As<FishUnit>(Target());
     FishSkillModule->FishSkillEvent->AddListener(FishSkillEventName::OnUseSkill, {this, &BaseFishingAct::UseSkill});
 }
-void BaseFishingAct::OnActionEnd() { FishSkillModule->FishSkillEvent->RemoveListener(FishSkillEventName::OnUseSkill, {this, &BaseFishingAct::UseSkill}); }
+void BaseFishingAct::OnActionEnd() {
+    FishSkillModule->FishSkillEvent->RemoveListener(FishSkillEventName::OnUseSkill, {this, &BaseFishingAct::UseSkill});
+}
 void BaseFishingAct::UseSkill(Ref<FishSkillParam> param) {
     skillOwnerParam = param;
     OnUseSkill(param);
 }
 bool BaseFishingAct::IsGassed(const Ref<FishSkillParam>& param) const {
-    return param->skillName == FishSkills::BoxPufferfishSkill && fishUnit && param->owner && fishUnit->fishUnitId != param->owner->fishUnitId &&
-           FishSkillModule->CheckIsInSkillRange(param, fishUnit);
+    return param->skillName == FishSkills::BoxPufferfishSkill && fishUnit && param->owner &&
+           fishUnit->fishUnitId != param->owner->fishUnitId && FishSkillModule->CheckIsInSkillRange(param, fishUnit);
 }
 bool BaseFishingAct::SwimTo(Vector3 place, float speed) const {
     const auto& body = fishUnit->unitTransform;
@@ -110,7 +112,7 @@ void BDFishFollowTarget::OnActionStart() {
     BaseFishingAct::OnActionStart();
     randomOffset = {Random(-offsetX, 0.0f), Random(-offsetY, offsetY), 0};
     if (!fishUnit) return;
-    fishUnit->ChangeStatus(FishStatus::Stop);                // its own round waits
+    fishUnit->ChangeStatus(FishStatus::Stop);    // its own round waits
     fishUnit->PlaySwimAnim(true);
 }
 TaskStatus BDFishFollowTarget::OnActionUpdate() {
@@ -123,7 +125,8 @@ TaskStatus BDFishFollowTarget::OnActionUpdate() {
 }
 Vector3 BDFishFollowTarget::PlaceBeside(const FishUnit& leader) {
     const float turn = glm::radians(leader.unitTransform->Rotation().z);
-    return leader.unitTransform->Position() + Vector3(std::cos(turn), std::sin(turn), 0) * randomOffset.x + Vector3(0, randomOffset.y, 0);
+    return leader.unitTransform->Position() + Vector3(std::cos(turn), std::sin(turn), 0) * randomOffset.x +
+           Vector3(0, randomOffset.y, 0);
 }
 
 void BDFishFollowTargetAround::OnActionStart() {
@@ -147,7 +150,8 @@ void BDFishGoBack::OnActionStart() {
 }
 TaskStatus BDFishGoBack::OnActionUpdate() {
     if (!fishUnit) return TaskStatus::Failure;
-    if (glm::distance(fishUnit->unitTransform->localPosition, fishUnit->PathController()->originPathPosition) > 1e-5f) return TaskStatus::Running;
+    if (glm::distance(fishUnit->unitTransform->localPosition, fishUnit->PathController()->originPathPosition) > 1e-5f)
+        return TaskStatus::Running;
     fishUnit->isOnFreed = fishUnit->hideCircle = false;
     return TaskStatus::Success;
 }
@@ -155,7 +159,7 @@ TaskStatus BDFishGoBack::OnActionUpdate() {
 void BDFishRunaway::OnActionStart() {
     BaseFishingAct::OnActionStart();
     if (!fishUnit) return;
-    fishUnit->ChangeStatus(FishStatus::Stop);                // or its round would pull it the other way
+    fishUnit->ChangeStatus(FishStatus::Stop);    // or its round would pull it the other way
     fishUnit->PlaySwimAnim(true);
 }
 TaskStatus BDFishRunaway::OnActionUpdate() {
@@ -203,6 +207,8 @@ void BDFishTakeBackHook::OnActionStart() {
 TaskStatus BDFishTakeBackHook::OnActionUpdate() {
     if (!fishUnit || !FishingModule->baseThrowPoint) return TaskStatus::Running;
     const auto& body = fishUnit->unitTransform;
-    body->Rotation({0, 0, TurnTowards(body->Rotation().z, AngleTo(FishingModule->baseThrowPoint->Position() - body->Position()), rotateSpeed * Frame::deltaTime)});
+    body->Rotation({0, 0,
+        TurnTowards(body->Rotation().z, AngleTo(FishingModule->baseThrowPoint->Position() - body->Position()),
+            rotateSpeed * Frame::deltaTime)});
     return TaskStatus::Running;
 }

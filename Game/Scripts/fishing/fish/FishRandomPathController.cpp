@@ -29,7 +29,8 @@ void FishRandomPathController::InitPath() {
     Vector3 last = originPathPosition;
     while (pathPoints.Count() < std::min(Points, pathLength)) {
         Vector3 next = last;
-        for (int i = 0; i < Tries && glm::distance(next, last) < std::max(inRadius, 0.01f); ++i) next = Vector3(area->RandomPoint(), 0) - Vector3(own.x, own.y, 0);
+        for (int i = 0; i < Tries && glm::distance(next, last) < std::max(inRadius, 0.01f); ++i)
+            next = Vector3(area->RandomPoint(), 0) - Vector3(own.x, own.y, 0);
         pathPoints.Add(last = next);
     }
 }
@@ -44,7 +45,11 @@ void FishRandomPathController::GenerateStrugglePath() {
     for (int i = 0; area && i < area->strugglePointCount; ++i) {
         const float side = Random(0, 2) ? 1 : Random(-1.0f, -0.5f);
         Vector3 next = last + Vector3(side * Random(inRadius, outRadius), -Random(0.0f, outRadius), 0);
-        auto isInGround = [&] { return Physics2D::OverlapPoint(Vector2(next + offset)).Any([](auto& ground) { return ground->entity->tag == "FishingObstacle"; }); };
+        auto isInGround = [&] {
+            return Physics2D::OverlapPoint(Vector2(next + offset)).Any([](auto& ground) {
+                return ground->entity->tag == "FishingObstacle";
+            });
+        };
         if (isInGround()) next.y = last.y;
         if (isInGround()) next.x = last.x + std::abs(next.x - last.x);
         strugglePathPoints.Add(last = next);
@@ -61,15 +66,26 @@ void FishRandomPathController::ChangeSpeed() {
     const auto row = fishUnit->FishUnitVO();
     speedChange = 0;
     switch (fishStatus) {
-        case Swimming: speed = Random(0.5f, 1.0f) * fishUnit->Speed(); break;
-        case Stop: case OnHook: case HookedSuccess: speed = 0; break;
-        case CatchHook: speed = float(row->CatchSpeed); break;
-        case Struggling: speed = 0; SpeedUpTo(row->GetStruggleSpeed(), 0.3f); break;
-        case StartStruggle: speed = 0; SpeedUpTo(row->GetStruggleSpeed(), 1); break;
-        case BeforeStopStruggle: case StopStruggle: case Died: SpeedUpTo(0, 1); break;
-        case GoBack: speed = fishUnit->IsStatic() ? float(row->CatchSpeed) : fishUnit->Speed(); break;
-        case Static_Swimming: speed = 1; break;
-        case None: case Static_Stop: break;
+    case Swimming: speed = Random(0.5f, 1.0f) * fishUnit->Speed(); break;
+    case Stop:
+    case OnHook:
+    case HookedSuccess: speed = 0; break;
+    case CatchHook: speed = float(row->CatchSpeed); break;
+    case Struggling:
+        speed = 0;
+        SpeedUpTo(row->GetStruggleSpeed(), 0.3f);
+        break;
+    case StartStruggle:
+        speed = 0;
+        SpeedUpTo(row->GetStruggleSpeed(), 1);
+        break;
+    case BeforeStopStruggle:
+    case StopStruggle:
+    case Died: SpeedUpTo(0, 1); break;
+    case GoBack: speed = fishUnit->IsStatic() ? float(row->CatchSpeed) : fishUnit->Speed(); break;
+    case Static_Swimming: speed = 1; break;
+    case None:
+    case Static_Stop: break;
     }
 }
 void FishRandomPathController::ChangeStatusHandler() {
@@ -97,17 +113,24 @@ void FishRandomPathController::FixedUpdate() {
         speed += std::clamp(wantedSpeed - speed, -step, step);
     }
     switch (fishStatus) {
-        case Swimming: Swim(randomSpeed ? speed : fishUnit->Speed()); break;
-        case Static_Swimming: Swim(speed); break;
-        case CatchHook:
-            if (auto& hook = FishingModule->hookedHookTransform) Approach(entity->Parent()->ToLocal(hook->Position()), speed);
-            break;
-        case Struggling: case BeforeStopStruggle: Struggle(); break;
-        case StopStruggle: case OnHook: case Died: case HookedSuccess:
-            if (auto sea = FishingSceneController::Instance()) entity->Position(sea->fishingRod->rodHook->Position());
-            break;
-        case GoBack: Approach(originPathPosition, speed); break;
-        case None: case Stop: case StartStruggle: case Static_Stop: break;
+    case Swimming: Swim(randomSpeed ? speed : fishUnit->Speed()); break;
+    case Static_Swimming: Swim(speed); break;
+    case CatchHook:
+        if (auto& hook = FishingModule->hookedHookTransform) Approach(entity->Parent()->ToLocal(hook->Position()), speed);
+        break;
+    case Struggling:
+    case BeforeStopStruggle: Struggle(); break;
+    case StopStruggle:
+    case OnHook:
+    case Died:
+    case HookedSuccess:
+        if (auto sea = FishingSceneController::Instance()) entity->Position(sea->fishingRod->rodHook->Position());
+        break;
+    case GoBack: Approach(originPathPosition, speed); break;
+    case None:
+    case Stop:
+    case StartStruggle:
+    case Static_Stop: break;
     }
 }
 void FishRandomPathController::Swim(float pace) {
@@ -135,7 +158,7 @@ Routine FishRandomPathController::Rest() {
 void FishRandomPathController::Struggle() {
     if (strugglePathPoints.IsEmpty()) GenerateStrugglePath();
     if (strugglePathPoints.IsEmpty()) return;
-    if (fishStatus == BeforeStopStruggle && speed <= 0) return fishUnit->ChangeStatus(StopStruggle);         // it gets no further
+    if (fishStatus == BeforeStopStruggle && speed <= 0) return fishUnit->ChangeStatus(StopStruggle);    // it gets no further
     const int last = strugglePathPoints.Count() - 1;
     if (entity->localPosition == strugglePathPoints[strugglePathCurrentIndex]) {
         if (strugglePathCurrentIndex == last) return fishUnit->ChangeStatus(StopStruggle);
@@ -148,32 +171,42 @@ void FishRandomPathController::Struggle() {
 
 Vector3 FishRandomPathController::LooksAt() const {
     auto towards = [this](const Ref<Entity>& target) { return target ? target->Position() - entity->Position() : Vector3(0); };
-    auto pointOf = [this](const List<Vector3>& points, int index) { return points.IsEmpty() ? Vector3(0) : points[index] - entity->localPosition; };
+    auto pointOf = [this](const List<Vector3>& points, int index) {
+        return points.IsEmpty() ? Vector3(0) : points[index] - entity->localPosition;
+    };
     switch (fishStatus) {
-        case Swimming: case Static_Swimming: return pointOf(pathPoints, pathCurrentIndex);
-        case CatchHook: return towards(FishingModule->hookedHookTransform);
-        case Struggling:
-            if (auto sea = FishingSceneController::Instance(); sea && sea->fishingRod->isDragging) return Vector3(0);
-            [[fallthrough]];
-        case BeforeStopStruggle: return pointOf(strugglePathPoints, strugglePathCurrentIndex);
-        case StopStruggle: case Static_Stop: return {facing < 0 ? -1 : 1, 0, 0};
-        case OnHook: case Died: case HookedSuccess: return towards(FishingModule->baseThrowPoint);
-        case GoBack: return originPathPosition - entity->localPosition;
-        case None: case Stop: case StartStruggle: return Vector3(0);
+    case Swimming:
+    case Static_Swimming: return pointOf(pathPoints, pathCurrentIndex);
+    case CatchHook: return towards(FishingModule->hookedHookTransform);
+    case Struggling:
+        if (auto sea = FishingSceneController::Instance(); sea && sea->fishingRod->isDragging) return Vector3(0);
+        [[fallthrough]];
+    case BeforeStopStruggle: return pointOf(strugglePathPoints, strugglePathCurrentIndex);
+    case StopStruggle:
+    case Static_Stop: return {facing < 0 ? -1 : 1, 0, 0};
+    case OnHook:
+    case Died:
+    case HookedSuccess: return towards(FishingModule->baseThrowPoint);
+    case GoBack: return originPathPosition - entity->localPosition;
+    case None:
+    case Stop:
+    case StartStruggle: return Vector3(0);
     }
     return Vector3(0);
 }
 void FishRandomPathController::LateUpdate() {
-    if (Area()) if (const Vector3 way = LooksAt(); way.x != 0) entity->localRotation.z = glm::degrees(std::atan2(way.y, way.x));
+    if (Area())
+        if (const Vector3 way = LooksAt(); way.x != 0) entity->localRotation.z = glm::degrees(std::atan2(way.y, way.x));
     TurnFigure();
     if (hasStars) ShowStars();
 }
 static Vector3 Turned(Vector3 way, float degrees) { return Vector3(TurnOf({0, 0, degrees}) * Vector4(way, 0)); }
 /// Its figure follows like one of paper: it turns round, and never swims on its back.
 void FishRandomPathController::TurnFigure() {
-    constexpr float Rates[] = {5, 4, 4, 3};                  // the larger, the slower
+    constexpr float Rates[] = {5, 4, 4, 3};    // the larger, the slower
     constexpr float Thinnest = 0.08f;
-    const float share = Clamp01(Rates[int(fishUnit->FishType())] * Frame::deltaTime), heading = glm::radians(entity->localRotation.z), ahead = std::cos(heading);
+    const float share = Clamp01(Rates[int(fishUnit->FishType())] * Frame::deltaTime),
+                heading = glm::radians(entity->localRotation.z), ahead = std::cos(heading);
     if (std::abs(ahead) > 1e-3f) facing = std::clamp(facing + (ahead < 0 ? -2 : 2) * share, -1.0f, 1.0f);
     pitch += (glm::degrees(std::asin(std::sin(heading))) - pitch) * share;
     const auto& figure = fishUnit->avatar;
@@ -186,7 +219,8 @@ void FishRandomPathController::TurnFigure() {
     figure->localPosition = Vector3(0);
     if (hanging < 0.01f || !hook) return;
     const Vector3 mouth = fishUnit->hookPoint->localPosition * Vector3(width, 1, 0);
-    figure->localPosition = (Turned(hook->localPosition, -entity->localRotation.z) - Turned(mouth, figure->localRotation.z)) * hanging;
+    figure->localPosition =
+        (Turned(hook->localPosition, -entity->localRotation.z) - Turned(mouth, figure->localRotation.z)) * hanging;
 }
 
 /// One that is tired sees stars. There is one ring of them, for the fish on the hook.
@@ -202,7 +236,7 @@ void FishRandomPathController::ShowStars() {
 }
 void FishRandomPathController::OnDisable() {
     BaseObject::OnDisable();
-    fishStatus = fishStatus == Static_Stop ? Static_Swimming : fishStatus;       // its rest has ended with its routine
+    fishStatus = fishStatus == Static_Stop ? Static_Swimming : fishStatus;    // its rest has ended with its routine
     if (auto sea = FishingSceneController::Instance(); hasStars && sea) sea->starAroundParticle->Stop(true);
     hasStars = false;
 }

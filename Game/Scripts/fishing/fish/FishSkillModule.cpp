@@ -7,7 +7,9 @@ DESCRIBE(FishSkillParam, Object, owner, skillName, range, duration);
 
 SUPPLY(FishSkillModule);
 
-void FishSkillModule::UseSkill(const Ref<FishSkillParam>& param) { FishSkillEvent->PostEvent(FishSkillEventName::OnUseSkill, param); }
+void FishSkillModule::UseSkill(const Ref<FishSkillParam>& param) {
+    FishSkillEvent->PostEvent(FishSkillEventName::OnUseSkill, param);
+}
 bool FishSkillModule::CheckIsInSkillRange(const Ref<FishSkillParam>& param, const Ref<FishUnit>& target) {
     if (!target || target == param->owner) return false;
     if (glm::distance(target->unitTransform->Position(), param->owner->unitTransform->Position()) > param->range) return false;

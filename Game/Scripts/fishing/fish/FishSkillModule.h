@@ -10,13 +10,13 @@ ENUM(FishSkills, BoxPufferfishSkill);
 struct FishSkillParam : Object {
     Ref<FishUnit> owner;
     FishSkills skillName = FishSkills::BoxPufferfishSkill;
-    float range = 0, duration = 0;                           // seconds
+    float range = 0, duration = 0;    // seconds
 };
 
 /// Fish that do something to other fish.
 struct FishSkillModule : BaseModule {
     void UseSkill(const Ref<FishSkillParam>& param);
-    bool CheckIsInSkillRange(const Ref<FishSkillParam>& param, const Ref<FishUnit>& target);         // whom it reaches is told
+    bool CheckIsInSkillRange(const Ref<FishSkillParam>& param, const Ref<FishUnit>& target);    // whom it reaches is told
 
     Ref<EventCenter> FishSkillEvent = New<EventCenter>();
 };

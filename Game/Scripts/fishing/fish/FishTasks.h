@@ -13,10 +13,10 @@ struct BaseFishingAct : BaseStaticObjectAct {
     void UseSkill(Ref<FishSkillParam> param);
     virtual void OnUseSkill(const Ref<FishSkillParam>& param) {}
 
-    Ref<FishUnit> fishUnit;                          // none: the figure is no fish
-    Ref<FishSkillParam> skillOwnerParam;             // the last one
+    Ref<FishUnit> fishUnit;                 // none: the figure is no fish
+    Ref<FishSkillParam> skillOwnerParam;    // the last one
 protected:
-    bool IsGassed(const Ref<FishSkillParam>& param) const;               // by a puffer, and is none itself
+    bool IsGassed(const Ref<FishSkillParam>& param) const;    // by a puffer, and is none itself
     /// The body's way to a place. True: it is there.
     bool SwimTo(Vector3 place, float speed) const;
 };
@@ -27,5 +27,5 @@ struct BaseFishCondition : BaseBDConditional, ModuleControl {
     void OnActionStart() override;
     Ref<FishUnit> fishUnit;
 protected:
-    bool IsNearHook() const;                         // so near that it notices it
+    bool IsNearHook() const;    // so near that it notices it
 };

@@ -42,18 +42,23 @@ struct Minds : testing::Test, SeaGround {
         Frame::Run(seconds);
         return fish->behaviorTree->GetVariable<string>("outcome");
     }
-    static float Distance(const Ref<FishUnit>& fish, Vector3 place) { return glm::distance(Vector2(fish->unitTransform->Position()), Vector2(place)); }
+    static float Distance(const Ref<FishUnit>& fish, Vector3 place) {
+        return glm::distance(Vector2(fish->unitTransform->Position()), Vector2(place));
+    }
 };
 
-}  // namespace
+}    // namespace
 
 TEST_F(Minds, EachTakesItsBaitAndEatsASmallerOne) {
     using enum HookState;
-    struct Case { const char* fish; HookState hook; const char* touches; HookState then; };
+    struct Case {
+        const char* fish;
+        HookState hook;
+        const char* touches;
+        HookState then;
+    };
     for (auto& [fishId, hook, touches, then] : std::vector<Case>{{"Fish_1101", BasicBait, "+", Small},
-                                                                 {"Fish_1104", BasicBait, "-", Empty},
-                                                                 {"Fish_1104", SmallBait, "+", Medium},
-                                                                 {"Fish_1101", Empty, "-", Empty}}) {
+             {"Fish_1104", BasicBait, "-", Empty}, {"Fish_1104", SmallBait, "+", Medium}, {"Fish_1101", Empty, "-", Empty}}) {
         SCOPED_TRACE(Format("{0} at {1}", fishId, NameOf(hook)));
         const auto fish = Fish(fishId, hook == Empty);
         Offer(fish, hook);
@@ -77,12 +82,14 @@ TEST_F(Minds, ABarbSavesTheBait) {
 }
 
 TEST_F(Minds, APufferThatIsBittenGasesAllAround) {
-    const auto puffer = Fish("Fish_1108"), friendly = Fish("Fish_1108", 1), grouper = Fish("Fish_1202"), needle = Fish("Fish_1101"), far = Fish("Fish_1101", 1);
+    const auto puffer = Fish("Fish_1108"), friendly = Fish("Fish_1108", 1), grouper = Fish("Fish_1202"),
+               needle = Fish("Fish_1101"), far = Fish("Fish_1101", 1);
     puffer->aiDirectorTree->SetStopAI(false);
     Offer(puffer, HookState::BasicBait);
     FishingModule->FishHooked(puffer);
     Frame::Run(0.2f);
-    for (auto& fish : {friendly, needle, grouper}) fish->unitTransform->Position(puffer->unitTransform->Position() + Vector3(2, 0, 0));
+    for (auto& fish : {friendly, needle, grouper})
+        fish->unitTransform->Position(puffer->unitTransform->Position() + Vector3(2, 0, 0));
     far->unitTransform->Position(puffer->unitTransform->Position() + Vector3(9, 0, 0));
     for (auto& fish : {friendly, needle, far}) Play(fish, "BDFishSwimming", 0);
     EXPECT_EQ(Play(grouper, "BDFishTouchHook", 0.3f), "") << "it coughs";
@@ -157,16 +164,18 @@ TEST_F(Minds, TheySwimWhereTheirTaskSays) {
 TEST_F(Minds, TheyAskAboutTheHook) {
     using enum HookState;
     const auto fish = Fish("Fish_1101"), other = Fish("Fish_1103");
-    struct Case { const char* question; HookState hook; float away; const char* answer; };
-    for (auto& [question, hook, away, answer] : std::vector<Case>{{"BDHasHookedFishCondition", BasicBait, 2.5f, "+"},
-                                                                  {"BDHasHookedFishCondition", BasicBait, 4, "-"},
-                                                                  {"BDHasHookedFishCondition", Empty, 1, "-"},
-                                                                  {"BDHasHookedFishCondition_Whale", HugeBait, 1, "+"},
-                                                                  {"BDIsInRangeCondition", Empty, 2.5f, "+"},
-                                                                  {"BDIsFindFollowToCondition followTo=Fish_1103", Empty, 1, "+"},
-                                                                  {"BDIsFishHookedCondition targetFish=Fish_1103", Small, 1, "-"},
-                                                                  {"BDIsFishRisedToWaterCondition", BasicBait, 1, "-"},
-                                                                  {"BDIsStopStruggleCondition", BasicBait, 1, ""}}) {
+    struct Case {
+        const char* question;
+        HookState hook;
+        float away;
+        const char* answer;
+    };
+    for (auto& [question, hook, away, answer] :
+        std::vector<Case>{{"BDHasHookedFishCondition", BasicBait, 2.5f, "+"}, {"BDHasHookedFishCondition", BasicBait, 4, "-"},
+            {"BDHasHookedFishCondition", Empty, 1, "-"}, {"BDHasHookedFishCondition_Whale", HugeBait, 1, "+"},
+            {"BDIsInRangeCondition", Empty, 2.5f, "+"}, {"BDIsFindFollowToCondition followTo=Fish_1103", Empty, 1, "+"},
+            {"BDIsFishHookedCondition targetFish=Fish_1103", Small, 1, "-"}, {"BDIsFishRisedToWaterCondition", BasicBait, 1, "-"},
+            {"BDIsStopStruggleCondition", BasicBait, 1, ""}}) {
         SCOPED_TRACE(question);
         Offer(fish, hook);
         fish->ChangeStatus(FishStatus::Stop);
@@ -182,8 +191,9 @@ TEST_F(Minds, TheyAskAboutTheHook) {
 }
 
 TEST_F(Minds, AWhaleOnlyWantsThePuffer) {
-    FillTable<FishUnitCfg>("FishUnitId,FishUnitName,SkeletonRes,FishType,HookRange,Speed,IsAggressive\n!text,text,text,enum,int,int,flag\n"
-                           "Whale,鲸,Fish_1301,Huge,7,6,1\nFish_1108,河豚,Fish_1108,Medium,3,3,\nFish_1104,鲭,Fish_1104,Medium,3,9,\n");
+    FillTable<FishUnitCfg>(
+        "FishUnitId,FishUnitName,SkeletonRes,FishType,HookRange,Speed,IsAggressive\n!text,text,text,enum,int,int,flag\n"
+        "Whale,鲸,Fish_1301,Huge,7,6,1\nFish_1108,河豚,Fish_1108,Medium,3,3,\nFish_1104,鲭,Fish_1104,Medium,3,9,\n");
     const auto whale = Fish("Fish_1202");
     whale->fishUnitId = "Whale";
     auto hook = [&](const string& fishId) {
@@ -222,12 +232,15 @@ struct Characters : Minds {
     }
     /// Sooner or later it does this.
     static bool Comes(const Ref<FishUnit>& fish, const string& task, float seconds) {
-        auto isAtIt = [&] { return fish->behaviorTree->Tasks().Any([&](auto& node) { return node->IsRunning() && Class::Of(*node).name == task; }); };
+        auto isAtIt = [&] {
+            return fish->behaviorTree->Tasks().Any(
+                [&](auto& node) { return node->IsRunning() && Class::Of(*node).name == task; });
+        };
         for (const float end = Frame::time + seconds; Frame::time < end && !isAtIt();) Frame::Run(0.1f);
         return isAtIt();
     }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Characters, TheTideKingTakesAnyCatchAndHangsOnThePuffer) {
     const auto king = Guest("Fish_1301");

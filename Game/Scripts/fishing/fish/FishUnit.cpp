@@ -17,8 +17,8 @@
 #include "units/ai/AIDirectorTree.h"
 
 DESCRIBE(BaseFishUnit, StaticObject);
-DESCRIBE(FishUnit, BaseFishUnit, (fishUnitId), isLoadAI, isReloadAnima, unitTransform, unitBackTransform, hookPoint, headEffect, bubble, rareParticle, medalParticle,
-         questTip, findTween, circleLineRenderer);
+DESCRIBE(FishUnit, BaseFishUnit, (fishUnitId), isLoadAI, isReloadAnima, unitTransform, unitBackTransform, hookPoint, headEffect,
+    bubble, rareParticle, medalParticle, questTip, findTween, circleLineRenderer);
 
 // ---- its figure
 
@@ -40,8 +40,12 @@ void FishUnit::Play(string name, bool isLoop, const Action<>& onEnd) {
     animCtl->skAnim->Enabled(true);
     PlayAnimation(name, onEnd, isLoop);
 }
-void FishUnit::PlayIdleAnim(bool isLoop, const Action<>& onEnd) { Play(animCtl->HasAnimation("normal_idle") ? "normal_idle" : "animation", isLoop, onEnd); }
-void FishUnit::PlaySwimAnim(bool isLoop, const Action<>& onEnd) { if (animCtl->HasAnimation("normal_swim")) Play("normal_swim", isLoop, onEnd); }
+void FishUnit::PlayIdleAnim(bool isLoop, const Action<>& onEnd) {
+    Play(animCtl->HasAnimation("normal_idle") ? "normal_idle" : "animation", isLoop, onEnd);
+}
+void FishUnit::PlaySwimAnim(bool isLoop, const Action<>& onEnd) {
+    if (animCtl->HasAnimation("normal_swim")) Play("normal_swim", isLoop, onEnd);
+}
 void FishUnit::PlayStruggleAnim(bool isLoop, const Action<>& onEnd) {
     if (animCtl->HasAnimation("normal_struggle")) Play("normal_struggle", isLoop, onEnd);
     else PlaySwimAnim(isLoop, onEnd);
@@ -57,7 +61,9 @@ void FishUnit::PlayFindTween() {
 
 // ---- what it is
 
-FishUnit::~FishUnit() { if (path.pointer) path.pointer->fishUnit = {}; }
+FishUnit::~FishUnit() {
+    if (path.pointer) path.pointer->fishUnit = {};
+}
 
 Ref<FishUnitVO> FishUnit::FishUnitVO() const {
     if (!row || row->FishUnitId != fishUnitId) row = FishUnitCfg::Instance()->GetData(fishUnitId);
@@ -70,8 +76,9 @@ Ref<FishRandomPathController> FishUnit::PathController() const {
 FishType FishUnit::FishType() const { return FishUnitVO()->FishType; }
 bool FishUnit::IsStatic() const { return FishUnitVO()->IsStatic(); }
 float FishUnit::Speed() const {
-    constexpr float AtLeisure = 0.22f;                       // in the tank nobody hurries
-    return isStruggling ? FishUnitVO()->GetStruggleSpeed() : float(FishUnitVO()->Speed) * (fishState == ::FishState::Aquarium ? AtLeisure : 1);
+    constexpr float AtLeisure = 0.22f;    // in the tank nobody hurries
+    return isStruggling ? FishUnitVO()->GetStruggleSpeed()
+                        : float(FishUnitVO()->Speed) * (fishState == ::FishState::Aquarium ? AtLeisure : 1);
 }
 
 void FishUnit::OnAwake() {
@@ -81,7 +88,8 @@ void FishUnit::OnAwake() {
 void FishUnit::Init() {
     if (fishUnitId.empty()) return;
     if (isReloadAnima) LoadAnima();
-    if (fishState == ::FishState::Aquarium) ChangeStatus(IsStatic() ? ::FishStatus::Static_Swimming : ::FishStatus::Swimming);       // it needs no mind there
+    if (fishState == ::FishState::Aquarium)
+        ChangeStatus(IsStatic() ? ::FishStatus::Static_Swimming : ::FishStatus::Swimming);    // it needs no mind there
     else if (isLoadAI) LoadAI();
     originPos = unitTransform->Position();
     originUnitPos = entity->Position();
@@ -102,7 +110,7 @@ void FishUnit::LoadAnima() {
 }
 void FishUnit::LoadAI() {
     behaviorTree = GetOrAdd<BehaviorTree>();
-    behaviorTree->startWhenEnabled = false;                  // its director starts it
+    behaviorTree->startWhenEnabled = false;    // its director starts it
     behaviorTree->External(FishUnitVO()->GetBehaviorTree());
     if (!behaviorTree->External()) return;
     if (!aiDirectorTree) aiDirectorTree = New<AIDirectorTree>(this, behaviorTree);
@@ -110,7 +118,9 @@ void FishUnit::LoadAI() {
     aiDirectorTree->CheckIsCanRun();
 }
 
-void FishUnit::SendEvent(const string& name) { if (behaviorTree) behaviorTree->SendEvent(name); }
+void FishUnit::SendEvent(const string& name) {
+    if (behaviorTree) behaviorTree->SendEvent(name);
+}
 
 // ---- what it does
 
@@ -142,7 +152,7 @@ void FishUnit::OnDisable() {
 }
 void FishUnit::OnDestroy() {
     BaseFishUnit::OnDestroy();
-    if (auto area = ownArea.Lock()) area->fishUnits.Remove(this);        // also one that was eaten
+    if (auto area = ownArea.Lock()) area->fishUnits.Remove(this);    // also one that was eaten
     std::exchange(onDestroyAction, {})();
     aiDirectorTree = nullptr;
 }
@@ -151,7 +161,10 @@ void FishUnit::OnHookedStateChanged(Ref<FishUnit> fish) {
     isHooked = hideCircle = true;
     questTip->SetActive(false);
 }
-void FishUnit::OnLureChanged() { medalParticle->entity->SetActive(fishState == ::FishState::Aquarium && FishingModule->FishingDiskData()->GetAquariumLures() > 0); }
+void FishUnit::OnLureChanged() {
+    medalParticle->entity->SetActive(
+        fishState == ::FishState::Aquarium && FishingModule->FishingDiskData()->GetAquariumLures() > 0);
+}
 
 // ---- what is shown about it
 
@@ -173,7 +186,8 @@ void FishUnit::ShowRange(bool isOn) {
     }
 }
 void FishUnit::LateUpdate() {
-    bubble->entity->localPosition = medalParticle->entity->localPosition = unitTransform->localPosition;         // they rise, however it turns
+    bubble->entity->localPosition = medalParticle->entity->localPosition =
+        unitTransform->localPosition;    // they rise, however it turns
     if (isQuestTarget) questTip->Position(headEffect->Position());
     if (circleLineRenderer->entity->IsActive()) circleLineRenderer->entity->Position(unitTransform->Position());
 }

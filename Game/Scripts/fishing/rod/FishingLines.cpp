@@ -16,7 +16,8 @@ void BaseFishingLine::OnAwake() {
 void BaseFishingLine::OnEnable() {
     BaseObject::OnEnable();
     Listen(FishingModule->FishingEvent, FishingEventName::OnThrowingForward, {this, [this] { EnableLine(true); }});
-    Listen(FishingModule->FishingEvent, FishingEventName::OnDisconnectFishingLine, {this, [this](const Ref<FishUnit>&) { EnableLine(false); }});
+    Listen(FishingModule->FishingEvent, FishingEventName::OnDisconnectFishingLine,
+        {this, [this](const Ref<FishUnit>&) { EnableLine(false); }});
 }
 void BaseFishingLine::EnableLine(bool isOn) { m_Line->Enabled(isOn); }
 Vector2 BaseFishingLine::PlaceOf(const Ref<Entity>& end) const { return Vector2(end->Position() - entity->Parent()->Position()); }
@@ -56,7 +57,8 @@ void FishingRealRope::Update() {
     const Vector2 atRod = PlaceOf(rod) - points[0], atHook = PlaceOf(hook) - points.Last();
     const float last = float(points.Count() - 1), depth = hook->Position().z;
     m_Line->points.Clear();
-    for (auto& point : points) m_Line->points.Add(Vector3(point + Lerp(atRod, atHook, float(m_Line->points.Count()) / last), depth));
+    for (auto& point : points)
+        m_Line->points.Add(Vector3(point + Lerp(atRod, atHook, float(m_Line->points.Count()) / last), depth));
     SetColor(FishingModule->HasHookFish() ? ropeColor.Evaluate(FishingModule->StrengthPercent()) : originColor);
 }
 

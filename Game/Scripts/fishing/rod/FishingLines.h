@@ -12,8 +12,8 @@ struct BaseFishingLine : BaseObject, ModuleControl {
     Color originColor;
 protected:
     void SetColor(Color color);
-    Vector2 PlaceOf(const Ref<Entity>& end) const;           // seen from the parent
-    Ref<LineRenderer> m_Line;                                // its points are the parent's
+    Vector2 PlaceOf(const Ref<Entity>& end) const;    // seen from the parent
+    Ref<LineRenderer> m_Line;                         // its points are the parent's
 };
 
 /// As a rope that swings: points with a weight, which keep their distance.
@@ -26,13 +26,13 @@ struct FishingRealRope : BaseFishingLine {
     int m_SegmentNumber = 15;
     float m_SegmentLength = 0.1f, m_Gravity = 8, m_LoopTimes = 100;
     Ref<Entity> rod, hook;
-    Gradient ropeColor;                                      // by the tension
+    Gradient ropeColor;    // by the tension
 private:
-    List<Vector2> points, m_PreviosPoints;                   // now, and a step ago
+    List<Vector2> points, m_PreviosPoints;    // now, and a step ago
 };
 
 /// Drawn straight.
 struct FishingRodLine : BaseFishingLine {
     void Update() override;
-    Ref<Entity> rodPoint, hookPoint, point1, point2;         // its ends, and what they follow
+    Ref<Entity> rodPoint, hookPoint, point1, point2;    // its ends, and what they follow
 };

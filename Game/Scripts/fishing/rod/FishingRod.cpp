@@ -20,18 +20,21 @@
 #include "resources/Resources.h"
 #include "scene/VolumeTween.h"
 
-DESCRIBE(FishingRod, BaseObject, rodHook, rodProtectHook, rodHookedHook, originHookPos, baseThrowPoint, rodAnim, rodBoneFollower, hookBoneFollower, hookIcon, baitSprite,
-         baitParticle, sinkParticle, updateBaitEffect, basicColor, smallColor, mediumColor, sinkDrag, rush, HoldStart, HoldEnd, AutoThrow, EndThrowing);
+DESCRIBE(FishingRod, BaseObject, rodHook, rodProtectHook, rodHookedHook, originHookPos, baseThrowPoint, rodAnim, rodBoneFollower,
+    hookBoneFollower, hookIcon, baitSprite, baitParticle, sinkParticle, updateBaitEffect, basicColor, smallColor, mediumColor,
+    sinkDrag, rush, HoldStart, HoldEnd, AutoThrow, EndThrowing);
 
-static constexpr float HookWeight = 5;                       // times the world's gravity
-static constexpr float WaterDrag = 5;                        // until something holds the line: a fish, or his hand
+static constexpr float HookWeight = 5;    // times the world's gravity
+static constexpr float WaterDrag = 5;     // until something holds the line: a fish, or his hand
 static constexpr float HeldDrag = 200;
 
 static void LookAt(FishingCamState state, const Ref<Entity>& follow = nullptr) {
     if (auto camera = FishingCamController::Instance()) camera->ChangeCamera(state, follow);
 }
-static bool IsFighting(const FishUnit& fish) { return fish.FishStatus() == FishStatus::Struggling || fish.FishStatus() == FishStatus::BeforeStopStruggle; }
-static void SetQuietly(const FishUnit& fish, FishStatus status) {         // nobody is told
+static bool IsFighting(const FishUnit& fish) {
+    return fish.FishStatus() == FishStatus::Struggling || fish.FishStatus() == FishStatus::BeforeStopStruggle;
+}
+static void SetQuietly(const FishUnit& fish, FishStatus status) {    // nobody is told
     fish.PathController()->fishStatus = status;
     fish.PathController()->ChangeSpeed();
 }
@@ -125,7 +128,10 @@ void FishingRod::InitBait() {
     baitParticle->Play();
     if (!FishingModule->IsHookedBait()) return;
     const auto bait = FishingModule->GetHookState();
-    baitSprite->color = bait == HookState::BasicBait ? basicColor : bait == HookState::SmallBait ? smallColor : bait == HookState::MediumBait ? mediumColor : Color(0, 0, 0, 0);
+    baitSprite->color = bait == HookState::BasicBait    ? basicColor
+                        : bait == HookState::SmallBait  ? smallColor
+                        : bait == HookState::MediumBait ? mediumColor
+                                                        : Color(0, 0, 0, 0);
     baitParticle->startColor = baitParticle->startColor2 = baitSprite->color;
 }
 void FishingRod::OnBaitBeEaten() {
@@ -146,7 +152,7 @@ void FishingRod::EndClickFishing(float heldSeconds) {
     constexpr float FullCharge = 1.5f;
     holdingTime = std::clamp(heldSeconds / FullCharge, 0.2f, 1.0f);
     isSwinging = true;
-    Play("normal_flip", "normal_fishidle");                  // which says when to throw
+    Play("normal_flip", "normal_fishidle");    // which says when to throw
     FishingModule->StartFishing();
     FishingModule->OnStartFishingUI();
 }
@@ -168,11 +174,13 @@ void FishingRod::Throw() {
     hingeJoint2D->Enabled(false);
     hookOnAir = true;
     hookRb->drag = 0;
-    hookRb->velocity = LaunchVelocity(Vector2(rodHook->Position()), Vector2(end->Position()), -Physics2D::Gravity.y * hookRb->gravityScale);
+    hookRb->velocity =
+        LaunchVelocity(Vector2(rodHook->Position()), Vector2(end->Position()), -Physics2D::Gravity.y * hookRb->gravityScale);
 
     FishingModule->OnThrowingForward();
     InitBait();
-    if (FishingModule->GetSkillStatus(FishingFuncItemId::AirPlane)) FishingSkillModule->OnSkillEffected(FishingFuncItemId::AirPlane);
+    if (FishingModule->GetSkillStatus(FishingFuncItemId::AirPlane))
+        FishingSkillModule->OnSkillEffected(FishingFuncItemId::AirPlane);
 }
 void FishingRod::EndThrowing() {
     isSwinging = throwForward = false;
@@ -186,7 +194,8 @@ void FishingRod::OnHookTouchedWater() {
     if (std::exchange(hookOnAir, false)) {
         FishingModule->intoOrOutOfWater = true;
         if (!spray) {
-            if (auto pattern = LoadTemplate("Prefabs/Effect/FishingBaitCircleEffect")) spray = Instantiate(pattern, FishingSceneController::Instance()->effectParent)->GetComponent<ParticleSystem>();
+            if (auto pattern = LoadTemplate("Prefabs/Effect/FishingBaitCircleEffect"))
+                spray = Instantiate(pattern, FishingSceneController::Instance()->effectParent)->GetComponent<ParticleSystem>();
             else return LogError("粒子不存在");
         }
         spray->entity->Position(rodHook->Position());
@@ -212,8 +221,8 @@ void FishingRod::OnHookTouchedWater() {
     if (!FishingSceneController::Instance()->isPlayingCG) MoveCameraToInit();
 }
 void FishingRod::OnHookTouchedWaterSink() {
-    canTakeBackHook = true;                                  // not before: it would be out again without passing the surface
-    if (hookRb->drag > 0) return;                            // on its way up
+    canTakeBackHook = true;          // not before: it would be out again without passing the surface
+    if (hookRb->drag > 0) return;    // on its way up
     hookRb->drag = FishingModule->GetSkillStatus(FishingFuncItemId::HugeHook) ? sinkDrag / 1.5f : WaterDrag;
 }
 
@@ -294,7 +303,7 @@ void FishingRod::Drag() {
         if (fish->FishStatus() == FishStatus::StopStruggle) SetQuietly(*fish, FishStatus::OnHook);
     }
     Hold(rodHook->Position() + move);
-    FishingModule->IncreaseClickDuration(lastClickTime);     // the line may break
+    FishingModule->IncreaseClickDuration(lastClickTime);    // the line may break
 }
 
 // ---- the way home
@@ -315,14 +324,16 @@ void FishingRod::OneFishingFinished() {
     FishingModule->EndFishing();
 }
 
-void FishingRod::OnHookTouchedLand(Ref<FishUnit>) { if (!IsAtRest() && !fugitive) StartRoutine(Land()); }
+void FishingRod::OnHookTouchedLand(Ref<FishUnit>) {
+    if (!IsAtRest() && !fugitive) StartRoutine(Land());
+}
 Routine FishingRod::Land() {
-    const bool hasFished = !hookOnAir;                       // else it has missed the water
+    const bool hasFished = !hookOnAir;    // else it has missed the water
     hookOnAir = canTakeBackHook = autoTakeBackHook = false;
     hookRb->gravityScale = HookWeight;
     hookRb->drag = 0;
     co_await Seconds(1);
-    if (IsAtRest() || hookOnAir) co_return;                  // it has touched twice: that cast is over
+    if (IsAtRest() || hookOnAir) co_return;    // it has touched twice: that cast is over
     if (hasFished) OneFishingFinished();
     else ResetRodHook();
 }
@@ -370,5 +381,7 @@ void FishingRod::OnAnimatorEndPlay() {
     FishingSceneController::Instance()->isPlayingCG = false;
     FishingModule->FishingEvent->PostEvent(FishingEventName::EndCG);
     MoveCameraToInit();
-    BehaviorActionModule::Instance()->WaitDelay(1, {this, [] { TutorialModule->TriggerTutorial(TutorialId::Tutorial_Fishing_FirstPlay, TutorialTrigger_Fishing::OnCGEnd); }});
+    BehaviorActionModule::Instance()->WaitDelay(1, {this, [] {
+        TutorialModule->TriggerTutorial(TutorialId::Tutorial_Fishing_FirstPlay, TutorialTrigger_Fishing::OnCGEnd);
+    }});
 }

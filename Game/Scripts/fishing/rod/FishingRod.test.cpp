@@ -16,13 +16,17 @@
 
 namespace {
 struct OnTheJetty : testing::Test, SeaGround {
-    OnTheJetty() { FishingModule->FishingEvent->AddListener(FishingEventName::OnEndFishing, {nullptr, [this] { ++ends; }}); }
+    OnTheJetty() {
+        FishingModule->FishingEvent->AddListener(FishingEventName::OnEndFishing, {nullptr, [this] { ++ends; }});
+    }
     int ends = 0;
 };
-}  // namespace
+}    // namespace
 
 TEST(Fishing, ACastFliesAsFarAsItIsCharged) {
-    struct Throw { float held, strength, lands; };
+    struct Throw {
+        float held, strength, lands;
+    };
     for (auto& [held, strength, lands] : {Throw{0.1f, 0.2f, 4}, Throw{0.9f, 0.6f, 12}, Throw{3, 1, 20}}) {
         List<float> places;
         for (float frames : {30, 60, 144}) {
@@ -30,7 +34,7 @@ TEST(Fishing, ACastFliesAsFarAsItIsCharged) {
             const SeaGround sea;
             sea.FishingModule->FishingEvent->AddListener(FishingEventName::OnHookTouchedWater, {nullptr, [&] {
                 const Vector2 speed = sea.Rod()->hookRb->velocity;
-                places.Add(sea.Hook().x - sea.Hook().y / speed.y * speed.x);     // where it passes the surface
+                places.Add(sea.Hook().x - sea.Hook().y / speed.y * speed.x);    // where it passes the surface
             }});
             sea.Rod()->EndClickFishing(held);
             EXPECT_FLOAT_EQ(sea.Rod()->holdingTime, strength);
@@ -73,7 +77,7 @@ TEST_F(OnTheJetty, WhoDoesNotPullLandsNothing) {
     Frame::Step();
     Cast(0.1f);
     const auto fish = Bite("Fish_1104");
-    Frame::Run(8);                                           // it fights beside the jetty
+    Frame::Run(8);    // it fights beside the jetty
     EXPECT_EQ(FishingModule->GetHookedFish(), fish);
     EXPECT_FALSE(fish->isOutOfWater);
     EXPECT_EQ(ends, 0);
@@ -84,7 +88,7 @@ TEST_F(OnTheJetty, OneFishIsOneBait) {
     FishingModule->ChangeHookStateInBaitWindow("Fish_1101");
     EXPECT_EQ(FishingModule->GetHookState(), HookState::SmallBait);
     FishingModule->SetHookState(HookState::Empty);
-    FishingModule->ChangeHookStateInBaitWindow("Fish_1101"); // a second tap
+    FishingModule->ChangeHookStateInBaitWindow("Fish_1101");    // a second tap
     EXPECT_EQ(FishingModule->GetHookState(), HookState::Empty);
 }
 
@@ -94,12 +98,12 @@ TEST_F(OnTheJetty, ALineThatIsPulledTooLongBreaksAndTheNextCastWorks) {
     Frame::Step();
     Calm();
     Cast(1.5f);
-    Frame::Run(1);                                           // down to where it lives
+    Frame::Run(1);    // down to where it lives
     EXPECT_TRUE(Sea()->bulb->IsActive());
     const auto fish = Bite("Fish_1108");
     fish->ChangeStatus(FishStatus::Struggling);
     FishingModule->StartClickTakingBack();
-    auto fight = [&](float seconds) {                        // it never gets tired
+    auto fight = [&](float seconds) {    // it never gets tired
         for (float time = 0; time < seconds && FishingModule->HasHookFish(); time += Frame::TestStep) {
             fish->PathController()->fishStatus = FishStatus::Struggling;
             Frame::Step();
@@ -117,7 +121,7 @@ TEST_F(OnTheJetty, ALineThatIsPulledTooLongBreaksAndTheNextCastWorks) {
     EXPECT_EQ(ends, 1);
     EXPECT_EQ(BuiltInGameModule->GetCurrentScore(BuiltInGameId::Fishing), 0);
 
-    FishingModule->EndClickFishing();                        // he has held on all the time: that is no cast
+    FishingModule->EndClickFishing();    // he has held on all the time: that is no cast
     Frame::Run(1);
     EXPECT_TRUE(Rod()->IsAtRest());
     Cast();
@@ -150,14 +154,16 @@ TEST_F(OnTheJetty, ALargeHookMakesTheBaitLargerForOneCast) {
 }
 
 TEST_F(OnTheJetty, AMinuteOfPullingLeavesEveryNumberFinite) {
-    FishingModule->lineBreak = true;                         // it never does
+    FishingModule->lineBreak = true;    // it never does
     FishingModule->GetFishingEquipmentStatus()->takeupSpeed = 0;
     Cast();
     const auto fish = Bite("Fish_1101");
-    Rod()->rodHook->Position(Rod()->rodBoneFollower->entity->Position());        // the line has no length at all
+    Rod()->rodHook->Position(Rod()->rodBoneFollower->entity->Position());    // the line has no length at all
     Pull(60);
     EXPECT_TRUE(FishingModule->HasHookFish());
     EXPECT_GT(FishingModule->StrengthPercent(), 0);
-    for (auto& point : Sea()->fishingRodLineReal->GetComponent<LineRenderer>()->points) EXPECT_TRUE(std::isfinite(point.x + point.y + point.z));
-    for (auto& place : {Rod()->rodHook->Position(), fish->unitTransform->Position(), fish->entity->Position()}) EXPECT_LT(glm::length(place), 100);
+    for (auto& point : Sea()->fishingRodLineReal->GetComponent<LineRenderer>()->points)
+        EXPECT_TRUE(std::isfinite(point.x + point.y + point.z));
+    for (auto& place : {Rod()->rodHook->Position(), fish->unitTransform->Position(), fish->entity->Position()})
+        EXPECT_LT(glm::length(place), 100);
 }

@@ -4,5 +4,9 @@
 
 SUPPLY(FishingSkillModule);
 
-void FishingSkillModule::OnSkillEffected(const string& itemId) { FishingSkillEvent->PostEvent(FishingSkillEventName::OnSkillEffected, itemId); }
-bool FishingSkillModule::GetSkillStatus(const string& itemId) const { return FishingModule->currentRodVO && FishingModule->IsEquippedItem(itemId); }
+void FishingSkillModule::OnSkillEffected(const string& itemId) {
+    FishingSkillEvent->PostEvent(FishingSkillEventName::OnSkillEffected, itemId);
+}
+bool FishingSkillModule::GetSkillStatus(const string& itemId) const {
+    return FishingModule->currentRodVO && FishingModule->IsEquippedItem(itemId);
+}

@@ -5,8 +5,8 @@
 
 /// What the things fitted to the rod can do.
 struct FishingSkillModule : BaseModule {
-    bool GetSkillStatus(const string& itemId) const;         // fitted means on
-    void OnSkillEffected(const string& itemId);              // it has just helped
+    bool GetSkillStatus(const string& itemId) const;    // fitted means on
+    void OnSkillEffected(const string& itemId);         // it has just helped
 
     bool GetLargeHookStatus() const { return GetSkillStatus(FishingFuncItemId::LargeHook); }
     bool GetBaitGroupStatus() const { return GetSkillStatus(FishingFuncItemId::BaitGroup); }

@@ -28,7 +28,9 @@ void FishingCamController::OnEnable() {
     Listen(events, FishingEventName::OnEndFishing, {this, &FishingCamController::OnEndFishing});
 }
 
-FishingCamList FishingCamController::Active() const { return camList.Find([](auto& view) { return view.cam->entity->IsActive(); }); }
+FishingCamList FishingCamController::Active() const {
+    return camList.Find([](auto& view) { return view.cam->entity->IsActive(); });
+}
 Ref<VirtualCamera> FishingCamController::GetActiveCamera() const { return Active().cam; }
 FishingCamState FishingCamController::GetCamState() const { return Active().camState; }
 
@@ -36,15 +38,16 @@ void FishingCamController::ChangeCamera(FishingCamState state, const Ref<Entity>
     isLerpingDistance = false;
     if (state == FishingCamState::Stay) {
         if (auto camera = GetActiveCamera()) {
-            camera->ForcePosition(camera->FinalPosition(), camera->FinalRotation());     // it has no place of its own
+            camera->ForcePosition(camera->FinalPosition(), camera->FinalRotation());    // it has no place of its own
             camera->follow = nullptr;
         }
-    } else for (auto& view : camList) {
-        const bool isWanted = view.camState == state;
-        if (isWanted && follow) view.cam->follow = follow;
-        if (isWanted && distance > 0) view.cam->distance = distance;
-        view.cam->entity->SetActive(isWanted);
-    }
+    } else
+        for (auto& view : camList) {
+            const bool isWanted = view.camState == state;
+            if (isWanted && follow) view.cam->follow = follow;
+            if (isWanted && distance > 0) view.cam->distance = distance;
+            view.cam->entity->SetActive(isWanted);
+        }
     currentCamState = state;
     FishingModule->OnChangeCamera(state);
 }
@@ -52,7 +55,9 @@ void FishingCamController::SetFollow(const Ref<Entity>& follow, float distance) 
     if (auto camera = GetActiveCamera()) camera->follow = follow;
     SetDistance(distance);
 }
-void FishingCamController::SetDistance(float distance) { if (auto camera = GetActiveCamera()) camera->distance = distance; }
+void FishingCamController::SetDistance(float distance) {
+    if (auto camera = GetActiveCamera()) camera->distance = distance;
+}
 void FishingCamController::TweenDistance(float distance, float speed) {
     isLerpingDistance = true;
     lerpDistanceTo = distance;
@@ -65,7 +70,8 @@ void FishingCamController::Update() {
 
 void FishingCamController::OnStruggle(bool isStruggling) {
     if (currentCamState == FishingCamState::Stay) return;    // the line is broken
-    if (auto sea = FishingSceneController::Instance()) ChangeCamera(isStruggling ? FishingCamState::HookedFish : FishingCamState::FollowHook, sea->fishingRod->rodHook);
+    if (auto sea = FishingSceneController::Instance())
+        ChangeCamera(isStruggling ? FishingCamState::HookedFish : FishingCamState::FollowHook, sea->fishingRod->rodHook);
 }
 void FishingCamController::OnEndFishing() {
     if (auto ship = FishingModule->CurrentShip()) ChangeCamera(FishingCamState::FollowShip, ship->entity);

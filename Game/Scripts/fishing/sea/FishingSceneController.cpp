@@ -21,9 +21,10 @@
 #include "ui/TopMiddleMessage.h"
 #include "util/ListEx.h"
 
-DESCRIBE(FishingSceneController, BaseObject, initialRod, initialBait, ignoreBait, lineBreak, usePointPath, smallFishCanStruggle, maxChestCount, checkRefreshTime, fishRefreshTime,
-         camSpeed, role, anglerView, originPlayerPos, shipInitialPos, bulb, groundStorage, waterSurface, waterSurfaceCollider, rareFishGroup, seaLevel, seaBed, throwEndPos,
-         levelObjectScene, chestPos, effectParent, hookedTip, hookedTextTip, starAroundParticle, fishingRodLineReal, fishingRodLine);
+DESCRIBE(FishingSceneController, BaseObject, initialRod, initialBait, ignoreBait, lineBreak, usePointPath, smallFishCanStruggle,
+    maxChestCount, checkRefreshTime, fishRefreshTime, camSpeed, role, anglerView, originPlayerPos, shipInitialPos, bulb,
+    groundStorage, waterSurface, waterSurfaceCollider, rareFishGroup, seaLevel, seaBed, throwEndPos, levelObjectScene, chestPos,
+    effectParent, hookedTip, hookedTextTip, starAroundParticle, fishingRodLineReal, fishingRodLine);
 
 static PerGame<Ref<FishingSceneController>> liveSea;
 Ref<FishingSceneController> FishingSceneController::Instance() { return liveSea ? liveSea.Get() : nullptr; }
@@ -46,7 +47,8 @@ void FishingSceneController::OnEnable() {
     const auto& events = FishingModule->FishingEvent;
     Listen(events, FishingEventName::OnBackToGround, {this, &FishingSceneController::OnBackToGround});
     Listen(events, FishingEventName::OnHookTouchedWater, {this, &FishingSceneController::SwitchBulb});
-    Listen(events, FishingEventName::OnEndFishing_UI, {this, [this] { bulb->SetActive(false); }});          // a hook that was torn off never passed the surface
+    Listen(events, FishingEventName::OnEndFishing_UI,
+        {this, [this] { bulb->SetActive(false); }});    // a hook that was torn off never passed the surface
     Listen(events, FishingEventName::OnQuestChanged, {this, [this](string) { HideLargerFishGroups(); }});
     Listen(events, FishingEventName::FishHookedStateChanged, {this, &FishingSceneController::ShowHookedTip});
     Listen(TimeModule->TimeEvent, TimeEventName::TimeCountdown, {this, &FishingSceneController::CheckRareFish});
@@ -67,7 +69,7 @@ void FishingSceneController::PrepareGear() {
         links->lineId = FirstLine;
         FishingModule->SetFishingRodLinks(links);
     }
-    FishingModule->SaveEquipmentStatus();                    // each time: the tables may have changed since
+    FishingModule->SaveEquipmentStatus();    // each time: the tables may have changed since
 }
 void FishingSceneController::OnDestroy() {
     BaseObject::OnDestroy();
@@ -98,7 +100,9 @@ void FishingSceneController::OnBackToGround() {
     currentFishingShip = nullptr;
     isOnShip = false;
 }
-void FishingSceneController::MoveLeft(bool isPressed) { if (currentFishingShip) currentFishingShip->MoveLeft(isPressed); }
+void FishingSceneController::MoveLeft(bool isPressed) {
+    if (currentFishingShip) currentFishingShip->MoveLeft(isPressed);
+}
 void FishingSceneController::MoveRight(bool isPressed) {
     if (!currentFishingShip) return;
     currentFishingShip->MoveRight(isPressed);
@@ -122,7 +126,9 @@ void FishingSceneController::GenerateChest() {
     constexpr const char* Path = "Prefabs/Scene/Fishing/Chest";
     const auto pattern = Load<Entity>(Path);
     if (!pattern) return LogError("未找到{0}", Path);
-    Instantiate(pattern, place)->GetComponent<FishingChest>()->SetChest(ListEx::GetRandom(rows, weights.Sum([](float weight) { return weight; }), weights)->ChestId);
+    Instantiate(pattern, place)
+        ->GetComponent<FishingChest>()
+        ->SetChest(ListEx::GetRandom(rows, weights.Sum([](float weight) { return weight; }), weights)->ChestId);
 }
 bool FishingSceneController::GetChest(const Ref<FishingChest>& chest) {
     const int most = GlobalSettingCfg::Instance()->GetGlobalSettingData()->FishingChestMaxCount;
@@ -133,7 +139,9 @@ bool FishingSceneController::GetChest(const Ref<FishingChest>& chest) {
 
 // ---- fish
 
-void FishingSceneController::HideLargerFishGroups() { if (!ObjectStateModule->IsUnlock(FishingUnlockId::Fishing_Bait)) FishingModule->SetLargerFishGroupIsShow(false); }
+void FishingSceneController::HideLargerFishGroups() {
+    if (!ObjectStateModule->IsUnlock(FishingUnlockId::Fishing_Bait)) FishingModule->SetLargerFishGroupIsShow(false);
+}
 
 void FishingSceneController::ShowHookedTip(Ref<FishUnit> fish) {
     if (!fish) return;
@@ -144,7 +152,9 @@ void FishingSceneController::ShowHookedTip(Ref<FishUnit> fish) {
     ::BehaviorActionModule::Instance()->StopWaitDelay(hide);
     ::BehaviorActionModule::Instance()->WaitDelay(1, hide);
 }
-void FishingSceneController::SwitchBulb() { if (FishingSkillModule->GetBulbStatus()) bulb->SetActive(!bulb->IsActive()); }
+void FishingSceneController::SwitchBulb() {
+    if (FishingSkillModule->GetBulbStatus()) bulb->SetActive(!bulb->IsActive());
+}
 
 void FishingSceneController::CheckRareFish() {
     if (!FishingModule->IsNeedToRemoveSummonFish()) return;

@@ -28,7 +28,7 @@ struct AtSea : testing::Test, SeaGround {
     Ref<FishingChest> Chest() const { return Sea()->chestPos->FindComponent<FishingChest>(); }
     bool isInPort = false;
 };
-}  // namespace
+}    // namespace
 
 TEST_F(AtSea, ABoatSailsToItsBuoyAndHome) {
     const auto ship = Board();
@@ -43,7 +43,7 @@ TEST_F(AtSea, ABoatSailsToItsBuoyAndHome) {
     Sea()->MoveRight(true);
     Frame::Run(0.3f);
     EXPECT_FALSE(isInPort);
-    Sea()->MoveLeft(true);                                   // he thinks better of it
+    Sea()->MoveLeft(true);    // he thinks better of it
     Frame::Run(2);
     EXPECT_LT(place, 0.2f);
     EXPECT_TRUE(isInPort);
@@ -93,7 +93,7 @@ TEST_F(AtSea, AFriendOnBoardMakesItFaster) {
     AnimalModule->Init();
     AnimalModule->UnlockAnimal("XiaoHu");
     FishingModule->UnlockAnimalSlot("1");
-    const auto ship = Board();                               // 20 by itself
+    const auto ship = Board();    // 20 by itself
     FishingModule->SetHelpingAnimal("1", "XiaoHu");
     EXPECT_GT(ship->speed, 20);
 }
@@ -120,7 +120,7 @@ TEST_F(AtSea, AChestWaitsUntilThereIsRoom) {
     EXPECT_TRUE(Sea()->hasChestList.Contains(place));
     EXPECT_TRUE(chest);
 
-    record.RemoveChest("Chest_1");                           // he opens one, and has not moved
+    record.RemoveChest("Chest_1");    // he opens one, and has not moved
     FishingModule->FishingEvent->PostEvent(FishingEventName::OnChestChanged, false);
     Frame::Run(1);
     EXPECT_FALSE(Sea()->hasChestList.Contains(place));
@@ -137,7 +137,7 @@ TEST_F(AtSea, TheViewFollowsWhatMatters) {
     EXPECT_EQ(distance(), 12);
     camera->TweenDistance(36, 5);
     Frame::Step(1 / 60.0f);
-    EXPECT_NEAR(distance(), 14, 0.01f);                      // a twelfth of the way
+    EXPECT_NEAR(distance(), 14, 0.01f);    // a twelfth of the way
     Frame::Run(3);
     EXPECT_NEAR(distance(), 36, 0.1f);
     const Vector3 before = camera->GetActiveCamera()->FinalPosition();
@@ -146,7 +146,7 @@ TEST_F(AtSea, TheViewFollowsWhatMatters) {
     Frame::Run(1);
     EXPECT_EQ(camera->GetCamState(), FishingCamState::FollowHook);
     EXPECT_LT(glm::distance(camera->GetActiveCamera()->FinalPosition(), before), 0.1f);
-    FishingModule->OnStartStruggle(FishingModule->GetClosestFollowFish("Fish_1101", Sea()->role));       // it has got away
+    FishingModule->OnStartStruggle(FishingModule->GetClosestFollowFish("Fish_1101", Sea()->role));    // it has got away
     EXPECT_EQ(camera->GetCamState(), FishingCamState::FollowHook);
     FishingModule->FishingEvent->PostEvent(FishingEventName::OnEndFishing);
     EXPECT_EQ(camera->GetCamState(), FishingCamState::Shore);
@@ -159,7 +159,7 @@ TEST_F(AtSea, AFingerFindsTheHouse) {
     EXPECT_EQ(hits[0].object, house);
 
     Calm();
-    Cast(0.1f);                                              // the house is in sight all the time
+    Cast(0.1f);    // the house is in sight all the time
     house->GetComponent<FishingHouse>()->OnMouseDownHandler();
     EXPECT_FALSE(FishingEquipmentWindow::Instance()->IsOpen()) << "nobody changes rod or boat while the hook is out";
     Frame::Run(0.3f);
@@ -172,7 +172,10 @@ TEST_F(AtSea, TheSurfaceIsAChainOfSprings) {
     const auto surface = Sea()->FindComponent<WaterShapeController>();
     const auto& springs = surface->springs;
     ASSERT_EQ(springs.Count(), surface->WavesCount + 2);
-    for (auto& spring : springs) { spring->entity->localPosition.y = spring->target_height; spring->velocity = 0; }
+    for (auto& spring : springs) {
+        spring->entity->localPosition.y = spring->target_height;
+        spring->velocity = 0;
+    }
     auto& middle = *springs[20];
     middle.entity->localPosition.y += 1;
     middle.WaveSpringUpdate(0.1f, 0.03f);
@@ -184,7 +187,9 @@ TEST_F(AtSea, TheSurfaceIsAChainOfSprings) {
     for (int index : {-1, springs.Count()}) surface->Splash(index, 1);
 
     float least = 0;
-    FishingModule->FishingEvent->AddListener(FishingEventName::OnHookTouchedWater, {nullptr, [&] { for (auto& spring : springs) least = std::min(least, spring->velocity); }});
+    FishingModule->FishingEvent->AddListener(FishingEventName::OnHookTouchedWater, {nullptr, [&] {
+        for (auto& spring : springs) least = std::min(least, spring->velocity);
+    }});
     Calm();
     Cast();
     EXPECT_LT(least, -0.1f) << "the hook falls into it";

@@ -45,7 +45,7 @@ void FishingShip::Steer(bool shouldMove, bool isForward) {
 }
 
 void FishingShip::FixedUpdate() {
-    constexpr float Still = 0.001f;                          // it never stops by itself otherwise
+    constexpr float Still = 0.001f;    // it never stops by itself otherwise
     const float wanted = !isPressed ? 0 : isMovingForward ? 1 : -1;
     moveDir += (wanted - moveDir) * Clamp01(Frame::deltaTime * moveBias);
     if ((!isPressed && std::abs(moveDir) < Still) || (moveDir < 0 && !isCanMove)) moveDir = 0;
@@ -58,7 +58,7 @@ void FishingShip::FixedUpdate() {
     }
     place += moveDir * speed * Frame::deltaTime;
     if (place > 0) return;
-    place = moveDir = 0;                                     // at the jetty, also when it has never been out of the port
+    place = moveDir = 0;    // at the jetty, also when it has never been out of the port
     FishingModule->OnShipEnterPort();
 }
 
@@ -71,10 +71,12 @@ void FishingSceneMoveAnchor::OnAwake() {
 }
 void FishingSceneMoveAnchor::InitAnchors() {
     anchors.clear();
-    for (auto& ship : FishingShipCfg::Instance()->ConfigList()) anchors.push_back({ship->ShipId, {float(ship->Distance * 10), 0, 0}});
+    for (auto& ship : FishingShipCfg::Instance()->ConfigList())
+        anchors.push_back({ship->ShipId, {float(ship->Distance * 10), 0, 0}});
 }
 Vector3 FishingSceneMoveAnchor::GetAnchorByShipId(const string& shipId) const {
-    for (auto& anchor : anchors) if (anchor.shipId == shipId) return anchor.anchorPos;
+    for (auto& anchor : anchors)
+        if (anchor.shipId == shipId) return anchor.anchorPos;
     return Vector3(0);
 }
 void FishingSceneMoveAnchor::CreateAnchor(const string& shipId) {
@@ -84,4 +86,6 @@ void FishingSceneMoveAnchor::CreateAnchor(const string& shipId) {
     const float port = FishingSceneController::Instance()->shipInitialPos->localPosition.x;
     anchorTip->localPosition = GetAnchorByShipId(shipId) + Vector3(port + BeforeTheBow, 0, 0);
 }
-void FishingSceneMoveAnchor::RemoveAnchor() { if (anchorTip) std::exchange(anchorTip, nullptr)->Destroy(); }
+void FishingSceneMoveAnchor::RemoveAnchor() {
+    if (anchorTip) std::exchange(anchorTip, nullptr)->Destroy();
+}

@@ -29,10 +29,18 @@ void FishingWater::OnTriggerEnter2D(Ref<Collider2D> other) {
     if (fishingWaterTag == FishingWaterTag::Surface) FishingModule->TouchWaterGround();
     else FishingModule->TouchWaterSinkGround();
 }
-void FishingGround::OnCollisionEnter2D(Ref<Collider2D> other) { if (IsHook(other)) FishingModule->TouchGround(); }
-void FishingShipStorage::OnCollisionEnter2D(Ref<Collider2D> other) { if (IsHook(other)) FishingModule->TouchDeck(); }
-void FishingDockingTrigger::OnTriggerEnter2D(Ref<Collider2D> other) { if (IsBoat(other)) FishingModule->OnShipEnterPort(); }
-void FishingDockingTrigger::OnTriggerExit2D(Ref<Collider2D> other) { if (IsBoat(other)) FishingModule->OnShipLeavePort(); }
+void FishingGround::OnCollisionEnter2D(Ref<Collider2D> other) {
+    if (IsHook(other)) FishingModule->TouchGround();
+}
+void FishingShipStorage::OnCollisionEnter2D(Ref<Collider2D> other) {
+    if (IsHook(other)) FishingModule->TouchDeck();
+}
+void FishingDockingTrigger::OnTriggerEnter2D(Ref<Collider2D> other) {
+    if (IsBoat(other)) FishingModule->OnShipEnterPort();
+}
+void FishingDockingTrigger::OnTriggerExit2D(Ref<Collider2D> other) {
+    if (IsBoat(other)) FishingModule->OnShipLeavePort();
+}
 
 // ---- chests
 
@@ -53,12 +61,17 @@ bool FishingChest::IsTaken() {
     getTween->PlayForward();
     return true;
 }
-void FishingChest::OnTriggerEnter2D(Ref<Collider2D> other) { if ((IsHook(other) || IsBoat(other)) && IsTaken()) FlyToHud(); }
-void FishingChest::OnTriggerStay2D(Ref<Collider2D> other) { if (IsBoat(other) && !isTouchedShip) IsTaken(); }
+void FishingChest::OnTriggerEnter2D(Ref<Collider2D> other) {
+    if ((IsHook(other) || IsBoat(other)) && IsTaken()) FlyToHud();
+}
+void FishingChest::OnTriggerStay2D(Ref<Collider2D> other) {
+    if (IsBoat(other) && !isTouchedShip) IsTaken();
+}
 
 /// Into the place of the newest one, which is there in the next frame.
 void FishingChest::FlyToHud() {
-    ::BehaviorActionModule::Instance()->NextFrame({nullptr, [from = Vector2(CameraModule->WorldToScreenPoint(entity->Position())), icon = picture->sprite] {
+    ::BehaviorActionModule::Instance()->NextFrame(
+        {nullptr, [from = Vector2(CameraModule->WorldToScreenPoint(entity->Position())), icon = picture->sprite] {
         auto flight = New<ShowGetItemTipsData_UI>();
         flight->targetUIPath = ShowGetItemTips_UIPath::Fishing_ChestUI + Text(FishingModule->GetChestCount());
         if (!TipsModule->tipUIMap.Get(flight->targetUIPath)) return;
@@ -72,4 +85,6 @@ void FishingChest::FlyToHud() {
 }
 
 /// Like the buttons it waits while the hook is out.
-void FishingHouse::OnMouseDownHandler() { if (FishingSceneController::Instance()->fishingRod->IsReady()) FishingEquipmentWindow::Instance()->ShowAnimal(); }
+void FishingHouse::OnMouseDownHandler() {
+    if (FishingSceneController::Instance()->fishingRod->IsReady()) FishingEquipmentWindow::Instance()->ShowAnimal();
+}

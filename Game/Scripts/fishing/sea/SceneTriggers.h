@@ -16,8 +16,12 @@ struct FishingWater : BaseObject, ContactListener2D, ModuleControl {
     void OnTriggerEnter2D(Ref<Collider2D> other) override;
     FishingWaterTag fishingWaterTag = FishingWaterTag::Surface;
 };
-struct FishingGround : BaseObject, ContactListener2D, ModuleControl { void OnCollisionEnter2D(Ref<Collider2D> other) override; };
-struct FishingShipStorage : BaseObject, ContactListener2D, ModuleControl { void OnCollisionEnter2D(Ref<Collider2D> other) override; };
+struct FishingGround : BaseObject, ContactListener2D, ModuleControl {
+    void OnCollisionEnter2D(Ref<Collider2D> other) override;
+};
+struct FishingShipStorage : BaseObject, ContactListener2D, ModuleControl {
+    void OnCollisionEnter2D(Ref<Collider2D> other) override;
+};
 struct FishingDockingTrigger : BaseObject, ContactListener2D, ModuleControl {
     void OnTriggerEnter2D(Ref<Collider2D> other) override;
     void OnTriggerExit2D(Ref<Collider2D> other) override;
@@ -35,8 +39,10 @@ struct FishingChest : BaseObject, ContactListener2D, ModuleControl {
 private:
     bool IsTaken();
     void FlyToHud();
-    bool isTouchedShip = false;                              // somebody has tried: not again before the player has room
+    bool isTouchedShip = false;    // somebody has tried: not again before the player has room
 };
 
 /// The house on the shore, where friends wait to help.
-struct FishingHouse : SceneObjCollider2D { void OnMouseDownHandler() override; };
+struct FishingHouse : SceneObjCollider2D {
+    void OnMouseDownHandler() override;
+};

@@ -7,15 +7,17 @@
 
 DESCRIBE(WaterShape, Renderer, size, edge, edgeHeight, edgeRise, shore);
 DESCRIBE(WaterSpring, BaseObject);
-DESCRIBE(WaterShapeController, BaseObject, spriteShapeController, wavePointPref, wavePoints, CorsnersCount, WavesCount, springStiffness, dampening, spread);
+DESCRIBE(WaterShapeController, BaseObject, spriteShapeController, wavePointPref, wavePoints, CorsnersCount, WavesCount,
+    springStiffness, dampening, spread);
 
 void WaterShape::Draw(DrawList& list, const Brush& brush) {
-    constexpr int Pieces = 3;                                // straight ones, from one point to the next
+    constexpr int Pieces = 3;    // straight ones, from one point to the next
     Brush own = brush;
     own.pixels = Sprite::SceneScale() * edge->pixelsPerUnit;
     auto heightAt = [](const ShapePoint& a, const ShapePoint& b, float t) {
         const float u = 1 - t, from = a.position.y, to = b.position.y;
-        return from * u * u * u + (from + a.rightTangent.y) * 3 * u * u * t + (to + b.leftTangent.y) * 3 * u * t * t + to * t * t * t;
+        return from * u * u * u + (from + a.rightTangent.y) * 3 * u * u * t + (to + b.leftTangent.y) * 3 * u * t * t +
+               to * t * t * t;
     };
     for (size_t i = 1; i + 2 < spline.size(); ++i)
         for (int piece = 0; piece < Pieces; ++piece) {
@@ -64,11 +66,14 @@ Routine WaterShapeController::BeginAnew() {
 void WaterShapeController::SetWaves() {
     auto& spline = spriteShapeController->spline;
     const Vector2 half = spriteShapeController->size / 2.0f;
-    if (spline.empty()) for (auto corner : {-half, Vector2(-half.x, half.y), half, Vector2(half.x, -half.y)}) spline.push_back({Vector3(corner, 0)});
+    if (spline.empty())
+        for (auto corner : {-half, Vector2(-half.x, half.y), half, Vector2(half.x, -half.y)})
+            spline.push_back({Vector3(corner, 0)});
     spline.erase(spline.begin() + CorsnersCount, spline.end() - CorsnersCount);
     const Vector3 left = spline[1].position, right = spline[2].position;
     for (int i = WavesCount; i > 0; --i)
-        spline.insert(spline.begin() + CorsnersCount, {{left.x + (right.x - left.x) / float(WavesCount + 1) * float(i), left.y, left.z}});
+        spline.insert(
+            spline.begin() + CorsnersCount, {{left.x + (right.x - left.x) / float(WavesCount + 1) * float(i), left.y, left.z}});
     springs.Clear();
     for (int i = 1; i <= WavesCount + 2; ++i) {
         Smoothen(spline, i);
@@ -82,7 +87,8 @@ void WaterShapeController::SetWaves() {
 /// Its outline passes straight on from the point before to the point after.
 void WaterShapeController::Smoothen(std::vector<ShapePoint>& spline, int index) {
     const auto place = [&](int i) { return spline[size_t(i)].position; };
-    const Vector3 own = place(index), before = index < 2 ? own : place(index - 1), after = index - 1 > WavesCount ? own : place(index + 1), way = after - before;
+    const Vector3 own = place(index), before = index < 2 ? own : place(index - 1),
+                  after = index - 1 > WavesCount ? own : place(index + 1), way = after - before;
     const float scale = 0.33f * std::min(glm::distance(own, before), glm::distance(own, after)), length = glm::length(way);
     const Vector3 tangent = length > 0 ? way / length * scale : Vector3(0);
     spline[size_t(index)].leftTangent = -tangent;
@@ -91,7 +97,7 @@ void WaterShapeController::Smoothen(std::vector<ShapePoint>& spline, int index) 
 
 void WaterShapeController::FixedUpdate() {
     if (springs.IsEmpty()) return;
-    constexpr float Ripples = 0.04f, Swell = 0.006f;         // how often the wind moves a point; how much
+    constexpr float Ripples = 0.04f, Swell = 0.006f;    // how often the wind moves a point; how much
     {
         const Whim whim;
         if (Random(0.0f, 1.0f) < Ripples) Splash(Random(0, springs.Count()), Random(-Swell, Swell));
@@ -109,16 +115,20 @@ void WaterShapeController::UpdateSprings() {
         if (i < springs.Count() - 1) springs[i + 1]->velocity += spread * (springs[i]->height - springs[i + 1]->height);
     }
 }
-void WaterShapeController::Splash(int index, float speed) { if (index >= 0 && index < springs.Count()) springs[index]->velocity += speed; }
+void WaterShapeController::Splash(int index, float speed) {
+    if (index >= 0 && index < springs.Count()) springs[index]->velocity += speed;
+}
 
 float WaterShapeController::Spacing() const { return spriteShapeController->size.x / float(WavesCount + 1); }
-int WaterShapeController::PointAt(float x) const { return int(std::lround((x - entity->Position().x + spriteShapeController->size.x / 2) / Spacing())); }
+int WaterShapeController::PointAt(float x) const {
+    return int(std::lround((x - entity->Position().x + spriteShapeController->size.x / 2) / Spacing()));
+}
 
 void WaterShapeController::OnHookTouchedWater() {
     constexpr float Speed = 0.12f;
     const auto& hook = FishingModule->hookTransform;
     if (!hook) return;
-    const bool isFalling = hook->GetComponent<Rigidbody2D>()->velocity.y < 0;            // else it is pulled out
+    const bool isFalling = hook->GetComponent<Rigidbody2D>()->velocity.y < 0;    // else it is pulled out
     Splash(PointAt(hook->Position().x), isFalling ? -Speed : Speed);
 }
 

@@ -9,8 +9,8 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
 
-DESCRIBE(FishingAquariumLureUIControl, BaseObject, slider, sliderLabel, canGetMedalCountLabel, headerLabel, descLabel, sliderDescLabel, icon, OnSliderValueChanged, OnClickAdd, OnClickRemove,
-         OnClickUseLure);
+DESCRIBE(FishingAquariumLureUIControl, BaseObject, slider, sliderLabel, canGetMedalCountLabel, headerLabel, descLabel,
+    sliderDescLabel, icon, OnSliderValueChanged, OnClickAdd, OnClickRemove, OnClickUseLure);
 
 void FishingAquariumLureWindow::OnShowing(Ref<IUIParam> param) {
     FishingModule->PauseAquariumCountingdown();
@@ -35,13 +35,16 @@ void FishingAquariumLureUIControl::Open() {
 void FishingAquariumLureUIControl::OnSliderValueChanged(float value) {
     addTicket = ToInt(value);
     sliderLabel->ChangeText(Format("{0}/{1}", addTicket, ToInt(slider->maximum)));
-    sliderDescLabel->ChangeText(Format(Localized("展览{0}，预计产出"), FishingModule->GetRemainTimeDesc(float(FishingModule->GetAquariumLureAddSeconds(addTicket)))));
+    sliderDescLabel->ChangeText(Format(Localized("展览{0}，预计产出"),
+        FishingModule->GetRemainTimeDesc(float(FishingModule->GetAquariumLureAddSeconds(addTicket)))));
     canGetMedalCountLabel->ChangeText(FishingModule->GetCanGetMedalCountOnAddingTicket(addTicket));
 }
-void FishingAquariumLureUIControl::Move(int step) { slider->Value(std::clamp(slider->Value() + float(step), slider->minimum, slider->maximum)); }
+void FishingAquariumLureUIControl::Move(int step) {
+    slider->Value(std::clamp(slider->Value() + float(step), slider->minimum, slider->maximum));
+}
 void FishingAquariumLureUIControl::OnClickUseLure() {
     AudioModule->PlayEffect(AudioKey::Effect_Ocean_Game);
     FishingAquariumLureWindow::Instance()->Close();
     if (addTicket < 1) return TopMiddleMessage::Show("暂无展览票");
-    FishingModule->AddAquariumLure(std::exchange(addTicket, 0));         // a second tap finds none
+    FishingModule->AddAquariumLure(std::exchange(addTicket, 0));    // a second tap finds none
 }

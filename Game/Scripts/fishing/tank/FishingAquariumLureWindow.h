@@ -2,7 +2,9 @@
 #include "modules/ModuleControl.h"
 #include "ui/WindowOf.h"
 
-struct Image; struct LocalizationLabel; struct Slider;
+struct Image;
+struct LocalizationLabel;
+struct Slider;
 
 /// Tickets: how long guests stay for them, and what the fish will earn.
 struct FishingAquariumLureUIControl : BaseObject, ModuleControl {

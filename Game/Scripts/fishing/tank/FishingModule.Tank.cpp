@@ -20,18 +20,22 @@ constexpr int TicketSeconds = 60;
 // ---- there and back
 
 void FishingModule::ShowFishingPool(bool hidePanel) {
-    if (fishingPoolScene) return;                            // a second tap
+    if (fishingPoolScene) return;    // a second tap
     const auto pattern = BuiltInGameModule->GetGameResouces(BuiltInGameResourceId::FishingPoolScene);
     if (!pattern) return LogError("水族馆场景不存在");
     fishingPoolScene = Instantiate(pattern);
     fishingPoolScene->SetActive(false);
     EffectModule->PlayCutToEffect(CutToEffectId::CutToEffect_Points, 1, {this, [this, hidePanel, scene = fishingPoolScene] {
-        if (!scene || scene != fishingPoolScene) return;     // he has left meanwhile
+        if (!scene || scene != fishingPoolScene) return;    // he has left meanwhile
         SettleAquarium();
         auto param = New<FishingPoolUIParam>();
         param->hidePanel = hidePanel;
-        Outing::GoTo({.scene = scene, .music = BGMId::BGM_FishingPool, .window = FishingPoolWindow::Instance(), .param = param, .onLeft = {this, &FishingModule::ExitFishingPoolScene}});
-        ClimateModule->ClearClimate();                       // the town's
+        Outing::GoTo({.scene = scene,
+            .music = BGMId::BGM_FishingPool,
+            .window = FishingPoolWindow::Instance(),
+            .param = param,
+            .onLeft = {this, &FishingModule::ExitFishingPoolScene}});
+        ClimateModule->ClearClimate();    // the town's
         FishingEvent->PostEvent(FishingEventName::OnJumpToFishPool_UI);
     }});
 }
@@ -47,27 +51,35 @@ void FishingModule::ForgetFishingPool() {
     fishingPoolSceneController = nullptr;
     pauseAquariumCounting = false;
 }
-void FishingModule::ExitFishingPoolSceneToFishingScene() { if (IsInFishingPool()) ShowFishingScene(false); }
-void FishingModule::ExitFishingPoolSceneToMainScene() { if (IsInFishingPool()) Outing::GoHome(); }
+void FishingModule::ExitFishingPoolSceneToFishingScene() {
+    if (IsInFishingPool()) ShowFishingScene(false);
+}
+void FishingModule::ExitFishingPoolSceneToMainScene() {
+    if (IsInFishingPool()) Outing::GoHome();
+}
 bool FishingModule::IsInFishingPool() const { return fishingPoolScene && fishingPoolScene->IsActive(); }
-void FishingModule::InitFishingPoolController(const Ref<FishingPoolSceneController>& controller) { fishingPoolSceneController = controller; }
+void FishingModule::InitFishingPoolController(const Ref<FishingPoolSceneController>& controller) {
+    fishingPoolSceneController = controller;
+}
 Ref<FishingPoolSceneController> FishingModule::GetFishingPoolController() const { return fishingPoolSceneController; }
 
 // ---- guests pay
 
 static Ref<FishUnitVO> KindOf(const string& fishId) { return FishUnitCfg::Instance()->GetData(fishId); }
 
-int FishingModule::GetMedalsPerSecond() const { return GetPoolFishes().Sum([](auto& fish) { return KindOf(fish->fishId)->AquariumAddMedal * fish->count; }); }
+int FishingModule::GetMedalsPerSecond() const {
+    return GetPoolFishes().Sum([](auto& fish) { return KindOf(fish->fishId)->AquariumAddMedal * fish->count; });
+}
 
 /// Guests only stay as long as there is something to see: an empty tank uses up no ticket.
 void FishingModule::SettleAquarium() {
     const auto data = FishingDiskData();
     const DateTime now = DateTime::FromOfficeDate(TimeModule->GetOATimeValue()), last = data->GetLastAquariumSaveTime();
     const long long seconds = (now.ticks - last.ticks) / DateTime::TicksPerSecond;
-    if (seconds == 0) return;                                // what is left of one counts with the next
+    if (seconds == 0) return;    // what is left of one counts with the next
     const bool isOpen = HasAquariumLure() && !GetPoolFishes().IsEmpty() && !pauseAquariumCounting;
     data->SetLastAquariumSaveTime(isOpen && seconds > 0 ? last.AddSeconds(double(seconds)) : now);
-    if (!isOpen || seconds < 0) return;                      // the clock was put back
+    if (!isOpen || seconds < 0) return;    // the clock was put back
     const int used = int(std::min<long long>(seconds, data->GetAquariumLures()));
     data->RemoveAquariumLure(used);
     data->AddAccumulatedMedal(used * GetMedalsPerSecond());
@@ -87,7 +99,9 @@ int FishingModule::GetAquariumTickets() const { return GetAquariumLureRemainSeco
 int FishingModule::GetAquariumInitialTicket() const { return FishingDiskData()->GetAquariumInitialLure() / TicketSeconds; }
 int FishingModule::GetAquariumLureRemainSeconds() const { return FishingDiskData()->GetAquariumLures(); }
 int FishingModule::GetAquariumLureAddSeconds(int tickets) const { return tickets * TicketSeconds; }
-int FishingModule::GetCanGetMedalCountOnAddingTicket(int tickets) const { return GetAquariumLureAddSeconds(tickets) * GetMedalsPerSecond(); }
+int FishingModule::GetCanGetMedalCountOnAddingTicket(int tickets) const {
+    return GetAquariumLureAddSeconds(tickets) * GetMedalsPerSecond();
+}
 void FishingModule::PauseAquariumCountingdown() {
     SettleAquarium();
     pauseAquariumCounting = true;
@@ -110,16 +124,20 @@ bool FishingModule::CollectAccumulatedMedal() {
 // ---- who is on show
 
 const List<Ref<FishValueData>>& FishingModule::GetPoolFishes() const { return FishingDiskData()->GetPoolFishes(); }
-List<string> FishingModule::GetPoolFishesIds() const { return GetPoolFishes().Select([](auto& fish) { return fish->fishId; }); }
+List<string> FishingModule::GetPoolFishesIds() const {
+    return GetPoolFishes().Select([](auto& fish) { return fish->fishId; });
+}
 int FishingModule::GetPoolFishGroupCount() const { return GetPoolFishes().Count(); }
 bool FishingModule::CheckIsReachedPoolMaxStorage() const { return GetPoolFishGroupCount() >= GetFishingPoolMaxStorage(); }
-int FishingModule::GetFishLivability() const { return GetHookedFishes().Sum([](auto& fishId) { return KindOf(fishId)->Livability; }); }
+int FishingModule::GetFishLivability() const {
+    return GetHookedFishes().Sum([](auto& fishId) { return KindOf(fishId)->Livability; });
+}
 
 static bool Holds(const List<Ref<FishValueData>>& tank, const FishValueData& some) {
     return some.count > 0 && tank.Sum([&](auto& fish) { return fish->fishId == some.fishId ? fish->count : 0; }) >= some.count;
 }
 void FishingModule::RemoveFishFromPool(const Ref<FishValueData>& fish) {
-    SettleAquarium();                                        // what they have earned so far
+    SettleAquarium();    // what they have earned so far
     for (int i = 0; i < fish->count; ++i) FishingDiskData()->RemoveFishFromPool(FishValueData::Of(fish->fishId, 1));
     FishingEvent->PostEvent(FishingEventName::OnRemoveFishFromPool, FishValueData::Of(fish->fishId, fish->count));
 }
@@ -131,12 +149,13 @@ bool FishingModule::MoveFishFromPoolToStorage(const Ref<FishValueData>& fish, bo
 }
 void FishingModule::PutAllPoolFishesBackToStorage() {
     if (GetPoolFishes().IsEmpty()) return TopMiddleMessage::Show("暂无展览中的鱼");
-    for (auto& fish : List(GetPoolFishes())) if (!MoveFishFromPoolToStorage(FishValueData::Of(fish->fishId, fish->count), true, true)) return;
+    for (auto& fish : List(GetPoolFishes()))
+        if (!MoveFishFromPoolToStorage(FishValueData::Of(fish->fishId, fish->count), true, true)) return;
     TopMiddleMessage::Show("已收回所有鱼");
 }
 int FishingModule::SellFishFromPool(const string& fishId, int count) {
     const auto sold = FishValueData::Of(fishId, count);
-    if (!Holds(GetPoolFishes(), *sold)) return 0;            // a second tap
+    if (!Holds(GetPoolFishes(), *sold)) return 0;    // a second tap
     RemoveFishFromPool(sold);
     const int medals = AddMedalOnSell(KindOf(fishId)->Medal * count);
     FishingEvent->PostEvent(FishingEventName::OnSellFish, sold);

@@ -12,21 +12,27 @@ void FishingPoolSceneController::OnAwake() {
 }
 void FishingPoolSceneController::OnEnable() {
     BaseObject::OnEnable();
-    for (auto& changed : {FishingEventName::OnAddFishToPool, FishingEventName::OnJumpToFishPool_UI}) Listen(FishingModule->FishingEvent, changed, {this, &FishingPoolSceneController::OnJumpToFishPool});
-    Listen(FishingModule->FishingEvent, FishingEventName::OnRemoveFishFromPool, {this, &FishingPoolSceneController::OnRemoveFishFromPool});
+    for (auto& changed : {FishingEventName::OnAddFishToPool, FishingEventName::OnJumpToFishPool_UI})
+        Listen(FishingModule->FishingEvent, changed, {this, &FishingPoolSceneController::OnJumpToFishPool});
+    Listen(FishingModule->FishingEvent, FishingEventName::OnRemoveFishFromPool,
+        {this, &FishingPoolSceneController::OnRemoveFishFromPool});
     OnJumpToFishPool();
 }
 
 /// Who swims here already is not disturbed by those who come.
 void FishingPoolSceneController::OnJumpToFishPool() {
-    const auto known = fishGroupAreas;                       // new ones fill themselves
+    const auto known = fishGroupAreas;    // new ones fill themselves
     UpdatePool();
-    for (auto& area : known) if (const int missing = area->count - area->fishUnits.Count(); area->IsStarted() && fishGroupAreas.Contains(area) && missing > 0) area->CreateFishGroup(missing);
+    for (auto& area : known)
+        if (const int missing = area->count - area->fishUnits.Count();
+            area->IsStarted() && fishGroupAreas.Contains(area) && missing > 0)
+            area->CreateFishGroup(missing);
 }
 void FishingPoolSceneController::UpdatePool() {
     Dictionary<string, int> kinds;
     for (auto& fish : FishingModule->GetPoolFishes()) kinds[fish->fishId] += fish->count;
-    for (auto& area : List(fishGroupAreas)) if (!kinds.Contains(area->fishUnitId)) RemoveArea(area);
+    for (auto& area : List(fishGroupAreas))
+        if (!kinds.Contains(area->fishUnitId)) RemoveArea(area);
     for (auto& [fishId, count] : kinds) {
         if (auto area = fishGroupAreas.Find([&](auto& one) { return one->fishUnitId == fishId; })) area->count = count;
         else CreateNewFishArea(fishId, count);
@@ -34,7 +40,9 @@ void FishingPoolSceneController::UpdatePool() {
 }
 void FishingPoolSceneController::CreateNewFishArea(const string& fishId, int fishCount) {
     const bool isInFront = ++kindsSoFar % 3 == 0;
-    const auto area = Instantiate(Load<Entity>("Prefabs/Scene/Fishing/Areas/FishingPoolGroups"), isInFront ? fishInFront : parentArea)->GetComponent<FishGroupArea>();
+    const auto area =
+        Instantiate(Load<Entity>("Prefabs/Scene/Fishing/Areas/FishingPoolGroups"), isInFront ? fishInFront : parentArea)
+            ->GetComponent<FishGroupArea>();
     area->entity->localPosition = Vector3(0);
     area->fishUnitId = fishId;
     area->count = fishCount;

@@ -2,7 +2,8 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct FishGroupArea; struct FishValueData;
+struct FishGroupArea;
+struct FishValueData;
 
 /// The fish of the tank: an area for each kind. Every third kind swims in front of the plants.
 struct FishingPoolSceneController : BaseObject, ModuleControl {

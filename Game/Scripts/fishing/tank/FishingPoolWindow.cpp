@@ -23,12 +23,13 @@ DESCRIBE(FishingPoolExhibitSelectItemUI, PlaySelectItemUI, medalRateLabel);
 DESCRIBE(FishingPoolExhibitSelectUI, BaseGameSelectUIAT);
 DESCRIBE(FishingPoolCreateMedalSelectItemUI, PlaySelectItemUI);
 DESCRIBE(FishingPoolCreateMedalSelectUI, BaseGameSelectUIAT);
-DESCRIBE(FishingPoolLureTipUI, BaseObject, lureRatioLabel, lureCountLabel, remainTimeLabel, accumulatedMedalLabel, lureBarImg, getMedalParticle, panelTween, fishingPoolCreateMedalSelectUI,
-         collect, OnClickShowPanel, OnClickWindow, OnClickCollect);
-DESCRIBE(FishingPoolUIControl, BaseObject, fishingPoolExhibitSelectUI, fishingPoolLureTipUI, poolFishCountLabel, foldTween, addBtn, fishingBtnInBuilding, nobody, OnClickBack,
-         OnClickBackToFishingScene, OnClickStorage, OnClickPutAllBackToStorage, OnClickFold);
-DESCRIBE(FishingPoolSellUIControl, BaseObject, icon, nameLabel, countLabel, maxCountLabel, medalLabel, aquariumMedalLabel, slider, howMany, starUI, OnSliderValueChanged,
-         OnClickMoveFishToStorage, OnClickSell);
+DESCRIBE(FishingPoolLureTipUI, BaseObject, lureRatioLabel, lureCountLabel, remainTimeLabel, accumulatedMedalLabel, lureBarImg,
+    getMedalParticle, panelTween, fishingPoolCreateMedalSelectUI, collect, OnClickShowPanel, OnClickWindow, OnClickCollect);
+DESCRIBE(FishingPoolUIControl, BaseObject, fishingPoolExhibitSelectUI, fishingPoolLureTipUI, poolFishCountLabel, foldTween,
+    addBtn, fishingBtnInBuilding, nobody, OnClickBack, OnClickBackToFishingScene, OnClickStorage, OnClickPutAllBackToStorage,
+    OnClickFold);
+DESCRIBE(FishingPoolSellUIControl, BaseObject, icon, nameLabel, countLabel, maxCountLabel, medalLabel, aquariumMedalLabel, slider,
+    howMany, starUI, OnSliderValueChanged, OnClickMoveFishToStorage, OnClickSell);
 
 static Ref<FishUnitVO> TankRow(const string& fishId) { return FishUnitCfg::Instance()->GetData(fishId); }
 
@@ -78,11 +79,13 @@ void FishingPoolUIControl::Open(Ref<FishingPoolUIParam> param) {
     foldTween->SetupToBeginning();
 }
 void FishingPoolUIControl::UpdateData() {
-    fishingPoolExhibitSelectUI->OpenEach(FishingModule->GetPoolFishes(), [](auto& fish, auto& entry) { entry->fishId = fish->fishId; });
+    fishingPoolExhibitSelectUI->OpenEach(
+        FishingModule->GetPoolFishes(), [](auto& fish, auto& entry) { entry->fishId = fish->fishId; });
     addBtn->SetLast();
     addBtn->SetActive(!FishingModule->CheckIsReachedPoolMaxStorage());
     nobody->SetActive(FishingModule->GetPoolFishes().IsEmpty());
-    poolFishCountLabel->ChangeText(Format(Localized("水族馆容量：{0}/{1}"), FishingModule->GetPoolFishGroupCount(), FishingModule->GetFishingPoolMaxStorage()));
+    poolFishCountLabel->ChangeText(Format(
+        Localized("水族馆容量：{0}/{1}"), FishingModule->GetPoolFishGroupCount(), FishingModule->GetFishingPoolMaxStorage()));
 }
 void FishingPoolUIControl::OnClickStorage() {
     auto param = New<FishingStorageUIParam>();
@@ -100,7 +103,9 @@ void FishingPoolUIControl::OnClickBack() {
     if (hidePanel) Leave(CutToEffectId::CutToEffect_Points, &::FishingModule::ExitFishingPoolSceneToMainScene);
     else OnClickBackToFishingScene();
 }
-void FishingPoolUIControl::OnClickBackToFishingScene() { Leave(CutToEffectId::CutToEffect_Ring, &::FishingModule::ExitFishingPoolSceneToFishingScene); }
+void FishingPoolUIControl::OnClickBackToFishingScene() {
+    Leave(CutToEffectId::CutToEffect_Ring, &::FishingModule::ExitFishingPoolSceneToFishingScene);
+}
 
 // ---- its guests
 
@@ -115,10 +120,12 @@ void FishingPoolLureTipUI::OnEnable() {
     UpdateFishMedalList();
 }
 void FishingPoolLureTipUI::UpdateInfo() {
-    const int tickets = FishingModule->GetAquariumTickets(), whole = FishingModule->GetAquariumInitialTicket(), seconds = FishingModule->GetAquariumLureRemainSeconds();
+    const int tickets = FishingModule->GetAquariumTickets(), whole = FishingModule->GetAquariumInitialTicket(),
+              seconds = FishingModule->GetAquariumLureRemainSeconds();
     lureRatioLabel->ChangeText(Format("{0}/{1}", tickets, whole));
     lureBarImg->fill = whole ? Clamp01(float(seconds) / float(FishingModule->GetAquariumLureAddSeconds(whole))) : 0;
-    remainTimeLabel->ChangeText(seconds ? Format(Localized("剩余{0}"), FishingModule->GetRemainTimeDesc(float(seconds))) : Localized("展览未开始"));
+    remainTimeLabel->ChangeText(
+        seconds ? Format(Localized("剩余{0}"), FishingModule->GetRemainTimeDesc(float(seconds))) : Localized("展览未开始"));
     accumulatedMedalLabel->ChangeText(FishingModule->GetAccumulatedMedal());
     lureCountLabel->ChangeText(Format(Localized("剩余{0}张"), ItemModule->GetItemCount(ItemId::AquariumTicket)));
     collect->SetActive(FishingModule->GetAccumulatedMedal() > 0);
@@ -133,7 +140,9 @@ void FishingPoolLureTipUI::SetPanel(bool isShown) {
     const auto content = panelTween->entity->Children()[0];
     isShowPanel = isShown;
     if (isShown) content->SetActive(true);
-    panelTween->SetOnFinished({Weak(this), [this, content] { if (!isShowPanel) content->SetActive(false); }});
+    panelTween->SetOnFinished({Weak(this), [this, content] {
+        if (!isShowPanel) content->SetActive(false);
+    }});
     panelTween->Play(isShown);
 }
 void FishingPoolLureTipUI::OnClickWindow() {
@@ -171,10 +180,14 @@ Ref<FishValueData> FishingPoolSellUIControl::Answer() {
     FishingPoolSellWindow::Instance()->Close();
     return FishValueData::Of(asked->fishId, ToInt(slider->Value()));
 }
-static void Tell(const char* words, const FishValueData& fish) { TopMiddleMessage::Show(Format(Localized(words), fish.count, TankRow(fish.fishId)->FishUnitName)); }
+static void Tell(const char* words, const FishValueData& fish) {
+    TopMiddleMessage::Show(Format(Localized(words), fish.count, TankRow(fish.fishId)->FishUnitName));
+}
 void FishingPoolSellUIControl::OnClickMoveFishToStorage() {
-    if (const auto fish = Answer(); fish && FishingModule->MoveFishFromPoolToStorage(fish, true, true)) Tell("成功将{0}条{1}移至仓库", *fish);
+    if (const auto fish = Answer(); fish && FishingModule->MoveFishFromPoolToStorage(fish, true, true))
+        Tell("成功将{0}条{1}移至仓库", *fish);
 }
 void FishingPoolSellUIControl::OnClickSell() {
-    if (const auto fish = Answer(); fish && FishingModule->SellFishFromPool(fish->fishId, fish->count)) Tell("成功卖出{0}条{1}", *fish);
+    if (const auto fish = Answer(); fish && FishingModule->SellFishFromPool(fish->fishId, fish->count))
+        Tell("成功卖出{0}条{1}", *fish);
 }

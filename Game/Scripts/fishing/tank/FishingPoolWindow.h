@@ -1,10 +1,11 @@
 #pragma once
 #include "fishing/windows/FishingStorageWindow.h"
 
-struct FishValueData; struct ParticleSystem;
+struct FishValueData;
+struct ParticleSystem;
 
 struct FishingPoolUIParam : Object, IUIParam {
-    bool hidePanel = false;                                  // he comes from the town, not from the sea
+    bool hidePanel = false;    // he comes from the town, not from the sea
 };
 
 /// A fish on show, and what it earns each second. A tap asks what shall become of it.
@@ -20,8 +21,12 @@ struct FishingPoolExhibitSelectItemUI : PlaySelectItemUIAT<FishingPoolExhibitSel
 struct FishingPoolExhibitSelectUI : GameSelectUIAT<FishingPoolExhibitSelectItemUI, FishingPoolExhibitSelectData> {};
 
 /// The same by kind: the best ones first.
-struct FishingPoolCreateMedalSelectData : SelectItemData { string fishId; };
-struct FishingPoolCreateMedalSelectItemUI : PlaySelectItemUIAT<FishingPoolCreateMedalSelectData> { void OnLoadData() override; };
+struct FishingPoolCreateMedalSelectData : SelectItemData {
+    string fishId;
+};
+struct FishingPoolCreateMedalSelectItemUI : PlaySelectItemUIAT<FishingPoolCreateMedalSelectData> {
+    void OnLoadData() override;
+};
 struct FishingPoolCreateMedalSelectUI : GameSelectUIAT<FishingPoolCreateMedalSelectItemUI, FishingPoolCreateMedalSelectData> {};
 
 /// The guests: how long they stay, and what they have left.
@@ -37,7 +42,7 @@ struct FishingPoolLureTipUI : BaseObject, ModuleControl {
     Ref<ParticleSystem> getMedalParticle;
     Ref<VokPlayTween> panelTween;
     Ref<FishingPoolCreateMedalSelectUI> fishingPoolCreateMedalSelectUI;
-    Ref<Entity> collect;                                     // its button, while there is something
+    Ref<Entity> collect;    // its button, while there is something
     bool isShowPanel = false;
 private:
     void UpdateInfo();
@@ -85,7 +90,7 @@ struct FishingPoolSellUIControl : BaseObject, ModuleControl {
     Ref<Entity> howMany;
     Ref<ItemIconBuildUIContainer> starUI;
 private:
-    Ref<FishValueData> Answer();                             // none for a second tap
+    Ref<FishValueData> Answer();    // none for a second tap
     Ref<FishingCountSelectParam> param;
 };
 struct FishingPoolSellWindow : WindowOf<FishingPoolSellWindow, FishingPoolSellUIControl, FishingCountSelectParam> {

@@ -48,14 +48,17 @@ struct Tank : testing::Test, ModuleControl {
         FishingModule->ShowFishingPool(true);
         Frame::Run(4);
     }
-    static int Left() { FishingModule->SettleAquarium(); return FishingModule->GetAquariumLureRemainSeconds(); }
+    static int Left() {
+        FishingModule->SettleAquarium();
+        return FishingModule->GetAquariumLureRemainSeconds();
+    }
     static int Medals() { return FishingModule->GetAccumulatedMedal(); }
     template <class W> static void Tap(const char* button) {
         W::Instance()->Asset()->Find(button)->template FindComponent<Button>(true)->Click();
         Frame::Run(0.5f);
     }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Tank, AnEmptyOneUsesUpNoTicket) {
     Buy(5);
@@ -72,7 +75,10 @@ TEST_F(Tank, AnEmptyOneUsesUpNoTicket) {
 }
 
 TEST_F(Tank, EarnsWhileNobodyLooks) {
-    struct { float away; int left, medals; } cases[] = {{50, 70, 300}, {500, 0, 720}};
+    struct {
+        float away;
+        int left, medals;
+    } cases[] = {{50, 70, 300}, {500, 0, 720}};
     for (auto& [away, left, medals] : cases) {
         SCOPED_TRACE(away);
         const auto record = BaseModule::FishingDiskData();
@@ -96,7 +102,7 @@ TEST_F(Tank, TakesWhatFits) {
     EXPECT_EQ(FishingModule->GetStorageFishCount("Fish_1101"), 3);
     EXPECT_EQ(FishingModule->GetStorageFishCount("Fish_1102"), 2);
 
-    FishingModule->AddStorageFish("Fish_1103", 12, false);   // room for three
+    FishingModule->AddStorageFish("Fish_1103", 12, false);    // room for three
     FishingModule->PutAllPoolFishesBackToStorage();
     EXPECT_EQ(FishingModule->GetPoolFishCount(), 7);
     EXPECT_EQ(FishingModule->SellFishFromPool("Fish_1101", 8), 0) << "there are not so many";
@@ -116,7 +122,12 @@ TEST_F(Tank, GuestsWaitWhileHeChooses) {
     EXPECT_EQ(Left(), left);
     Tap<FishingAquariumLureWindow>("more");
     Shots::Keep("tickets");
-    EXPECT_EQ(FishingAquariumLureWindow::Instance()->Asset()->Find("canGetMedalCountLabel")->GetComponent<LocalizationLabel>()->CurrentText(), "240");
+    EXPECT_EQ(FishingAquariumLureWindow::Instance()
+                  ->Asset()
+                  ->Find("canGetMedalCountLabel")
+                  ->GetComponent<LocalizationLabel>()
+                  ->CurrentText(),
+        "240");
     const auto use = FishingAquariumLureWindow::Instance()->Control();
     for (int i = 0; i < 2; ++i) use->OnClickUseLure();
     Frame::Run(0.5f);
@@ -126,7 +137,8 @@ TEST_F(Tank, GuestsWaitWhileHeChooses) {
 }
 
 TEST_F(Tank, ShowsEachFish) {
-    for (auto& id : {"Fish_1101", "Fish_1103", "Fish_1108", "Fish_1203", "Fish_1201"}) FishingModule->AddStorageFish(id, 1, false);
+    for (auto& id : {"Fish_1101", "Fish_1103", "Fish_1108", "Fish_1203", "Fish_1201"})
+        FishingModule->AddStorageFish(id, 1, false);
     FishingModule->AddStorageFish("Fish_1101", 1, false);
     FishingModule->MoveFishToPool(FishingModule->GetStorageFishes());
     Buy(2);

@@ -4,9 +4,14 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct BaseUnlockBtn; struct FishUnit; struct ItemIconBuildUIContainer; struct LocalizationLabel;
+struct BaseUnlockBtn;
+struct FishUnit;
+struct ItemIconBuildUIContainer;
+struct LocalizationLabel;
 
-struct FishingBaitFishUnitSelectData : SelectItemData { string fishId; };
+struct FishingBaitFishUnitSelectData : SelectItemData {
+    string fishId;
+};
 struct FishingBaitFishUnitSelectItemUI : PlaySelectItemUIAT<FishingBaitFishUnitSelectData>, ModuleControl {
     void OnLoadData() override;
     void OnClickUseAsLure();

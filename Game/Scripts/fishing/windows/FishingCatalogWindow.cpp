@@ -15,10 +15,13 @@ DESCRIBE(FishingCatalogAreaTagSelectItemUI, PlaySelectItemUI);
 DESCRIBE(FishingCatalogAreaTagSelectUI, BaseGameSelectUIAT);
 DESCRIBE(FishingCatalogSelectItemUI, PlaySelectItemUI, unlockPanel, shadow, starInfo, livLabel, redPoint);
 DESCRIBE(FishingCatalogSelectUI, BaseGameSelectUIAT);
-DESCRIBE(FishingCatalogUIControl, BaseObject, fishingCatalogSelectUI, fishingCatalogAreaTagSelectUI, progressBar, sumLivLabel, SwitchSortType, OnClickCatalogRewardWindow);
-DESCRIBE(FishingCatalogDetailUIControl, BaseObject, fishSpine, smallFishSpineScale, mediumFishSpineScale, largeFishSpineScale, fishNameLabel, fishDescriptionLabel, medalLabel, scoreLabel,
-         rewardCount, newUnlockReward, rewardMask, hasCollectedIcon, rewardIcon, starInfo, OnClickCollectReward);
-DESCRIBE(FishingCatalogRewardItemSelectItemUI, PlaySelectItemUI, rewardCountLabel, collectBtn, cannotCollectTip, collectedTip, OnClick);
+DESCRIBE(FishingCatalogUIControl, BaseObject, fishingCatalogSelectUI, fishingCatalogAreaTagSelectUI, progressBar, sumLivLabel,
+    SwitchSortType, OnClickCatalogRewardWindow);
+DESCRIBE(FishingCatalogDetailUIControl, BaseObject, fishSpine, smallFishSpineScale, mediumFishSpineScale, largeFishSpineScale,
+    fishNameLabel, fishDescriptionLabel, medalLabel, scoreLabel, rewardCount, newUnlockReward, rewardMask, hasCollectedIcon,
+    rewardIcon, starInfo, OnClickCollectReward);
+DESCRIBE(FishingCatalogRewardItemSelectItemUI, PlaySelectItemUI, rewardCountLabel, collectBtn, cannotCollectTip, collectedTip,
+    OnClick);
 DESCRIBE(FishingCatalogRewardItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(FishingCatalogRewardUIControl, BaseObject, itemSelectUI);
 
@@ -28,7 +31,9 @@ static Ref<FishUnitVO> BookRow(const string& fishId) { return FishUnitCfg::Insta
 enum class FishPresent { Waits, Unknown, Taken };
 static FishPresent PresentOf(const string& fishId) {
     const auto& sea = ModuleControl::FishingModule;
-    return !sea->HasHookedFish(fishId) ? FishPresent::Unknown : sea->HasCatalogMarkId(fishId) ? FishPresent::Taken : FishPresent::Waits;
+    return !sea->HasHookedFish(fishId)     ? FishPresent::Unknown
+           : sea->HasCatalogMarkId(fishId) ? FishPresent::Taken
+                                           : FishPresent::Waits;
 }
 
 // ---- the book
@@ -52,7 +57,8 @@ void FishingCatalogUIControl::UpdateInfo() {
     fishes = FishUnitCfg::Instance()->GetAreaFishes(areaId).Where([](auto& fishId) { return !BookRow(fishId)->HideInCatalog; });
     fishes.SortBy([](auto& fishId) { return std::pair(PresentOf(fishId) != FishPresent::Waits, BookRow(fishId)->FishType); });
     fishingCatalogSelectUI->OpenEach(fishes, [](auto& fishId, auto& entry) { entry->fishId = fishId; });
-    progressBar->fill = fishes.IsEmpty() ? 0 : Clamp01(float(FishingModule->GetHasHookedFishCount(areaId)) / float(fishes.Count()));
+    progressBar->fill =
+        fishes.IsEmpty() ? 0 : Clamp01(float(FishingModule->GetHasHookedFishCount(areaId)) / float(fishes.Count()));
     sumLivLabel->ChangeText(FishingModule->GetFishLivability());
 }
 void FishingCatalogUIControl::SwitchSortType() {
@@ -95,7 +101,9 @@ void FishingCatalogDetailUIControl::Open(Ref<FishingCatalogDetailParam> opened) 
     fishSpine->startingAnimation = "normal_swim";
     fishSpine->Initialize();
     fishSpine->color = isKnown ? Color(1, 1, 1, 1) : Color(0, 0, 0, 1);
-    fishSpine->entity->localScale = Vector3(fish->FishType == FishType::Small ? smallFishSpineScale : fish->FishType == FishType::Medium ? mediumFishSpineScale : largeFishSpineScale);
+    fishSpine->entity->localScale = Vector3(fish->FishType == FishType::Small    ? smallFishSpineScale
+                                            : fish->FishType == FishType::Medium ? mediumFishSpineScale
+                                                                                 : largeFishSpineScale);
     starInfo->Build(int(fish->FishType) + 1);
     const string unknown = "？？？";
     fishNameLabel->ChangeText(isKnown ? fish->FishUnitName : unknown);
@@ -124,7 +132,8 @@ void FishingCatalogDetailUIControl::OnClickCollectReward() {
 
 void FishingCatalogRewardUIControl::OnEnable() {
     BaseObject::OnEnable();
-    Listen(FishingModule->FishingEvent, FishingEventName::OnCollectCatalogReward, {this, &FishingCatalogRewardUIControl::LoadData});
+    Listen(
+        FishingModule->FishingEvent, FishingEventName::OnCollectCatalogReward, {this, &FishingCatalogRewardUIControl::LoadData});
     LoadData();
 }
 void FishingCatalogRewardUIControl::LoadData() {

@@ -4,14 +4,25 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct Image; struct ItemIconBuildUIContainer; struct LocalizationLabel; struct RedPointItem; struct SkeletonGraphic; struct VokPlayTween;
+struct Image;
+struct ItemIconBuildUIContainer;
+struct LocalizationLabel;
+struct RedPointItem;
+struct SkeletonGraphic;
+struct VokPlayTween;
 
-struct FishingCatalogAreaTagSelectData : SelectItemData { string areaId; };
-struct FishingCatalogAreaTagSelectItemUI : PlaySelectItemUIAT<FishingCatalogAreaTagSelectData> { void OnLoadData() override; };
+struct FishingCatalogAreaTagSelectData : SelectItemData {
+    string areaId;
+};
+struct FishingCatalogAreaTagSelectItemUI : PlaySelectItemUIAT<FishingCatalogAreaTagSelectData> {
+    void OnLoadData() override;
+};
 struct FishingCatalogAreaTagSelectUI : GameSelectUIAT<FishingCatalogAreaTagSelectItemUI, FishingCatalogAreaTagSelectData> {};
 
 /// A fish in the book: its shadow, until the first one is caught.
-struct FishingCatalogSelectData : SelectItemData { string fishId; };
+struct FishingCatalogSelectData : SelectItemData {
+    string fishId;
+};
 struct FishingCatalogSelectItemUI : PlaySelectItemUIAT<FishingCatalogSelectData>, ModuleControl {
     void OnLoadData() override;
     void OnClick() override;
@@ -36,12 +47,14 @@ struct FishingCatalogUIControl : BaseObject, ModuleControl {
 private:
     void OnChangeAreaTag(Ref<FishingCatalogAreaTagSelectItemUI> tab);
     void UpdateInfo();
-    List<string> fishes;                                     // as they are shown
+    List<string> fishes;    // as they are shown
 };
 struct FishingCatalogWindow : WindowOf<FishingCatalogWindow> {};
 
 /// One of them, alive, and the present that it brings to the first meeting.
-struct FishingCatalogDetailParam : Object, IUIParam { string fishId; };
+struct FishingCatalogDetailParam : Object, IUIParam {
+    string fishId;
+};
 struct FishingCatalogDetailUIControl : BaseObject, ModuleControl {
     void Open(Ref<FishingCatalogDetailParam> opened);
     void OnClickCollectReward();
@@ -56,17 +69,23 @@ private:
     void UpdateReward();
     Ref<FishingCatalogDetailParam> param;
 };
-struct FishingCatalogDetailWindow : WindowOf<FishingCatalogDetailWindow, FishingCatalogDetailUIControl, FishingCatalogDetailParam> { bool NeedsParam() const override { return true; } };
+struct FishingCatalogDetailWindow
+    : WindowOf<FishingCatalogDetailWindow, FishingCatalogDetailUIControl, FishingCatalogDetailParam> {
+    bool NeedsParam() const override { return true; }
+};
 
 /// All these presents. One tap takes those that wait.
-struct FishingCatalogRewardItemSelectData : SelectItemData { string fishUnitId; };
+struct FishingCatalogRewardItemSelectData : SelectItemData {
+    string fishUnitId;
+};
 struct FishingCatalogRewardItemSelectItemUI : PlaySelectItemUIAT<FishingCatalogRewardItemSelectData>, ModuleControl {
     void OnLoadData() override;
     void OnClick() override;
     Ref<LocalizationLabel> rewardCountLabel;
     Ref<Entity> collectBtn, cannotCollectTip, collectedTip;
 };
-struct FishingCatalogRewardItemSelectUI : GameSelectUIAT<FishingCatalogRewardItemSelectItemUI, FishingCatalogRewardItemSelectData> {};
+struct FishingCatalogRewardItemSelectUI
+    : GameSelectUIAT<FishingCatalogRewardItemSelectItemUI, FishingCatalogRewardItemSelectData> {};
 struct FishingCatalogRewardUIControl : BaseObject, ModuleControl {
     void OnEnable() override;
     Ref<FishingCatalogRewardItemSelectUI> itemSelectUI;

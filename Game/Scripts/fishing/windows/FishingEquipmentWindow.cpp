@@ -18,9 +18,11 @@ DESCRIBE(FishingEquipmentViewSelectItemUI, PlaySelectItemUI, equipmentType);
 DESCRIBE(FishingEquipmentViewSelectUI, BaseGameSelectUIAT);
 DESCRIBE(FishingEquipLevelUpTipSelectItemUI, PlaySelectItemUI, upgradedColor, unUpgradedColor);
 DESCRIBE(FishingEquipLevelUpTipSelectUI, BaseGameSelectUIAT);
-DESCRIBE(FishingEquipmentUIControl, BaseObject, tagSelectUI, viewSelectUI, fishingTempItemSelectUI, fishingRodIcon, fishingLineIcon, rodLevelUpIcon, lineLevelUpIcon, rodName, lineName,
-         rodLevelUpValueLabel, rodLevelUpCurrencyLabel, lineLevelUpValueLabel, lineLevelUpCurrencyLabel, rodLevelUpSelectUI, lineLevelUpSelectUI, canRodLevelUpGo, rodFullLevelGo,
-         canLineLevelUpGo, lineFullLevelGo, SelectTutorialSlot, OnClickRodIcon, OnClickAddTempItem, OnClickRodLine, OnClickAddRodLevel, OnClickAddLineLevel);
+DESCRIBE(FishingEquipmentUIControl, BaseObject, tagSelectUI, viewSelectUI, fishingTempItemSelectUI, fishingRodIcon,
+    fishingLineIcon, rodLevelUpIcon, lineLevelUpIcon, rodName, lineName, rodLevelUpValueLabel, rodLevelUpCurrencyLabel,
+    lineLevelUpValueLabel, lineLevelUpCurrencyLabel, rodLevelUpSelectUI, lineLevelUpSelectUI, canRodLevelUpGo, rodFullLevelGo,
+    canLineLevelUpGo, lineFullLevelGo, SelectTutorialSlot, OnClickRodIcon, OnClickAddTempItem, OnClickRodLine, OnClickAddRodLevel,
+    OnClickAddLineLevel);
 
 // ---- the window
 
@@ -49,7 +51,8 @@ void FishingEquipmentUIControl::Open(Ref<FishingEquipmentParam> opened) {
     tagSelectUI->OnChangedIndex = {Weak(this), &FishingEquipmentUIControl::OnChangedIndex};
     viewSelectUI->Open(Action<int>());
     tagSelectUI->Open(Action<int>());
-    tagSelectUI->SetSelectIndex(std::max(0, tagSelectUI->GetListAT().FindIndex([&](auto& tab) { return tab->equipmentType == opened->equiementType; })));
+    tagSelectUI->SetSelectIndex(
+        std::max(0, tagSelectUI->GetListAT().FindIndex([&](auto& tab) { return tab->equipmentType == opened->equiementType; })));
 }
 void FishingEquipmentUIControl::OnChangedIndex(Ref<FishingEquipmentTagSelectItemUI> tab) {
     if (!tab) return;
@@ -59,20 +62,23 @@ void FishingEquipmentUIControl::OnChangedIndex(Ref<FishingEquipmentTagSelectItem
 }
 void FishingEquipmentViewSelectUI::OnChangeIndex(Ref<FishingEquipmentViewSelectItemUI> page) {
     GameSelectUIAT::OnChangeIndex(page);
-    if (page) for (auto& one : GetListAT()) one->entity->SetActive(one == page);
+    if (page)
+        for (auto& one : GetListAT()) one->entity->SetActive(one == page);
 }
 
 /// One after the other: first he hears about the page that he sees.
 Routine FishingEquipmentUIControl::CheckTutorial() {
-    co_await NextFrame();                                    // by now it is there
+    co_await NextFrame();    // by now it is there
     co_await Until([hints = FishingEquipmentWindow::Instance()->Asset()->FindComponents<TutorialStateTips>(true)] {
         return !hints.Any([](auto& hint) { return hint->isShowing; });
     });
     const string shipId = FishingShipCfg::Instance()->ConfigList()[0]->ShipId;
     const bool isRich = FishingShopItemCfg::Instance()->GetData(shipId)->CurrencyValue <= float(FishingModule->GetCurrentMedal());
-    if (isRich && !FishingModule->GetUnlockedFishingShips().Contains(shipId)) TutorialModule->TriggerTutorial(TutorialId::Tutorial_Fishing_BuyShip);
+    if (isRich && !FishingModule->GetUnlockedFishingShips().Contains(shipId))
+        TutorialModule->TriggerTutorial(TutorialId::Tutorial_Fishing_BuyShip);
     if (TutorialModule->CheckIsInTutorial(TutorialId::Tutorial_Fishing_BuyShip)) co_return;
-    if (FishingModule->CheckIsCanUnlockAnimalSlot(FishingAnimalSlotCfg::Instance()->ConfigList()[0]->SlotId)) TutorialModule->TriggerTutorial(TutorialId::Tutorial_Fishing_AnimalHelp);
+    if (FishingModule->CheckIsCanUnlockAnimalSlot(FishingAnimalSlotCfg::Instance()->ConfigList()[0]->SlotId))
+        TutorialModule->TriggerTutorial(TutorialId::Tutorial_Fishing_AnimalHelp);
 }
 
 // ---- rod and line
@@ -114,11 +120,12 @@ void FishingEquipmentUIControl::Load(const LevelPanel& panel) {
     panel.cost->ChangeText(FishingModule->GetLevelUpNeedCurrencyCount(itemId));
 }
 void FishingEquipmentUIControl::LoadLevelUpRodPanel() {
-    Load({*rodShopVO, FishingModule->GetFishingEquipmentStatus()->throwDistance, rodLevelUpSelectUI, canRodLevelUpGo, rodFullLevelGo, rodLevelUpValueLabel, rodLevelUpCurrencyLabel, rodLevelUpIcon});
+    Load({*rodShopVO, FishingModule->GetFishingEquipmentStatus()->throwDistance, rodLevelUpSelectUI, canRodLevelUpGo,
+        rodFullLevelGo, rodLevelUpValueLabel, rodLevelUpCurrencyLabel, rodLevelUpIcon});
 }
 void FishingEquipmentUIControl::LoadLevelUpLinePanel() {
-    Load({*lineShopVO, FishingModule->GetFishingEquipmentStatus()->brokenValue, lineLevelUpSelectUI, canLineLevelUpGo, lineFullLevelGo, lineLevelUpValueLabel, lineLevelUpCurrencyLabel,
-          lineLevelUpIcon});
+    Load({*lineShopVO, FishingModule->GetFishingEquipmentStatus()->brokenValue, lineLevelUpSelectUI, canLineLevelUpGo,
+        lineFullLevelGo, lineLevelUpValueLabel, lineLevelUpCurrencyLabel, lineLevelUpIcon});
 }
 void FishingEquipmentUIControl::LoadLevelUpPanel() {
     LoadLevelUpRodPanel();
@@ -148,7 +155,9 @@ static void ChooseGear(FishingWindowTypeEnum type) {
     param->type = type;
     FishingItemWindow::Instance()->Show(param);
 }
-void FishingEquipmentUIControl::SelectTutorialSlot() { if (auto places = fishingTempItemSelectUI->GetInteractableListAT(); !places.IsEmpty()) places[0]->OnClick(); }
+void FishingEquipmentUIControl::SelectTutorialSlot() {
+    if (auto places = fishingTempItemSelectUI->GetInteractableListAT(); !places.IsEmpty()) places[0]->OnClick();
+}
 void FishingEquipmentUIControl::OnClickRodIcon() { ChooseGear(FishingWindowTypeEnum::Rod); }
 void FishingEquipmentUIControl::OnClickAddTempItem() { ChooseGear(FishingWindowTypeEnum::TempItem); }
 void FishingEquipmentUIControl::OnClickRodLine() { ChooseGear(FishingWindowTypeEnum::RodLine); }

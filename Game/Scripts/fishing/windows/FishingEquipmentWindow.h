@@ -4,25 +4,40 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct FishingShopItemVO; struct FishingSlotItemSelectUI; struct Image; struct LocalizationLabel;
+struct FishingShopItemVO;
+struct FishingSlotItemSelectUI;
+struct Image;
+struct LocalizationLabel;
 
 ENUM(FishingEquipmentType, None, Rod, Ship, Prop, Animal);
 
-struct FishingEquipmentParam : Object, IUIParam { FishingEquipmentType equiementType = FishingEquipmentType::None; };
+struct FishingEquipmentParam : Object, IUIParam {
+    FishingEquipmentType equiementType = FishingEquipmentType::None;
+};
 
 /// A page of the gear, and the tab that leads to it.
-struct FishingEquipmentTagSelectItemUI : PlaySelectItemUI { FishingEquipmentType equipmentType = FishingEquipmentType::None; };
+struct FishingEquipmentTagSelectItemUI : PlaySelectItemUI {
+    FishingEquipmentType equipmentType = FishingEquipmentType::None;
+};
 struct FishingEquipmentTagSelectUI : GameSelectUIAT<FishingEquipmentTagSelectItemUI, SelectItemData> {};
-struct FishingEquipmentViewSelectItemUI : PlaySelectItemUI { FishingEquipmentType equipmentType = FishingEquipmentType::None; };
-struct FishingEquipmentViewSelectUI : GameSelectUIAT<FishingEquipmentViewSelectItemUI, SelectItemData> { void OnChangeIndex(Ref<FishingEquipmentViewSelectItemUI> page) override; };
+struct FishingEquipmentViewSelectItemUI : PlaySelectItemUI {
+    FishingEquipmentType equipmentType = FishingEquipmentType::None;
+};
+struct FishingEquipmentViewSelectUI : GameSelectUIAT<FishingEquipmentViewSelectItemUI, SelectItemData> {
+    void OnChangeIndex(Ref<FishingEquipmentViewSelectItemUI> page) override;
+};
 
 /// A level that has been reached, or not yet.
-struct FishingEquipLevelUpTipSelectData : SelectItemData { bool isUpgraded = false; };
+struct FishingEquipLevelUpTipSelectData : SelectItemData {
+    bool isUpgraded = false;
+};
 struct FishingEquipLevelUpTipSelectItemUI : PlaySelectItemUIAT<FishingEquipLevelUpTipSelectData> {
     void OnLoadData() override;
     Color upgradedColor, unUpgradedColor;
 };
-struct FishingEquipLevelUpTipSelectUI : GameSelectUIAT<FishingEquipLevelUpTipSelectItemUI, FishingEquipLevelUpTipSelectData> { void ShowLevel(int level, int highest); };
+struct FishingEquipLevelUpTipSelectUI : GameSelectUIAT<FishingEquipLevelUpTipSelectItemUI, FishingEquipLevelUpTipSelectData> {
+    void ShowLevel(int level, int highest);
+};
 
 /// All that one fishes with: rod and line, boats, gadgets, friends. The first page is its own, the others have theirs.
 struct FishingEquipmentUIControl : BaseObject, ModuleControl {
@@ -31,7 +46,7 @@ struct FishingEquipmentUIControl : BaseObject, ModuleControl {
     void ShowInfo();
     void LoadLevelUpPanel();
     Routine CheckTutorial();
-    void SelectTutorialSlot();                               // for lessons: the first place of the rod
+    void SelectTutorialSlot();    // for lessons: the first place of the rod
     void OnClickRodIcon();
     void OnClickAddTempItem();
     void OnClickRodLine();
@@ -42,7 +57,8 @@ struct FishingEquipmentUIControl : BaseObject, ModuleControl {
     Ref<FishingEquipmentViewSelectUI> viewSelectUI;
     Ref<FishingSlotItemSelectUI> fishingTempItemSelectUI;
     Ref<Image> fishingRodIcon, fishingLineIcon, rodLevelUpIcon, lineLevelUpIcon;
-    Ref<LocalizationLabel> rodName, lineName, rodLevelUpValueLabel, rodLevelUpCurrencyLabel, lineLevelUpValueLabel, lineLevelUpCurrencyLabel;
+    Ref<LocalizationLabel> rodName, lineName, rodLevelUpValueLabel, rodLevelUpCurrencyLabel, lineLevelUpValueLabel,
+        lineLevelUpCurrencyLabel;
     Ref<FishingEquipLevelUpTipSelectUI> rodLevelUpSelectUI, lineLevelUpSelectUI;
     Ref<Entity> canRodLevelUpGo, rodFullLevelGo, canLineLevelUpGo, lineFullLevelGo;
     Ref<FishingShopItemVO> rodShopVO, lineShopVO;
@@ -53,7 +69,8 @@ private:
     void LoadLevelUpLinePanel();
     void Load(const LevelPanel& panel);
 };
-struct FishingEquipmentWindow : WindowOf<FishingEquipmentWindow, FishingEquipmentUIControl, FishingEquipmentParam>, ModuleControl {
+struct FishingEquipmentWindow : WindowOf<FishingEquipmentWindow, FishingEquipmentUIControl, FishingEquipmentParam>,
+                                ModuleControl {
     bool NeedsParam() const override { return true; }
     void OnShow(FishingEquipmentType type);
     void ShowRod() { OnShow(FishingEquipmentType::Rod); }

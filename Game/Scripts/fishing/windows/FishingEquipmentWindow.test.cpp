@@ -26,7 +26,7 @@ struct GearWindows : testing::Test, SeaGround {
     static void Settle() { Frame::Run(0.5f); }
     template <class T> static Ref<T> Entry(const Ref<GameSelectUI>& list, int index) { return As<T>(list->GetItem(index)); }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(GearWindows, TheRodPageFollowsWhatIsFitted) {
     FishingEquipmentWindow::Instance()->ShowRod();
@@ -40,13 +40,14 @@ TEST_F(GearWindows, TheRodPageFollowsWhatIsFitted) {
         EXPECT_TRUE(Gear()->canLineLevelUpGo->IsActive());
         EXPECT_EQ(Gear()->lineLevelUpCurrencyLabel->CurrentText(), Text(level * 10));
         Gear()->OnClickAddLineLevel();
-        EXPECT_EQ(Gear()->lineLevelUpSelectUI->GetListAT().Where([](auto& mark) { return mark->GetIData()->isUpgraded; }).Count(), level);
+        EXPECT_EQ(Gear()->lineLevelUpSelectUI->GetListAT().Where([](auto& mark) { return mark->GetIData()->isUpgraded; }).Count(),
+            level);
         EXPECT_EQ(Gear()->lineLevelUpValueLabel->CurrentText(), Text(70 + 4 * level));
     }
     EXPECT_TRUE(Gear()->lineFullLevelGo->IsActive());
     Gear()->OnClickAddLineLevel();
     EXPECT_EQ(FishingModule->GetCurrentMedal(), 850);
-    FishingEquipmentWindow::Instance()->ShowShip();          // it is open: the page stays
+    FishingEquipmentWindow::Instance()->ShowShip();    // it is open: the page stays
     EXPECT_EQ(Gear()->tagSelectUI->SelectItemAT()->equipmentType, FishingEquipmentType::Rod);
 
     for (auto gear : {"8002", "8203"}) {
@@ -64,7 +65,10 @@ TEST_F(GearWindows, HintsComeOneByOneAndAgainWhenAsked) {
     const auto control = Gear()->entity->Parent()->FindComponent<TutorialUIControl>(true);
     const auto seen = [&] {
         Settle();
-        return Join(control->childTutorials.Where([](auto& hint) { return hint->activeChild->IsActiveInScene(); }).Select([](auto& hint) { return hint->stepName; }), ",");
+        return Join(control->childTutorials.Where([](auto& hint) {
+            return hint->activeChild->IsActiveInScene();
+        }).Select([](auto& hint) { return hint->stepName; }),
+            ",");
     };
     for (int time = 0; time < 2; ++time) {
         for (const int step : {0, 1, 2}) {
@@ -93,7 +97,9 @@ TEST_F(GearWindows, RodsAreBoughtOneAfterTheOther) {
     Gear()->OnClickRodIcon();
     Settle();
     const auto list = FishingItemWindow::Instance()->Control()->gameSelectUI;
-    struct Row { bool equip, unEquip, buy, cannotBuy; };
+    struct Row {
+        bool equip, unEquip, buy, cannotBuy;
+    };
     const auto look = [&](std::initializer_list<Row> rows) {
         int i = 0;
         for (auto& row : rows) {
@@ -127,12 +133,12 @@ TEST_F(GearWindows, GadgetsAreTakenAlongAndPutBack) {
     EXPECT_EQ(FishingModule->GetCurrentMedal(), 964);
     plane()->OnClickEquip();
     EXPECT_EQ(carried()->GetIData()->itemCount->Count, 3);
-    plane()->OnClickBuy();                                   // the fourth comes along
+    plane()->OnClickBuy();    // the fourth comes along
     EXPECT_EQ(carried()->GetIData()->itemCount->Count, 4);
     Shots::Keep("gear_gadgets");
     carried()->OnClick();
     EXPECT_EQ(carried()->GetIData()->itemCount->Count, -1);
-    carried()->OnClick();                                    // there is nothing
+    carried()->OnClick();    // there is nothing
     EXPECT_EQ(ItemModule->GetItemCount("8301"), 4);
 
     for (auto& offer : page->selectUI->GetListAT()) {
@@ -198,11 +204,12 @@ TEST_F(GearWindows, TwoCushionsAreNotThree) {
     FishingEquipmentWindow::Instance()->ShowAnimal();
     Settle();
     const auto seats = FishingEquipmentWindow::Instance()->Asset()->FindComponent<FishingEquipmentView_Animal>()->selectUI;
-    for (const int place : {1, 2}) seats->GetListAT()[place]->OnClickUnlock();           // one costs one, the next two
+    for (const int place : {1, 2}) seats->GetListAT()[place]->OnClickUnlock();    // one costs one, the next two
     Settle();
     EXPECT_TRUE(FishingModule->CheckIsAnimalSlotUnlocked("2"));
     EXPECT_FALSE(FishingModule->CheckIsAnimalSlotUnlocked("3"));
-    EXPECT_TRUE(TopMiddleMessage::This()->FindComponents<TextUI>().Any([](auto& line) { return line->textUI->CurrentText() == "未达到解锁条件"; }));
+    EXPECT_TRUE(TopMiddleMessage::This()->FindComponents<TextUI>().Any(
+        [](auto& line) { return line->textUI->CurrentText() == "未达到解锁条件"; }));
 }
 
 TEST_F(GearWindows, ScatteredBaitIsChargedOnce) {
@@ -222,7 +229,7 @@ TEST_F(GearWindows, ScatteredBaitIsChargedOnce) {
     EXPECT_EQ(FishingModule->GetBaitProduceCount("8401"), 3) << "also the last one, which leaves the list";
     EXPECT_EQ(FishingModule->GetBaitGroups(), List<string>{"8401"});
     Shots::Keep("gear_bait");
-    control->resultSelectUI->GetListAT()[0]->OnClick();      // one comes back
+    control->resultSelectUI->GetListAT()[0]->OnClick();    // one comes back
     EXPECT_EQ(ItemModule->GetItemCount("8401"), 1);
     control->OnClickStart();
     Settle();
@@ -231,6 +238,6 @@ TEST_F(GearWindows, ScatteredBaitIsChargedOnce) {
     EXPECT_FALSE(FishingproduceWindow::Instance()->IsOpen());
     FishingproduceWindow::Instance()->Show();
     Settle();
-    control->OnClickStart();                                 // nothing lies in the water
+    control->OnClickStart();    // nothing lies in the water
     EXPECT_TRUE(FishingproduceWindow::Instance()->IsOpen());
 }

@@ -12,10 +12,11 @@
 #include "ui/UIRarityColorSettings.h"
 #include "util/FloatEx.h"
 
-DESCRIBE(FishingEquipmentAnimalViewSelectItemUI, PlaySelectItemUI, bg, powerUI, skillUI, shipUI, vitUI, infoPanel, emptyPanel, lockPanel, lockTipLabel_Level, lockTipLabel_Item,
-         lockTipLabel_ItemCount, OnClickEmptyPanel, OnClickUnlock);
+DESCRIBE(FishingEquipmentAnimalViewSelectItemUI, PlaySelectItemUI, bg, powerUI, skillUI, shipUI, vitUI, infoPanel, emptyPanel,
+    lockPanel, lockTipLabel_Level, lockTipLabel_Item, lockTipLabel_ItemCount, OnClickEmptyPanel, OnClickUnlock);
 DESCRIBE(FishingEquipmentAnimalViewSelectUI, BaseGameSelectUIAT);
-DESCRIBE(FishingEquipmentView_Animal, BaseObject, groupNumberLabel, throwDistanceLabel, strengthLabel, takeUpSpeedLabel, selectUI);
+DESCRIBE(
+    FishingEquipmentView_Animal, BaseObject, groupNumberLabel, throwDistanceLabel, strengthLabel, takeUpSpeedLabel, selectUI);
 DESCRIBE(AnimalFishingAttributeGroupUI, BaseObject, animalAttributeUIContainer, needShowTypes);
 
 using Strength = AnimalAttributeType;
@@ -26,8 +27,10 @@ Ref<AnimalAttributeData> AnimalFishingAttributeGroupUI::HelpOf(const string& uni
     help->attributeType = type;
     help->isSeparator = type == Strength::VITTimes;
     help->isPercent = !help->isSeparator;
-    help->value = help->isPercent ? FishingModule->GetAnimalBonusPercentValueById(unitId, type) : float(FishingModule->GetAnimalRemainHelpTimes(unitId));
-    help->valueMax = help->isPercent ? FishingModule->GetAnimalBonusPercentValueById(unitId, type, true) : float(FishingModule->GetAnimalCanHelpMaxTimes(unitId));
+    help->value = help->isPercent ? FishingModule->GetAnimalBonusPercentValueById(unitId, type)
+                                  : float(FishingModule->GetAnimalRemainHelpTimes(unitId));
+    help->valueMax = help->isPercent ? FishingModule->GetAnimalBonusPercentValueById(unitId, type, true)
+                                     : float(FishingModule->GetAnimalCanHelpMaxTimes(unitId));
     help->valueBeforeLevelUp = help->value;
     return help;
 }
@@ -44,12 +47,16 @@ void FishingEquipmentView_Animal::OnEnable() {
     ShowAll();
 }
 void FishingEquipmentView_Animal::ShowAll() {
-    selectUI->OpenEach(FishingAnimalSlotCfg::Instance()->ConfigList(), [](auto& slot, auto& entry) { entry->slotId = slot->SlotId; });
+    selectUI->OpenEach(
+        FishingAnimalSlotCfg::Instance()->ConfigList(), [](auto& slot, auto& entry) { entry->slotId = slot->SlotId; });
     ShowSums();
 }
 void FishingEquipmentView_Animal::ShowSums() {
-    groupNumberLabel->ChangeText(Format(Localized("协助人数 {0}/{1}"), FishingModule->GetHelpingAnimals().Count(), FishingModule->GetCanHelpAnimalMaxCount()));
-    const auto show = [](const Ref<LocalizationLabel>& label, Strength type) { label->ChangeText("+" + FloatEx::ToDisplayString(FishingModule->GetAnimalBonusValue(type, true)) + "%"); };
+    groupNumberLabel->ChangeText(Format(
+        Localized("协助人数 {0}/{1}"), FishingModule->GetHelpingAnimals().Count(), FishingModule->GetCanHelpAnimalMaxCount()));
+    const auto show = [](const Ref<LocalizationLabel>& label, Strength type) {
+        label->ChangeText("+" + FloatEx::ToDisplayString(FishingModule->GetAnimalBonusValue(type, true)) + "%");
+    };
     show(throwDistanceLabel, Strength::Power);
     show(strengthLabel, Strength::Skill);
     show(takeUpSpeedLabel, Strength::Speed);
@@ -71,25 +78,28 @@ void FishingEquipmentAnimalViewSelectItemUI::OnLoadData() {
         lockTipLabel_Level->ChangeText(Format(Localized("钓鱼大师等级{0}级"), FishingModule->GetAnimalSlotUnlockLevel(slotId)));
         lockTipLabel_Item->ChangeText(Format(Localized("消耗{0}个{1}"), price->Count, ItemModule->GetItemName(price->ItemId)));
         lockTipLabel_ItemCount->ChangeText(price->Count);
-        for (auto& part : {Ref<Entity>(lockTipLabel_Item->entity), lockTipLabel_ItemCount->entity->Parent()}) part->SetActive(price->Count > 0);
+        for (auto& part : {Ref<Entity>(lockTipLabel_Item->entity), lockTipLabel_ItemCount->entity->Parent()})
+            part->SetActive(price->Count > 0);
         return;
     }
     if (unitId.empty()) return;
     const auto unit = SceneUnitCfg::Instance()->GetData(unitId);
     SetData(unit->SceneUnitName, unit->GetIcon());
     bg->UpdateColorByUnit(unitId);
-    for (auto& [row, type] : std::initializer_list<std::pair<const Ref<AnimalCultivateAttributeUI>&, Strength>>{{powerUI, Strength::ThrowDistance}, {skillUI, Strength::Strength},
-                                                                                                               {shipUI, Strength::ShipSpeed}, {vitUI, Strength::VITTimes}})
+    for (auto& [row, type] :
+        std::initializer_list<std::pair<const Ref<AnimalCultivateAttributeUI>&, Strength>>{{powerUI, Strength::ThrowDistance},
+            {skillUI, Strength::Strength}, {shipUI, Strength::ShipSpeed}, {vitUI, Strength::VITTimes}})
         row->SetData(AnimalFishingAttributeGroupUI::HelpOf(unitId, type));
 }
 void FishingEquipmentAnimalViewSelectItemUI::OnClick() {
     PlaySelectItemUIAT::OnClick();
     if (FishingModule->GetUnlockedAnimalSlotsCount()) OnClickEmptyPanel();
-    else if (!isCanUnlock) TopMiddleMessage::Show("未达到解锁条件");       // nobody could be chosen yet
+    else if (!isCanUnlock) TopMiddleMessage::Show("未达到解锁条件");    // nobody could be chosen yet
 }
 void FishingEquipmentAnimalViewSelectItemUI::OnClickEmptyPanel() { FishingModule->OnClickChooseHelpAnimal(); }
 void FishingEquipmentAnimalViewSelectItemUI::OnClickUnlock() {
-    if (!FishingModule->CheckIsCanUnlockAnimalSlot(IData->slotId)) return TopMiddleMessage::Show("未达到解锁条件");         // another seat may have taken the cushion
+    if (!FishingModule->CheckIsCanUnlockAnimalSlot(IData->slotId))
+        return TopMiddleMessage::Show("未达到解锁条件");    // another seat may have taken the cushion
     FishingModule->UnlockAnimalSlot(IData->slotId);
     TopMiddleMessage::Show("槽位解锁成功");
     OnLoadData();

@@ -5,7 +5,9 @@
 struct UIRarityColorItem;
 
 /// A seat for a friend who helps: taken, free, or to be opened.
-struct FishingEquipmentAnimalViewSelectData : SelectItemData { string slotId; };
+struct FishingEquipmentAnimalViewSelectData : SelectItemData {
+    string slotId;
+};
 struct FishingEquipmentAnimalViewSelectItemUI : PlaySelectItemUIAT<FishingEquipmentAnimalViewSelectData>, ModuleControl {
     void OnLoadData() override;
     void OnClick() override;
@@ -19,7 +21,8 @@ struct FishingEquipmentAnimalViewSelectItemUI : PlaySelectItemUIAT<FishingEquipm
     bool isCanUnlock = false;
     string unitId;
 };
-struct FishingEquipmentAnimalViewSelectUI : GameSelectUIAT<FishingEquipmentAnimalViewSelectItemUI, FishingEquipmentAnimalViewSelectData> {};
+struct FishingEquipmentAnimalViewSelectUI
+    : GameSelectUIAT<FishingEquipmentAnimalViewSelectItemUI, FishingEquipmentAnimalViewSelectData> {};
 
 /// The page of friends, and what they bring together.
 struct FishingEquipmentView_Animal : BaseObject, ModuleControl {
@@ -33,7 +36,8 @@ private:
 
 /// What a friend is good for at sea, where a team is chosen.
 struct AnimalFishingAttributeGroupUI : BaseObject, ModuleControl {
-    static Ref<AnimalAttributeData> HelpOf(const string& unitId, AnimalAttributeType type);          // now, and the most that he can ever give
+    static Ref<AnimalAttributeData> HelpOf(
+        const string& unitId, AnimalAttributeType type);    // now, and the most that he can ever give
     void UpdateAnimalAttribute(const Ref<AnimData>& animal);
     AnimalAttributeUIContainer animalAttributeUIContainer;
     List<AnimalAttributeType> needShowTypes;

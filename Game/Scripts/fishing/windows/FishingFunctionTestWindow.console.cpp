@@ -13,15 +13,15 @@ DESCRIBE(FishingFunctionTest_AnimalSelectItemUI, PlaySelectItemUI, throwLabel, S
 DESCRIBE(FishingFunctionTest_AnimalSelectUI, BaseGameSelectUIAT);
 DESCRIBE(FishingFunctionTestTagSelectItemUI, PlaySelectItemUI, testType);
 DESCRIBE(FishingFunctionTestTagSelectUI, BaseGameSelectUIAT);
-DESCRIBE(FishingFunctionTestViewSelectItemUI, PlaySelectItemUI, testType, animalSelectUI, throwDistanceLabel, strengthLabel, takeUpSpeedLabel, shipSpeedLabel, bonusSummarizeLabel, nobody,
-         OnClickRecover);
+DESCRIBE(FishingFunctionTestViewSelectItemUI, PlaySelectItemUI, testType, animalSelectUI, throwDistanceLabel, strengthLabel,
+    takeUpSpeedLabel, shipSpeedLabel, bonusSummarizeLabel, nobody, OnClickRecover);
 DESCRIBE(FishingFunctionTestViewSelectUI, BaseGameSelectUIAT);
 DESCRIBE(FishingFunctionTestUIControl, BaseWindowController, tagSelectUI, viewSelectUI);
 
 using Attribute = AnimalAttributeType;
 
 void FishingFunctionTestUIControl::Open() {
-    FishingModule->SaveEquipmentStatus();            // away from the sea nobody has added it up
+    FishingModule->SaveEquipmentStatus();    // away from the sea nobody has added it up
     viewSelectUI->Open(Action<int>());
     tagSelectUI->Open(Action<int>());
     tagSelectUI->OnChangedIndex = {Weak(this), &FishingFunctionTestUIControl::OnChangedTag};
@@ -41,21 +41,26 @@ void FishingFunctionTest_AnimalSelectItemUI::OnLoadData() {
     throwLabel->ChangeText(Format("{0}%", level->LevelFishThrowDistance));
     StrengthLabel->ChangeText(Format("{0}%", level->LevelFishStrengthBroken));
     shipSpeedLabel->ChangeText(Format("{0}%", level->LevelFishShipSpeed));
-    vitLabel->ChangeText(Format("{0}/{1}({2})", FishingModule->GetAnimalRemainHelpTimes(animal->npcUnit), FishingModule->GetAnimalCanHelpMaxTimes(animal->npcUnit), animal->GetVitality()));
+    vitLabel->ChangeText(Format("{0}/{1}({2})", FishingModule->GetAnimalRemainHelpTimes(animal->npcUnit),
+        FishingModule->GetAnimalCanHelpMaxTimes(animal->npcUnit), animal->GetVitality()));
 }
 
 void FishingFunctionTestViewSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
     animalSelectUI->OpenEach(FishingModule->GetHelpingAnimals(), [](auto& unitId, auto& entry) { entry->unitId = unitId; });
     nobody->SetActive(FishingModule->GetHelpingAnimals().IsEmpty());
-    throwDistanceLabel->ChangeText(Format("{0} => {1}", FishingModule->GetInitThrowDistance(1), FishingModule->GetThrowDistance(1)));
+    throwDistanceLabel->ChangeText(
+        Format("{0} => {1}", FishingModule->GetInitThrowDistance(1), FishingModule->GetThrowDistance(1)));
     strengthLabel->ChangeText(Format("{0} => {1}", FishingModule->GetInitBrokenValue(), FishingModule->GetFishingLineStrength()));
     takeUpSpeedLabel->ChangeText(Format("{0} => {1}", FishingModule->GetInitTakeUpSpeed(), FishingModule->GetTakeUpSpeed()));
     shipSpeedLabel->ChangeText(Join(FishingShipCfg::Instance()->ConfigList().Select([](auto& ship) {
-        return Format("{0} {1} => {2}", ship->ShipId, FishingModule->GetShipInitSpeed(ship->ShipId), FishingModule->GetShipSpeed(ship->ShipId));
-    }), "\n"));
+        return Format("{0} {1} => {2}", ship->ShipId, FishingModule->GetShipInitSpeed(ship->ShipId),
+            FishingModule->GetShipSpeed(ship->ShipId));
+    }),
+        "\n"));
     const auto bonus = [](Attribute type) { return FishingModule->GetAnimalBonusValue(type, true); };
-    bonusSummarizeLabel->ChangeText(Format("力量：{0:0.###}% 技巧：{1:0.###}% 速度：{2:0.###}%", bonus(Attribute::Power), bonus(Attribute::Skill), bonus(Attribute::Speed)));
+    bonusSummarizeLabel->ChangeText(Format("力量：{0:0.###}% 技巧：{1:0.###}% 速度：{2:0.###}%", bonus(Attribute::Power),
+        bonus(Attribute::Skill), bonus(Attribute::Speed)));
 }
 
 void FishingFunctionTestViewSelectItemUI::OnClick() {
@@ -71,7 +76,8 @@ void FishingFunctionTestViewSelectItemUI::OnClick() {
     AnimalGroupSelectWindow::ShowWindow(choice);
 }
 void FishingFunctionTestViewSelectItemUI::OnTeamChosen(List<string> unitIds) {
-    if (const auto tired = unitIds.Where([](auto& id) { return !FishingModule->CheckIsAnimalCanHelp(id); }); !tired.IsEmpty()) return TopMiddleMessage::Show(Format(Localized("{0}体力已耗尽"), tired[0]));
+    if (const auto tired = unitIds.Where([](auto& id) { return !FishingModule->CheckIsAnimalCanHelp(id); }); !tired.IsEmpty())
+        return TopMiddleMessage::Show(Format(Localized("{0}体力已耗尽"), tired[0]));
     OnLoadData();
 }
 void FishingFunctionTestViewSelectItemUI::OnClickRecover() {

@@ -11,8 +11,9 @@
 #include "ui/UIColorSettings.h"
 #include "ui/widgets/IdUnlockBtn.h"
 
-DESCRIBE(FishingEquipmentPropSelectItemUI, PlaySelectItemUI, countLabel, descLabel, priceLabel, equipBtnLabel, singleBtnLabel, equipMaskBtn, equipBtnColor, singleBtnColor, btnStyle_both,
-         btnStyle_single, singleItemIcon, equippedFrameTip, OnClickBuy, OnClickEquip, OnClickBuyAndEquip);
+DESCRIBE(FishingEquipmentPropSelectItemUI, PlaySelectItemUI, countLabel, descLabel, priceLabel, equipBtnLabel, singleBtnLabel,
+    equipMaskBtn, equipBtnColor, singleBtnColor, btnStyle_both, btnStyle_single, singleItemIcon, equippedFrameTip, OnClickBuy,
+    OnClickEquip, OnClickBuyAndEquip);
 DESCRIBE(FishingEquipmentPropSelectUI, BaseGameSelectUIAT);
 DESCRIBE(FishingEquipmentPropEquippedSelectItemUI, PlaySelectItemUI);
 DESCRIBE(FishingEquipmentPropEquippedSelectUI, BaseGameSelectUIAT);
@@ -27,10 +28,12 @@ void FishingEquipmentView_Prop::OnEnable() {
     ShowAll();
 }
 void FishingEquipmentView_Prop::ShowAll() {
-    selectUI->OpenEach(FishingShopItemCfg::Instance()->GetDatasByTag(FishingShopItemTag::TempItem), [](auto& offer, auto& entry) { entry->shopItemId = offer->ShopItemId; });
+    selectUI->OpenEach(FishingShopItemCfg::Instance()->GetDatasByTag(FishingShopItemTag::TempItem),
+        [](auto& offer, auto& entry) { entry->shopItemId = offer->ShopItemId; });
     auto fitted = FishingModule->GetEquippedTempItems();
     while (fitted.Count() < FishingModule->GetPropMaxCount()) fitted.Add(ItemCount::Of("", -1));
-    equippedSelectUI->OpenEach(fitted, [](auto& item, auto& entry) { entry->itemCount = ItemCount::Of(item->ItemId, item->Count); });
+    equippedSelectUI->OpenEach(
+        fitted, [](auto& item, auto& entry) { entry->itemCount = ItemCount::Of(item->ItemId, item->Count); });
 }
 
 void FishingEquipmentPropEquippedSelectItemUI::OnLoadData() {
@@ -63,7 +66,8 @@ void FishingEquipmentPropSelectItemUI::OnLoadData() {
     countLabel->entity->SetActive(!isSingle);
     btnStyle_single->SetActive(isSingle);
 
-    const string fits = isEquipped ? Localized("卸下", "UI_Fishing_TakeOff") : Localized("装备", "UI_Fishing_Equip"), price = Text(offer->GetPrice(1));
+    const string fits = isEquipped ? Localized("卸下", "UI_Fishing_TakeOff") : Localized("装备", "UI_Fishing_Equip"),
+                 price = Text(offer->GetPrice(1));
     const auto color = isEquipped ? UIColorType::Jump : UIColorType::Confirm;
     if (isSingle) {
         singleItemIcon->SetActive(owned == 0);
@@ -73,7 +77,8 @@ void FishingEquipmentPropSelectItemUI::OnLoadData() {
     }
     countLabel->ChangeText(owned);
     priceLabel->ChangeText(price);
-    equipMaskBtn->InitLockState(owned == 0 && FishingModule->GetNotEquippedItemCount(itemId) == 0, {nullptr, [] { TopMiddleMessage::Show("未拥有道具！"); }}, Action<>());
+    equipMaskBtn->InitLockState(owned == 0 && FishingModule->GetNotEquippedItemCount(itemId) == 0,
+        {nullptr, [] { TopMiddleMessage::Show("未拥有道具！"); }}, Action<>());
     equipBtnLabel->ChangeText(fits);
     equipBtnColor->UpdateColor(color);
 }
@@ -84,7 +89,8 @@ void FishingEquipmentPropSelectItemUI::OnClickBuy() {
 }
 void FishingEquipmentPropSelectItemUI::OnBought() {
     TopMiddleMessage::Show("购买成功！");
-    if (FishingModule->HasEquippedTempItem(IData->shopItemId)) OnEquip();         // it comes along with the others, and needs no place of its own
+    if (FishingModule->HasEquippedTempItem(IData->shopItemId))
+        OnEquip();    // it comes along with the others, and needs no place of its own
     OnLoadData();
 }
 void FishingEquipmentPropSelectItemUI::OnClickEquip() {
@@ -92,7 +98,9 @@ void FishingEquipmentPropSelectItemUI::OnClickEquip() {
     else if (FishingModule->IsEquipFull()) TopMiddleMessage::Show("道具栏已满！");
     else OnEquip();
 }
-void FishingEquipmentPropSelectItemUI::OnEquip() { FishingModule->EquipItem(IData->shopItemId, IData->selectIndex, FishingModule->GetNotEquippedItemCount(itemId)); }
+void FishingEquipmentPropSelectItemUI::OnEquip() {
+    FishingModule->EquipItem(IData->shopItemId, IData->selectIndex, FishingModule->GetNotEquippedItemCount(itemId));
+}
 
 void FishingEquipmentPropSelectItemUI::OnClickBuyAndEquip() {
     if (isEquipped) FishingModule->CancelSlotItem(ItemCount::Of(itemId, 1));

@@ -3,13 +3,16 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct BaseUnlockBtn; struct ItemCount; struct LocalizationLabel; struct UIColorItem;
+struct BaseUnlockBtn;
+struct ItemCount;
+struct LocalizationLabel;
+struct UIColorItem;
 
 /// A gadget of the shop, with a button that buys and one that fits. Parts of the rod have one button for all.
 struct FishingEquipmentPropSelectData : SelectItemData {
     string shopItemId;
     bool isInOneBtn = false;
-    int selectIndex = 0;                                     // the slot of the rod
+    int selectIndex = 0;    // the slot of the rod
 };
 struct FishingEquipmentPropSelectItemUI : PlaySelectItemUIAT<FishingEquipmentPropSelectData>, ModuleControl {
     void OnLoadData() override;
@@ -30,12 +33,15 @@ private:
 struct FishingEquipmentPropSelectUI : GameSelectUIAT<FishingEquipmentPropSelectItemUI, FishingEquipmentPropSelectData> {};
 
 /// One that is taken along, or room for another. A tap puts it back.
-struct FishingEquipmentPropEquippedSelectData : SelectItemData { Ref<ItemCount> itemCount; };
+struct FishingEquipmentPropEquippedSelectData : SelectItemData {
+    Ref<ItemCount> itemCount;
+};
 struct FishingEquipmentPropEquippedSelectItemUI : PlaySelectItemUIAT<FishingEquipmentPropEquippedSelectData>, ModuleControl {
     void OnLoadData() override;
     void OnClick() override;
 };
-struct FishingEquipmentPropEquippedSelectUI : GameSelectUIAT<FishingEquipmentPropEquippedSelectItemUI, FishingEquipmentPropEquippedSelectData> {};
+struct FishingEquipmentPropEquippedSelectUI
+    : GameSelectUIAT<FishingEquipmentPropEquippedSelectItemUI, FishingEquipmentPropEquippedSelectData> {};
 
 /// The page of gadgets.
 struct FishingEquipmentView_Prop : BaseObject, ModuleControl {

@@ -17,8 +17,8 @@
 
 DESCRIBE(FishingHookedSelectItemUI, PlaySelectItemUI, medalLabel, pointLabel, doubleScoreLabel);
 DESCRIBE(FishingHookedSelectUI, BaseGameSelectUIAT);
-DESCRIBE(FishingHookedUIControl, BaseObject, fishingHookedSelectUI, fishName, weeklyDoubleScoreLabel, keepBtn, sellDiedFish, useAsBaitBtn, newTip, baitHand, fishSpineUI, starEffects,
-         OnClickPutInStorage, OnClickUsedAsBait, OnClickSellDiedFish);
+DESCRIBE(FishingHookedUIControl, BaseObject, fishingHookedSelectUI, fishName, weeklyDoubleScoreLabel, keepBtn, sellDiedFish,
+    useAsBaitBtn, newTip, baitHand, fishSpineUI, starEffects, OnClickPutInStorage, OnClickUsedAsBait, OnClickSellDiedFish);
 
 void FishingHookedWindow::OnClosed() {
     WindowOf::OnClosed();
@@ -29,7 +29,8 @@ void FishingHookedSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
     const auto row = FishUnitCfg::Instance()->GetData(IData->fishId);
     const auto fish = FishingModule->GetHookedFish();
-    if (fish && fish->isDied) medalLabel->ChangeText(Format("{0}<color=#00FF00>-50%</color>", FishingModule->GetDiedFishMedal(IData->fishId)));
+    if (fish && fish->isDied)
+        medalLabel->ChangeText(Format("{0}<color=#00FF00>-50%</color>", FishingModule->GetDiedFishMedal(IData->fishId)));
     else medalLabel->ChangeText(row->Medal);
     pointLabel->ChangeText(row->Point);
     doubleScoreLabel->ChangeText(Format("+{0}", FishingModule->extraScore));
@@ -41,11 +42,12 @@ void FishingHookedUIControl::Open() {
     const auto row = hookedFish->FishUnitVO();
     fishName->ChangeText(row->FishUnitName);
     fishingHookedSelectUI->OpenEach(List{hookedFish}, [](auto& fish, auto& entry) { entry->fishId = fish->fishUnitId; });
-    keepBtn->SetActive(!hookedFish->isDied);                 // a dead one would sell for its full price later
+    keepBtn->SetActive(!hookedFish->isDied);    // a dead one would sell for its full price later
     sellDiedFish->SetActive(hookedFish->isDied);
     useAsBaitBtn->SetActive(FishingModule->GetIsHookedFishCanTurnToBait());
     baitHand->SetActive(FishingModule->GetMissingBait() == row->FishType);
-    weeklyDoubleScoreLabel->ChangeText(Format("{0}/{1}", FishingModule->GetHasGotWeeklyDoubleScore(), FishingModule->GetMaxWeeklyDoubleScore()));
+    weeklyDoubleScoreLabel->ChangeText(
+        Format("{0}/{1}", FishingModule->GetHasGotWeeklyDoubleScore(), FishingModule->GetMaxWeeklyDoubleScore()));
     newTip->SetActive(FishingModule->GetIsFirstHookedFish(row->FishUnitId));
     if (newTip->IsActive()) AudioModule->PlayEffect(AudioKey::Fishing_NewFishType);
     UpdateSpineAsset(row->SkinName);
@@ -83,7 +85,8 @@ Routine FishingHookedUIControl::ShowStars(int count) {
 
 Ref<FishUnit> FishingHookedUIControl::TakeFish() {
     const string lesson = TutorialId::Tutorial_Fishing_GetFirst;
-    if (TutorialModule->CheckIsInTutorial(lesson)) TutorialModule->SkipTutorial(lesson);         // it has been heard: the window may close before the touch counts
+    if (TutorialModule->CheckIsInTutorial(lesson))
+        TutorialModule->SkipTutorial(lesson);    // it has been heard: the window may close before the touch counts
     const auto fish = std::exchange(hookedFish, nullptr);
     return fish && fish == FishingModule->GetHookedFish() ? fish : nullptr;
 }
@@ -109,7 +112,8 @@ void FishingHookedUIControl::FlyToBasket() {
 void FishingHookedUIControl::OnClickUsedAsBait() {
     const auto fish = TakeFish();
     if (!fish) return;
-    ObjectStateModule->CheckFirstUnlockWithUnlockAction(UnlockId::Fishing_WeeklyDoubleScore, {this, [] { FishingModule->SetLargerFishGroupIsShow(true); }});
+    ObjectStateModule->CheckFirstUnlockWithUnlockAction(
+        UnlockId::Fishing_WeeklyDoubleScore, {this, [] { FishingModule->SetLargerFishGroupIsShow(true); }});
     FishingModule->ChangeFishToBait(fish->fishUnitId);
     FishingHookedWindow::Instance()->Close(false);
 }

@@ -4,10 +4,15 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct FishUnit; struct LocalizationLabel; struct SkeletonGraphic; struct VokPlayTween;
+struct FishUnit;
+struct LocalizationLabel;
+struct SkeletonGraphic;
+struct VokPlayTween;
 
 /// What a fish is worth.
-struct FishingHookedSelectData : SelectItemData { string fishId; };
+struct FishingHookedSelectData : SelectItemData {
+    string fishId;
+};
 struct FishingHookedSelectItemUI : PlaySelectItemUIAT<FishingHookedSelectData>, ModuleControl {
     void OnLoadData() override;
     Ref<LocalizationLabel> medalLabel, pointLabel, doubleScoreLabel;
@@ -25,11 +30,11 @@ struct FishingHookedUIControl : BaseObject, ModuleControl {
     Ref<::FishingHookedSelectUI> fishingHookedSelectUI;
     Ref<LocalizationLabel> fishName, weeklyDoubleScoreLabel;
     Ref<Entity> keepBtn, sellDiedFish, useAsBaitBtn, newTip;
-    Ref<Entity> baitHand;                                    // a fish of this size would have been the bait that was missing
+    Ref<Entity> baitHand;    // a fish of this size would have been the bait that was missing
     Ref<SkeletonGraphic> fishSpineUI;
     List<Ref<VokPlayTween>> starEffects;
 private:
-    Ref<FishUnit> TakeFish();                                // none for a second tap
+    Ref<FishUnit> TakeFish();    // none for a second tap
     void UpdateSpineAsset(const string& skin);
     Routine ShowStars(int count);
     void FlyToBasket();

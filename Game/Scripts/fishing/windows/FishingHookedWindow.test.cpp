@@ -15,21 +15,33 @@ struct TheCatch : testing::Test, SeaGround {
     void Land(const string& fishId, bool isDied = false) {
         if (FishingModule->GetSceneFishAreas(fishId).IsEmpty()) FishingModule->RefreshRareFish(fishId, 1, FishState::Scene);
         Frame::Step();
-        FishingModule->GetSceneFishAreas(fishId)[0]->fishCreatedTrans->SetActive(true);          // also those of the far reef
+        FishingModule->GetSceneFishAreas(fishId)[0]->fishCreatedTrans->SetActive(true);    // also those of the far reef
         Bite(fishId)->isDied = isDied;
         FishingModule->EndFishing();
         Frame::Run(0.5f);
     }
     static Ref<FishingHookedUIControl> Control() { return FishingHookedWindow::Instance()->Control(); }
-    static string Says(const string& label) { return FishingHookedWindow::Instance()->Asset()->Find(label)->FindComponent<LocalizationLabel>(true)->CurrentText(); }
-    static int Stars() { return Control()->starEffects.Where([](auto& star) { return star->entity->IsActive(); }).Count(); }
+    static string Says(const string& label) {
+        return FishingHookedWindow::Instance()->Asset()->Find(label)->FindComponent<LocalizationLabel>(true)->CurrentText();
+    }
+    static int Stars() {
+        return Control()->starEffects.Where([](auto& star) { return star->entity->IsActive(); }).Count();
+    }
 };
-struct Landed { const char* fishId; bool isDied; bool keep, bait, sell; int stars; const char* medals; };
-}  // namespace
+struct Landed {
+    const char* fishId;
+    bool isDied;
+    bool keep, bait, sell;
+    int stars;
+    const char* medals;
+};
+}    // namespace
 
 TEST_F(TheCatch, OffersWhatCanBeDoneWithTheFish) {
-    for (auto& fish : {Landed{"Fish_1101", false, true, true, false, 1, "2"}, {"Fish_1104", true, false, true, true, 2, "4<color=#00FF00>-50%</color>"},
-                       {"Fish_1203", false, true, false, false, 3, "30"}, {"Fish_1301", true, false, false, true, 4, "75<color=#00FF00>-50%</color>"}}) {
+    for (auto& fish : {Landed{"Fish_1101", false, true, true, false, 1, "2"},
+             {"Fish_1104", true, false, true, true, 2, "4<color=#00FF00>-50%</color>"},
+             {"Fish_1203", false, true, false, false, 3, "30"},
+             {"Fish_1301", true, false, false, true, 4, "75<color=#00FF00>-50%</color>"}}) {
         SCOPED_TRACE(fish.fishId);
         Land(fish.fishId, fish.isDied);
         EXPECT_EQ(Stars(), 0);
@@ -115,7 +127,7 @@ TEST_F(TheCatch, WhoDecidesAtOnceIsTaughtWithTheNextOne) {
 
 TEST_F(TheCatch, ShowsWhatTheWeekHasAdded) {
     FishingModule->RefreshWeeklyDoubleReward();
-    FishingModule->FishingDiskData()->ResetWeeklyDoubleScore(15);        // for one and a half
+    FishingModule->FishingDiskData()->ResetWeeklyDoubleScore(15);    // for one and a half
     for (auto extra : {"+10", "+5", "+0"}) {
         Land("Fish_1101");
         EXPECT_EQ(Says("doubleScoreLabel"), extra);

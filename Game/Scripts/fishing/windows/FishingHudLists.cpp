@@ -66,7 +66,7 @@ void FishingChestSlotUI::ShowAll() {
 }
 void FishingChestSlotUI::UpdateData(bool isNew) {
     SetTween();
-    if (child->IsActive()) FillList(isNew);                  // else it is filled when it shows again
+    if (child->IsActive()) FillList(isNew);    // else it is filled when it shows again
 }
 void FishingChestSlotUI::FillList(bool isNew) {
     const auto& chests = FishingModule->GetChests();
@@ -107,7 +107,8 @@ void FishingChestSelectItemUI::OnClick() {
 void FishingGetItemButtonTips::OnEnable() {
     GetItemTipTargetUI::OnEnable();
     Listen(FishingModule->FishingEvent, FishingEventName::OnRemoveStorageFish, {this, &FishingGetItemButtonTips::ShowCount});
-    Listen(FishingModule->FishingEvent, FishingEventName::OnInitShip, {this, [this](string) { ShowCount(); }});          // it carries some
+    Listen(
+        FishingModule->FishingEvent, FishingEventName::OnInitShip, {this, [this](string) { ShowCount(); }});    // it carries some
     Listen(FishingModule->FishingEvent, FishingEventName::OnBackToGround, {this, &FishingGetItemButtonTips::ShowCount});
     ShowCount();
 }
@@ -115,4 +116,7 @@ void FishingGetItemButtonTips::OnShowTip(string arrived) {
     GetItemTipTargetUI::OnShowTip(arrived);
     ShowCount();
 }
-void FishingGetItemButtonTips::ShowCount() { constantProgressLabel->ChangeText(Format("{0}/{1}", FishingModule->GetStorageFishCounts(), FishingModule->GetMaxStorageCount())); }
+void FishingGetItemButtonTips::ShowCount() {
+    constantProgressLabel->ChangeText(
+        Format("{0}/{1}", FishingModule->GetStorageFishCounts(), FishingModule->GetMaxStorageCount()));
+}

@@ -4,10 +4,14 @@
 #include "ui/lists/PlaySelectItemUI.h"
 #include "ui/messages/GetItemTips.h"
 
-struct Image; struct LocalizationLabel; struct VokPlayTween;
+struct Image;
+struct LocalizationLabel;
+struct VokPlayTween;
 
 /// What the errand asks for, and how far it is.
-struct FishingQuestSelectData : SelectItemData { string questId; };
+struct FishingQuestSelectData : SelectItemData {
+    string questId;
+};
 struct FishingQuestSelectItemUI : PlaySelectItemUIAT<FishingQuestSelectData>, ModuleControl {
     void OnEnable() override;
     void OnLoadData() override;
@@ -21,12 +25,12 @@ struct FishingQuestSelectUI : GameSelectUIAT<FishingQuestSelectItemUI, FishingQu
 /// A chest from the sea: a tap opens it.
 struct FishingChestSelectData : SelectItemData {
     string chestId;
-    bool isNewGet = false;                                   // it is still flying here
+    bool isNewGet = false;    // it is still flying here
 };
 struct FishingChestSelectItemUI : PlaySelectItemUIAT<FishingChestSelectData>, ModuleControl {
     void OnLoadData() override;
     void OnClick() override;
-    Ref<GetItemTipTargetUI> getItemTipTargetUI;              // the next one flies to it
+    Ref<GetItemTipTargetUI> getItemTipTargetUI;    // the next one flies to it
 };
 struct FishingChestSelectUI : GameSelectUIAT<FishingChestSelectItemUI, FishingChestSelectData> {};
 

@@ -12,8 +12,9 @@
 #include "ui/LocalizationLabel.h"
 #include "views/hud/PropCurrencyList.h"
 
-DESCRIBE(FishingBaseItemSelectItemUI, PlaySelectItemUI, count, cannotBuyLabel, buyOrUpgradeLabel, buyNeedItemCount, descLabel, itemNameLabel, itemValueLabel, unEquipBtn, equipBtn, buyBtn,
-         cannotBuyTip, itemDetailHeaderPanel, maxLevelTip, equippedTips, buyNeedItemIcon, levelUpSelectUI, OnClickEquip, OnClickUnEquip, OnClickBuy);
+DESCRIBE(FishingBaseItemSelectItemUI, PlaySelectItemUI, count, cannotBuyLabel, buyOrUpgradeLabel, buyNeedItemCount, descLabel,
+    itemNameLabel, itemValueLabel, unEquipBtn, equipBtn, buyBtn, cannotBuyTip, itemDetailHeaderPanel, maxLevelTip, equippedTips,
+    buyNeedItemIcon, levelUpSelectUI, OnClickEquip, OnClickUnEquip, OnClickBuy);
 DESCRIBE(FishingBaseItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(FishingItemUIControl, BaseObject, descLabel, gameSelectUI, currencyList);
 DESCRIBE(FishingItemUIControlV2, BaseObject, selectUI);
@@ -30,11 +31,12 @@ void FishingBaseItemSelectItemUI::OnLoadData() {
     descLabel->ChangeText(FishingShopItemCfg::Describe(*item));
     count->ChangeText(offer->AdjustableQuantity ? Text(remainCount) : string());
 
-    const bool isEquipped = FishingModule->IsEquippedItem(IData->itemId), isOwned = ItemModule->HasItem(IData->itemId), isOpen = offer->IsCanBuy();
+    const bool isEquipped = FishingModule->IsEquippedItem(IData->itemId), isOwned = ItemModule->HasItem(IData->itemId),
+               isOpen = offer->IsCanBuy();
     const bool isRod = offer->ShopTag == FishingShopItemTag::Rod, isLine = offer->ShopTag == FishingShopItemTag::RodLine;
     for (auto& tip : equippedTips) tip->SetActive(isEquipped);
     equipBtn->SetActive(isOwned && isOpen && !isEquipped);
-    unEquipBtn->SetActive(isOwned && isOpen && isEquipped && !isRod && !isLine);         // there is no fishing without them
+    unEquipBtn->SetActive(isOwned && isOpen && isEquipped && !isRod && !isLine);    // there is no fishing without them
     buyBtn->SetActive(isOpen && !isOwned);
     cannotBuyTip->SetActive(!isOpen);
     buyOrUpgradeLabel->ChangeText(isOwned ? Localized("升级", "UI_Fishing_LevelUp") : string());
@@ -45,8 +47,12 @@ void FishingBaseItemSelectItemUI::OnLoadData() {
     const int level = FishingModule->GetItemLevel(offer->ShopItemId);
     maxLevelTip->SetActive(offer->UpgradeCount > 0 && level == offer->UpgradeCount);
     itemDetailHeaderPanel->SetActive(offer->UpgradeCount > 0);
-    itemNameLabel->ChangeText(isRod ? Localized("抛竿距离", "UI_Fishing_Distance") : isLine ? Localized("鱼线强度", "UI_Fishing_Strength") : string());
-    itemValueLabel->ChangeText(isRod ? FishingModule->GetFishingRodStatus(itemId)->throwDistance : isLine ? FishingModule->GetFishingLinesStatus(itemId)->brokenValue : -1);
+    itemNameLabel->ChangeText(isRod    ? Localized("抛竿距离", "UI_Fishing_Distance")
+                              : isLine ? Localized("鱼线强度", "UI_Fishing_Strength")
+                                       : string());
+    itemValueLabel->ChangeText(isRod    ? FishingModule->GetFishingRodStatus(itemId)->throwDistance
+                               : isLine ? FishingModule->GetFishingLinesStatus(itemId)->brokenValue
+                                        : -1);
     if (offer->UpgradeCount > 0) levelUpSelectUI->ShowLevel(level, offer->UpgradeCount);
 }
 void FishingBaseItemSelectItemUI::OnClickEquip() {
@@ -54,7 +60,9 @@ void FishingBaseItemSelectItemUI::OnClickEquip() {
     auto question = New<ItemCountSelectOpenData>();
     question->itemId = itemId;
     question->maxCount = remainCount;
-    question->callBack = {this, [this](int chosen) { if (chosen) EquipItem(chosen); }};
+    question->callBack = {this, [this](int chosen) {
+        if (chosen) EquipItem(chosen);
+    }};
     ItemCountSelectWindow::Instance()->Show(question);
 }
 void FishingBaseItemSelectItemUI::EquipItem(int number) { FishingModule->EquipItem(IData->itemId, IData->index, number); }
@@ -65,12 +73,17 @@ void FishingBaseItemSelectItemUI::OnClickBuy() { FishingModule->CheckBuy(IData->
 
 /// What the player has, and what is fitted.
 static void ListenToGear(BaseObject& page, const Action<>& onChange) {
-    page.Listen(ModuleControl::ItemModule->ItemEventCenter, ItemEventName::PropChanged, {&page, [onChange](string) { onChange(); }});
-    page.Listen(ModuleControl::FishingModule->FishingEvent, FishingEventName::OnEquipItem, {&page, [onChange](Ref<ItemCount>) { onChange(); }});
-    page.Listen(ModuleControl::FishingModule->FishingEvent, FishingEventName::OnCancelItem, {&page, [onChange](string) { onChange(); }});
+    page.Listen(
+        ModuleControl::ItemModule->ItemEventCenter, ItemEventName::PropChanged, {&page, [onChange](string) { onChange(); }});
+    page.Listen(ModuleControl::FishingModule->FishingEvent, FishingEventName::OnEquipItem,
+        {&page, [onChange](Ref<ItemCount>) { onChange(); }});
+    page.Listen(
+        ModuleControl::FishingModule->FishingEvent, FishingEventName::OnCancelItem, {&page, [onChange](string) { onChange(); }});
 }
 static List<Ref<FishingShopItemVO>> OffersOf(Kind kind) {
-    return FishingShopItemCfg::Instance()->GetDatasByTag(NameOf(kind)).Where([](auto& offer) { return ModuleControl::FishingModule->CanShowItemInItemWindow(offer->GetItemId()); });
+    return FishingShopItemCfg::Instance()->GetDatasByTag(NameOf(kind)).Where([](auto& offer) {
+        return ModuleControl::FishingModule->CanShowItemInItemWindow(offer->GetItemId());
+    });
 }
 
 void FishingItemUIControl::OnEnable() {
@@ -84,8 +97,10 @@ void FishingItemUIControl::Open(Ref<FishingParam> param) {
 void FishingItemUIControl::LoadData() {
     if (!fishingParam) return;
     const Kind kind = fishingParam->type;
-    descLabel->ChangeText(kind == Kind::Rod ? Localized("鱼竿", "UI_Fishing_Rod") : kind == Kind::TempItem ? Localized("临时道具", "UI_Fishing_Gadgets")
-                          : kind == Kind::RodLine ? Localized("鱼线", "UI_Fishing_Line") : Localized("鱼竿道具", "UI_Fishing_Parts"));
+    descLabel->ChangeText(kind == Kind::Rod        ? Localized("鱼竿", "UI_Fishing_Rod")
+                          : kind == Kind::TempItem ? Localized("临时道具", "UI_Fishing_Gadgets")
+                          : kind == Kind::RodLine  ? Localized("鱼线", "UI_Fishing_Line")
+                                                   : Localized("鱼竿道具", "UI_Fishing_Parts"));
     gameSelectUI->OpenEach(OffersOf(kind), [this](auto& offer, auto& entry) {
         entry->itemId = offer->ShopItemId;
         entry->index = fishingParam->selectIndex;

@@ -4,20 +4,24 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct FishingEquipLevelUpTipSelectUI; struct FishingEquipmentPropSelectUI; struct Image; struct LocalizationLabel; struct PropCurrencyList;
+struct FishingEquipLevelUpTipSelectUI;
+struct FishingEquipmentPropSelectUI;
+struct Image;
+struct LocalizationLabel;
+struct PropCurrencyList;
 
 /// Their names are the tabs of the shop.
 ENUM(FishingWindowTypeEnum, Rod, TempItem, RodLine, SlotItem);
 
 struct FishingParam : Object, IUIParam {
-    int selectIndex = 0;                                     // the slot to fit into
+    int selectIndex = 0;    // the slot to fit into
     FishingWindowTypeEnum type = FishingWindowTypeEnum::Rod;
 };
 
 /// Something for rod or line: to buy, to fit, to take off.
 struct FishingBaseItemSelectData : SelectItemData {
-    string itemId;                                           // of the shop
-    int index = 0;                                           // the slot to fit into
+    string itemId;    // of the shop
+    int index = 0;    // the slot to fit into
 };
 struct FishingBaseItemSelectItemUI : PlaySelectItemUIAT<FishingBaseItemSelectData>, ModuleControl {
     void OnLoadData() override;
@@ -32,8 +36,8 @@ struct FishingBaseItemSelectItemUI : PlaySelectItemUIAT<FishingBaseItemSelectDat
     Ref<Image> buyNeedItemIcon;
     Ref<FishingEquipLevelUpTipSelectUI> levelUpSelectUI;
 private:
-    string itemId;                                           // what the offer gives
-    int remainCount = 0;                                     // that are not fitted
+    string itemId;          // what the offer gives
+    int remainCount = 0;    // that are not fitted
 };
 struct FishingBaseItemSelectUI : GameSelectUIAT<FishingBaseItemSelectItemUI, FishingBaseItemSelectData> {};
 
@@ -48,7 +52,9 @@ struct FishingItemUIControl : BaseObject, ModuleControl {
 private:
     void LoadData();
 };
-struct FishingItemWindow : WindowOf<FishingItemWindow, FishingItemUIControl, FishingParam> { bool UseDnyBlur() const override { return true; } };
+struct FishingItemWindow : WindowOf<FishingItemWindow, FishingItemUIControl, FishingParam> {
+    bool UseDnyBlur() const override { return true; }
+};
 
 struct FishingItemWindowV2Param : Object, IUIParam {
     FishingWindowTypeEnum type = FishingWindowTypeEnum::Rod;

@@ -25,7 +25,8 @@ void FishingTipsCorner::OnEnable() {
 
 void FishingMainAnimalTips::OnEnable() {
     BaseObject::OnEnable();
-    for (auto& changed : {FishingEventName::FishingAnimalsChanged, FishingEventName::UnlockAnimalSlot, FishingEventName::OnEndFishing})
+    for (auto& changed :
+        {FishingEventName::FishingAnimalsChanged, FishingEventName::UnlockAnimalSlot, FishingEventName::OnEndFishing})
         Listen(FishingModule->FishingEvent, changed, {this, &FishingMainAnimalTips::BuildData});
     BuildData();
 }

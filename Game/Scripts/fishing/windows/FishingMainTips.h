@@ -5,7 +5,7 @@
 
 /// A seat for a friend who helps, and how often he still does.
 struct FishingMainAnimalTipsSelectData : SelectItemData {
-    string unitId;                                           // none: it is free
+    string unitId;    // none: it is free
     int currentVIT = 0, maxVIT = 0;
     bool isLock = false;
 };
@@ -26,7 +26,9 @@ struct FishingMainPropTipsSelectData : SelectItemData {
     string itemId;
     int count = 0;
 };
-struct FishingMainPropTipsSelectItemUI : PlaySelectItemUIAT<FishingMainPropTipsSelectData>, ModuleControl { void OnLoadData() override; };
+struct FishingMainPropTipsSelectItemUI : PlaySelectItemUIAT<FishingMainPropTipsSelectData>, ModuleControl {
+    void OnLoadData() override;
+};
 struct FishingMainPropTipsSelectUI : GameSelectUIAT<FishingMainPropTipsSelectItemUI, FishingMainPropTipsSelectData> {};
 struct FishingMainPropTips : BaseObject, ModuleControl {
     void OnEnable() override;

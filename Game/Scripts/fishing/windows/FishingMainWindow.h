@@ -2,10 +2,11 @@
 #include "modules/ModuleControl.h"
 #include "ui/WindowOf.h"
 
-struct LocalizationLabel; struct RewardSelectUI;
+struct LocalizationLabel;
+struct RewardSelectUI;
 
 struct FishingMainUIParam : Object, IUIParam {
-    bool inFishing = false;                                  // the player is at sea already
+    bool inFishing = false;    // the player is at sea already
 };
 
 /// Where fishing begins: how good the player is at it, what this week has brought, and all ways from here.
@@ -18,9 +19,10 @@ struct FishingMainUIControl : BaseObject, ModuleControl {
     void OnClickShop();
     void OnClickCatalog();
     void ToRankTypeClick();
-    static string CaughtKinds();                             // "3/24"
+    static string CaughtKinds();    // "3/24"
 
-    Ref<LocalizationLabel> fishingLevelLabel, toNextLevelScoreLabel, catalogLabel, weeklyScoreLabel, weeklyExScoreLabel, weeklyRemainTimeLabel;
+    Ref<LocalizationLabel> fishingLevelLabel, toNextLevelScoreLabel, catalogLabel, weeklyScoreLabel, weeklyExScoreLabel,
+        weeklyRemainTimeLabel;
     Ref<RewardSelectUI> rewardItemsSelectUI;
     Ref<FishingMainUIParam> param;
 private:

@@ -15,7 +15,8 @@ void FishingButtonUnlockState::OnEnable() {
     CheckIsCanUnlock();
 }
 void FishingButtonUnlockState::CheckIsCanUnlock() {
-    notUnlock->SetActive(unlockByBuilding ? PlayerModule->GetPlaceBuildingObjectCount(buildingId) == 0 : !ObjectStateModule->IsUnlock(unlockId));
+    notUnlock->SetActive(
+        unlockByBuilding ? PlayerModule->GetPlaceBuildingObjectCount(buildingId) == 0 : !ObjectStateModule->IsUnlock(unlockId));
 }
 void FishingButtonUnlockState::OnClick() {
     if (ObjectStateModule->IsUnlock(unlockId)) onClick();
@@ -31,7 +32,9 @@ void FishingItemUpgradeTip::OnEnable() {
 }
 void FishingItemUpgradeTip::Check() {
     const auto can = [this](FishingUpgradeItemType type, const string& itemId) {
-        return (ItemType == type || ItemType == FishingUpgradeItemType::All) && !itemId.empty() && FishingModule->IsCanLevelUpItem(itemId, false);
+        return (ItemType == type || ItemType == FishingUpgradeItemType::All) && !itemId.empty() &&
+               FishingModule->IsCanLevelUpItem(itemId, false);
     };
-    child->SetActive(can(FishingUpgradeItemType::Rod, FishingModule->GetCurrentFishingRodId()) || can(FishingUpgradeItemType::Line, FishingModule->GetFishingRodLinks()->lineId));
+    child->SetActive(can(FishingUpgradeItemType::Rod, FishingModule->GetCurrentFishingRodId()) ||
+                     can(FishingUpgradeItemType::Line, FishingModule->GetFishingRodLinks()->lineId));
 }

@@ -7,9 +7,9 @@ struct FishingButtonUnlockState : BaseObject, ModuleControl {
     void OnEnable() override;
     void OnClick();
 
-    string unlockId;                                         // of ObjectStateModule
-    Ref<Entity> notUnlock;                                   // the lock
-    bool unlockByBuilding = false;                           // then it is gone with the first building of this kind
+    string unlockId;                  // of ObjectStateModule
+    Ref<Entity> notUnlock;            // the lock
+    bool unlockByBuilding = false;    // then it is gone with the first building of this kind
     string buildingId;
     EventList<> onClick;
 private:

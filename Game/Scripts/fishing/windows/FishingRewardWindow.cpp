@@ -20,14 +20,17 @@
 #include "ui/widgets/RewardSelectUI.h"
 #include "util/FloatEx.h"
 
-DESCRIBE(FishingTaskEventTotalRewardSelectItemUI, PlaySelectItemUI, canCollectImg, cannotCollectTip, collectedGos, fishingSeasonRewardSingleUI, redPointItem);
+DESCRIBE(FishingTaskEventTotalRewardSelectItemUI, PlaySelectItemUI, canCollectImg, cannotCollectTip, collectedGos,
+    fishingSeasonRewardSingleUI, redPointItem);
 DESCRIBE(FishingTaskEventTotalRewardSelectUI, BaseGameSelectUIAT);
-DESCRIBE(FishingTaskEventSelectItemUI, PlaySelectItemUI, taskEventValueLabel, progress, completeButton, jumpButton, isCollectShow, fishingTaskEventRewardSelectUI, redPointItem, ClickJump,
-         ClickComplete);
+DESCRIBE(FishingTaskEventSelectItemUI, PlaySelectItemUI, taskEventValueLabel, progress, completeButton, jumpButton, isCollectShow,
+    fishingTaskEventRewardSelectUI, redPointItem, ClickJump, ClickComplete);
 DESCRIBE(FishingTaskRewardSelectUI, BaseGameSelectUIAT);
-DESCRIBE(FishingWeeklyRewardSelectItemUI, PlaySelectItemUI, collectedTip, canGetTip, needScoreLabel, rewardSelectUI, redPointItem);
+DESCRIBE(
+    FishingWeeklyRewardSelectItemUI, PlaySelectItemUI, collectedTip, canGetTip, needScoreLabel, rewardSelectUI, redPointItem);
 DESCRIBE(FishingWeeklyRewardSelectUI, BaseGameSelectUIAT);
-DESCRIBE(FishingWeeklyScoreUIControl, BaseObject, weeklyScoreLabel, remainTimeLabel, fishingWeeklyRewardSelectUI, progressBar, collectBtn, OnCollectAllRewards);
+DESCRIBE(FishingWeeklyScoreUIControl, BaseObject, weeklyScoreLabel, remainTimeLabel, fishingWeeklyRewardSelectUI, progressBar,
+    collectBtn, OnCollectAllRewards);
 DESCRIBE(FishingRewardMasterUIControl, BaseObject, fishingLevelLabel, scoreProgressLabel, scoreProgressbar);
 DESCRIBE(FishingRewardTagSelectItemUI, PlaySelectItemUI);
 DESCRIBE(FishingRewardTagSelectUI, BaseGameSelectUIAT);
@@ -38,7 +41,8 @@ DESCRIBE(FishingRewardUIControl, BaseObject, tagSelectUI, fishingSeasonRewardPan
 void FishingRewardMasterUIControl::OnEnable() {
     BaseObject::OnEnable();
     const string game = BuiltInGameId::Fishing;
-    const int whole = BuiltInGameModule->GetLevelUpNeedExp(game), score = BuiltInGameModule->GetCurrentScore(game), done = whole ? score % whole : score;
+    const int whole = BuiltInGameModule->GetLevelUpNeedExp(game), score = BuiltInGameModule->GetCurrentScore(game),
+              done = whole ? score % whole : score;
     fishingLevelLabel->ChangeText(BuiltInGameModule->GetCurrentLevel(game));
     scoreProgressLabel->ChangeText(Format(Localized("积分进度 {0}/{1}"), done, whole));
     scoreProgressbar->fill = whole ? float(done) / float(whole) : 1;
@@ -51,7 +55,8 @@ void FishingTaskEventTotalRewardSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
     const string& id = IData->rewardId;
     const auto row = FishRewardCfg::Instance()->GetData(id);
-    const bool canCollect = FishingActivityModule->IsCanCollectSeasonScoreReward(id), isCollected = FishingActivityModule->IsCollectAwardReward(id);
+    const bool canCollect = FishingActivityModule->IsCanCollectSeasonScoreReward(id),
+               isCollected = FishingActivityModule->IsCollectAwardReward(id);
     SetData(Format(Localized("{0}级"), row->Level));
     fishingSeasonRewardSingleUI->Show(row->Reward);
     canCollectImg->SetActive(canCollect);
@@ -78,7 +83,10 @@ void FishingTaskRewardSelectUI::OnEnable() {
 /// First what can be taken, last what was.
 void FishingTaskRewardSelectUI::ShowTasks() {
     auto tasks = FishTaskEventCfg::Instance()->ConfigList();
-    tasks.SortBy([](auto& row) { return std::pair(FishingActivityModule->GetTaskEventState(row->TaskEventId), row->RewardItemList.IsEmpty() ? 0 : row->RewardItemList[0]->Count); });
+    tasks.SortBy([](auto& row) {
+        return std::pair(FishingActivityModule->GetTaskEventState(row->TaskEventId),
+            row->RewardItemList.IsEmpty() ? 0 : row->RewardItemList[0]->Count);
+    });
     OpenEach(tasks, [](auto& row, auto& entry) { entry->fishTaskEventId = row->TaskEventId; });
 }
 void FishingTaskEventSelectItemUI::OnLoadData() {
@@ -104,7 +112,7 @@ void FishingTaskEventSelectItemUI::OnClick() {
 void FishingTaskEventSelectItemUI::ClickComplete() { FishingActivityModule->CompleteSeasonTaskEvents(); }
 void FishingTaskEventSelectItemUI::ClickJump() {
     const string id = IData->fishTaskEventId;
-    if (FishingModule->InFishingScene()) {                   // he is there already
+    if (FishingModule->InFishingScene()) {    // he is there already
         FishingRewardWindow::Instance()->Close();
         FishingMainWindow::Instance()->Close();
         return FishingRewardTaskWindow::Instance()->Close();
@@ -135,8 +143,9 @@ void FishingWeeklyScoreUIControl::UpdateData() {
 }
 Task<> FishingWeeklyScoreUIControl::ShowRemainTime() {
     const auto seconds = float(co_await TimeModule->GetMondayRemainTime());
-    remainTimeLabel->ChangeText(Localized("本周剩余时间：")
-        + FloatEx::GetTimeStringLimitFirstOfTwoByHour(seconds, Localized("天", LocalizationId::UI_TimeShow_Day), Localized("时", LocalizationId::UI_TimeShow_Hour)));
+    remainTimeLabel->ChangeText(Localized("本周剩余时间：") + FloatEx::GetTimeStringLimitFirstOfTwoByHour(seconds,
+                                                                  Localized("天", LocalizationId::UI_TimeShow_Day),
+                                                                  Localized("时", LocalizationId::UI_TimeShow_Hour)));
 }
 void FishingWeeklyScoreUIControl::OnCollectAllRewards() {
     List<Ref<ItemCount>> rewards;
@@ -175,5 +184,6 @@ void FishingRewardUIControl::OnChangeTagIndex(Ref<FishingRewardTagSelectItemUI> 
     if (!tab) return;
     if (IsStarted()) AudioModule->PlayEffect(AudioKey::Fishing_ClickButon);
     int place = 0;
-    for (auto& page : {fishingSeasonRewardPanel, fishingWeekRewardPanel, fishingTaskPanel}) page->SetActive(place++ == tab->index);
+    for (auto& page : {fishingSeasonRewardPanel, fishingWeekRewardPanel, fishingTaskPanel})
+        page->SetActive(place++ == tab->index);
 }

@@ -4,10 +4,15 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct Image; struct LocalizationLabel; struct RedPointItem; struct RewardSelectUI;
+struct Image;
+struct LocalizationLabel;
+struct RedPointItem;
+struct RewardSelectUI;
 
 /// What a level of fishing brings, each day.
-struct FishingTaskEventTotalRewardSelectData : SelectItemData { string rewardId; };
+struct FishingTaskEventTotalRewardSelectData : SelectItemData {
+    string rewardId;
+};
 struct FishingTaskEventTotalRewardSelectItemUI : PlaySelectItemUIAT<FishingTaskEventTotalRewardSelectData>, ModuleControl {
     void OnLoadData() override;
     void OnClick() override;
@@ -16,10 +21,15 @@ struct FishingTaskEventTotalRewardSelectItemUI : PlaySelectItemUIAT<FishingTaskE
     Ref<RewardSelectUI> fishingSeasonRewardSingleUI;
     Ref<RedPointItem> redPointItem;
 };
-struct FishingTaskEventTotalRewardSelectUI : GameSelectUIAT<FishingTaskEventTotalRewardSelectItemUI, FishingTaskEventTotalRewardSelectData> { void OnEnable() override; };
+struct FishingTaskEventTotalRewardSelectUI
+    : GameSelectUIAT<FishingTaskEventTotalRewardSelectItemUI, FishingTaskEventTotalRewardSelectData> {
+    void OnEnable() override;
+};
 
 /// A task of the season. One tap takes the rewards of all that are done.
-struct FishingTaskEventSelectData : SelectItemData { string fishTaskEventId; };
+struct FishingTaskEventSelectData : SelectItemData {
+    string fishTaskEventId;
+};
 struct FishingTaskEventSelectItemUI : PlaySelectItemUIAT<FishingTaskEventSelectData>, ModuleControl {
     void OnLoadData() override;
     void OnClick() override;
@@ -38,7 +48,9 @@ private:
 };
 
 /// What so many points in a week bring.
-struct FishingWeeklyRewardSelectData : SelectItemData { string rewardId; };
+struct FishingWeeklyRewardSelectData : SelectItemData {
+    string rewardId;
+};
 struct FishingWeeklyRewardSelectItemUI : PlaySelectItemUIAT<FishingWeeklyRewardSelectData>, ModuleControl {
     void OnLoadData() override;
     void OnClick() override;
@@ -72,7 +84,9 @@ struct FishingRewardWeeklyWindow : WindowOf<FishingRewardWeeklyWindow> {};
 
 struct FishingRewardTagSelectItemUI : PlaySelectItemUI {};
 struct FishingRewardTagSelectUI : GameSelectUIAT<FishingRewardTagSelectItemUI, SelectItemData> {};
-struct FishingRewardUIParam : Object, IUIParam { int tagIndex = 0; };
+struct FishingRewardUIParam : Object, IUIParam {
+    int tagIndex = 0;
+};
 
 /// The three pages together.
 struct FishingRewardUIControl : BaseObject, ModuleControl {

@@ -27,14 +27,17 @@ struct SeaRewards : testing::Test, ModuleControl {
     void SetUp() override { Visitor::Window.Get(); }
     static int Has(const string& itemId) { return ItemModule->GetItemCount(itemId); }
     static void Catch(const string& fishId, int count) { FishingModule->SetHookedFishCount(fishId, count); }
-    static bool IsMarked(const string& path) { Frame::Step(); return RedPointModule::Instance()->HasRedPoint(path); }
+    static bool IsMarked(const string& path) {
+        Frame::Step();
+        return RedPointModule::Instance()->HasRedPoint(path);
+    }
     template <class W> static void Look(const string& picture) {
         W::Instance()->Show();
         Frame::Run(0.8f);
         Shots::Keep(picture);
     }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(SeaRewards, OfALevelComeOnceADay) {
     FishingActivityModule->InitWithRefreshFlag(true);
@@ -42,7 +45,8 @@ TEST_F(SeaRewards, OfALevelComeOnceADay) {
     EXPECT_FALSE(FishingActivityModule->CollectAwardReward("FR1")) << "a beginner";
     BuiltInGameModule->AddScore(BuiltInGameId::Fishing, 500);
     Look<FishingRewardWindow>("rewards");
-    const auto gift = FishingRewardWindow::Instance()->Asset()->FindComponent<FishingTaskEventTotalRewardSelectUI>(true)->GetListAT()[0];
+    const auto gift =
+        FishingRewardWindow::Instance()->Asset()->FindComponent<FishingTaskEventTotalRewardSelectUI>(true)->GetListAT()[0];
     for (int i = 0; i < 2; ++i) gift->OnClick();
     EXPECT_EQ(Has("5208"), before + 5);
     FishingActivityModule->InitWithRefreshFlag(false);
@@ -100,7 +104,8 @@ TEST_F(SeaRewards, ABookOfAllFish) {
     Catch("Fish_1101", 1);
     Visitor::Window->CloseAll(false);
     Look<FishingCatalogRewardWindow>("presents");
-    const auto present = FishingCatalogRewardWindow::Instance()->Asset()->FindComponent<FishingCatalogRewardItemSelectUI>(true)->GetListAT()[0];
+    const auto present =
+        FishingCatalogRewardWindow::Instance()->Asset()->FindComponent<FishingCatalogRewardItemSelectUI>(true)->GetListAT()[0];
     present->collectBtn->GetComponent<Button>()->Click();
     EXPECT_TRUE(TreasureRewardWindow::Instance()->IsOpen());
     TreasureRewardWindow::Instance()->Close();
@@ -130,7 +135,7 @@ TEST_F(SeaRewards, RedMarksComeAndGo) {
     FishingActivityModule->CollectAwardReward("FR1");
     FishingModule->CollectWeeklyReward("FW1");
     Catch("Fish_1101", 1);
-    FishingModule->OnEndFishingUI();                         // the window that asked what becomes of it has closed
+    FishingModule->OnEndFishingUI();    // the window that asked what becomes of it has closed
     EXPECT_FALSE(IsMarked(RedPath::Fishing_Reward));
     EXPECT_TRUE(IsMarked(RedPath::Fishing_Catalog));
     FishingModule->GetCatalogRewards({"Fish_1101"});

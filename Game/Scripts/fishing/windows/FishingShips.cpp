@@ -16,8 +16,8 @@
 #include "ui/TopMiddleMessage.h"
 #include "ui/UIExtensionModule.h"
 
-DESCRIBE(FishingShipUnitSelectItemUI, PlaySelectItemUI, carryCountLabel, speedCountLabel, distanceLabel, priceLabel, lockAreaLabel, carryBar, speedBar, distanceBar, lockPanel, medalIcon,
-         buyBtn, unTakingBtn, OnClickBuyOrEquip, OnClickBack);
+DESCRIBE(FishingShipUnitSelectItemUI, PlaySelectItemUI, carryCountLabel, speedCountLabel, distanceLabel, priceLabel,
+    lockAreaLabel, carryBar, speedBar, distanceBar, lockPanel, medalIcon, buyBtn, unTakingBtn, OnClickBuyOrEquip, OnClickBack);
 DESCRIBE(FishingShipUnitSelectUI, BaseGameSelectUIAT);
 DESCRIBE(FishingShipUIControl, BaseObject, shipSelectUI);
 
@@ -25,17 +25,23 @@ static Ref<FishingShopItemVO> OfferOf(const string& shipId) { return FishingShop
 
 static bool CanBuyNow(const string& shipId) {
     const auto offer = OfferOf(shipId);
-    return !ModuleControl::FishingModule->GetUnlockedFishingShips().Contains(shipId) && offer->IsCanBuy() && offer->CurrencyValue <= float(ModuleControl::FishingModule->GetCurrentMedal());
+    return !ModuleControl::FishingModule->GetUnlockedFishingShips().Contains(shipId) && offer->IsCanBuy() &&
+           offer->CurrencyValue <= float(ModuleControl::FishingModule->GetCurrentMedal());
 }
-bool FishingShipWindow::HasSomethingToBuy() { return FishingShipCfg::Instance()->ConfigList().Any([](auto& ship) { return CanBuyNow(ship->ShipId); }); }
+bool FishingShipWindow::HasSomethingToBuy() {
+    return FishingShipCfg::Instance()->ConfigList().Any([](auto& ship) { return CanBuyNow(ship->ShipId); });
+}
 
 void FishingShipUIControl::OnEnable() {
     BaseObject::OnEnable();
-    Listen(ModuleControl::ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string itemId) { if (itemId == ItemId::FishingMedal) ShowShips(); }});
+    Listen(ModuleControl::ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string itemId) {
+        if (itemId == ItemId::FishingMedal) ShowShips();
+    }});
     ShowShips();
 }
 void FishingShipUIControl::ShowShips() {
-    shipSelectUI->OpenEach(FishingShipCfg::Instance()->ConfigList(), [](auto& ship, auto& entry) { entry->shipId = ship->ShipId; });
+    shipSelectUI->OpenEach(
+        FishingShipCfg::Instance()->ConfigList(), [](auto& ship, auto& entry) { entry->shipId = ship->ShipId; });
 }
 
 bool FishingShipUnitSelectItemUI::IsOwned() const { return FishingModule->GetUnlockedFishingShips().Contains(IData->shipId); }
@@ -59,7 +65,7 @@ void FishingShipUnitSelectItemUI::OnLoadData() {
     const auto current = FishingModule->CurrentShip();
     const bool isOnIt = current && current->shipId == IData->shipId;
     unTakingBtn->SetActive(isOnIt);
-    buyBtn->SetActive(!isOnIt && (!IsOwned() || FishingModule->GetController()));            // on land nobody steps aboard
+    buyBtn->SetActive(!isOnIt && (!IsOwned() || FishingModule->GetController()));    // on land nobody steps aboard
     const bool isOffer = CanBuyNow(IData->shipId);
     buyBtn->GetComponent<Image>()->sprite = Load<Sprite>(isOffer ? "skin/button_primary" : "skin/button_secondary");
     priceLabel->ChangeColor(*PaletteColor(isOffer ? "white" : "ink"));
@@ -78,14 +84,20 @@ void FishingShipUnitSelectItemUI::OnClickBack() {
 
 void FishingShipUnitSelectItemUI::CheckBuy() {
     const auto offer = OfferOf(IData->shipId);
-    if (!offer->IsCanBuy()) return TopMiddleMessage::Show(Format(Localized("需要{0}"), ItemModule->GetItemName(offer->PreItemId)));
-    if (offer->CurrencyValue > float(FishingModule->GetCurrentMedal())) return TopMiddleMessage::Show("奖牌不足，努力售出更多的鱼吧~");
-    AlertWindow::Show({.content = ShopPurchase::Question(*offer, 1), .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {this, &FishingShipUnitSelectItemUI::Buy}});
+    if (!offer->IsCanBuy())
+        return TopMiddleMessage::Show(Format(Localized("需要{0}"), ItemModule->GetItemName(offer->PreItemId)));
+    if (offer->CurrencyValue > float(FishingModule->GetCurrentMedal()))
+        return TopMiddleMessage::Show("奖牌不足，努力售出更多的鱼吧~");
+    AlertWindow::Show({.content = ShopPurchase::Question(*offer, 1),
+        .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {this, &FishingShipUnitSelectItemUI::Buy}});
 }
 void FishingShipUnitSelectItemUI::Buy() {
-    if (IsOwned()) return;                                   // a second tap
+    if (IsOwned()) return;    // a second tap
     const auto offer = OfferOf(IData->shipId);
-    if (!ItemModule->RemoveItem(offer->GetCurrencyItemId(), offer->GetPrice(1), CurrencyConsumptionType::FishingCost, IData->shipId)) return;
+    if (!ItemModule->RemoveItem(
+            offer->GetCurrencyItemId(), offer->GetPrice(1), CurrencyConsumptionType::FishingCost, IData->shipId))
+        return;
     FishingModule->BuyShip(IData->shipId);
     OnLoadData();
 }

@@ -4,10 +4,13 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct Image; struct LocalizationLabel;
+struct Image;
+struct LocalizationLabel;
 
 /// A boat: to buy, to sail with, or to leave.
-struct FishingShipUnitSelectData : SelectItemData { string shipId; };
+struct FishingShipUnitSelectData : SelectItemData {
+    string shipId;
+};
 struct FishingShipUnitSelectItemUI : PlaySelectItemUIAT<FishingShipUnitSelectData>, ModuleControl {
     void OnLoadData() override;
     void OnClickBuyOrEquip();
@@ -32,6 +35,6 @@ private:
 };
 /// The same as a window of its own, also on land.
 struct FishingShipWindow : WindowOf<FishingShipWindow> {
-    static bool HasSomethingToBuy();                         // a new boat that the medals pay for
+    static bool HasSomethingToBuy();    // a new boat that the medals pay for
     bool IsUseBlur() const override { return false; }
 };

@@ -22,7 +22,9 @@ void FishingShopUIControl::Open(Ref<ShopParam> param) {
     shopTagSelectUI->OpenEach(shopTagIds, [](auto& tag, auto& entry) { entry->shopTagId = tag; });
     SetShopType(param->shopType.empty() ? shown : param->shopType);
 }
-void FishingShopUIControl::SetShopType(const string& tag) { shopTagSelectUI->SetSelectIndex(std::max(0, shopTagIds.IndexOf(tag))); }
+void FishingShopUIControl::SetShopType(const string& tag) {
+    shopTagSelectUI->SetSelectIndex(std::max(0, shopTagIds.IndexOf(tag)));
+}
 void FishingShopUIControl::OnChangedIndex(Ref<FishingShopTagSelectItemUI> tab) {
     if (!tab) return;
     const string& tag = tab->GetIData<ShopTagSelectData>()->shopTagId;
@@ -30,4 +32,6 @@ void FishingShopUIControl::OnChangedIndex(Ref<FishingShopTagSelectItemUI> tab) {
     shown = tag;
     OnLoadData();
 }
-void FishingShopUIControl::OnLoadData() { if (!shown.empty()) shopItemSelectUI->ShowRows(ShopItemCfg::Instance()->GetDatasByTag(shown)); }
+void FishingShopUIControl::OnLoadData() {
+    if (!shown.empty()) shopItemSelectUI->ShowRows(ShopItemCfg::Instance()->GetDatasByTag(shown));
+}

@@ -10,13 +10,14 @@
 #include "ui/TopMiddleMessage.h"
 #include "ui/widgets/ItemIconBuildUIContainer.h"
 
-DESCRIBE(FishingStorageFishUnitSelectItemUI, PlaySelectItemUI, carryCountLabel, medalLabel, pointlabel, aquariumMedalLabel, medalPanel, aquariumMedalPanel, sellBtn, putBtn, typeStars,
-         OnClickSell, OnClickMoveFishToPool);
+DESCRIBE(FishingStorageFishUnitSelectItemUI, PlaySelectItemUI, carryCountLabel, medalLabel, pointlabel, aquariumMedalLabel,
+    medalPanel, aquariumMedalPanel, sellBtn, putBtn, typeStars, OnClickSell, OnClickMoveFishToPool);
 DESCRIBE(FishingStorageFishUnitSelectUI, BaseGameSelectUIAT);
-DESCRIBE(FishingStorageUIControl, BaseObject, fishUnits, storageCount, sellAllBtn, fishingPoolBtn, emptyTipLabel, (sellTypeTween), (putTypeTween), OnClickSellTag, OnClickPutTag,
-         OnClickSellAll, OnClickAddAllFishToPool);
-DESCRIBE(FishingStorageCountSelectUIControl, BaseAddRemoveSlideCount, icon, nameLabel, ownCountLabel, descLabel, sellCountLabel, multiMedalLabel, slider, multiplePanel, sellShowGos,
-         moveToPoolBtn, moveToStorageBtn, sellBtn, OnSliderValueChanged, OnClickSell, OnClickMoveFishToPool);
+DESCRIBE(FishingStorageUIControl, BaseObject, fishUnits, storageCount, sellAllBtn, fishingPoolBtn, emptyTipLabel, (sellTypeTween),
+    (putTypeTween), OnClickSellTag, OnClickPutTag, OnClickSellAll, OnClickAddAllFishToPool);
+DESCRIBE(FishingStorageCountSelectUIControl, BaseAddRemoveSlideCount, icon, nameLabel, ownCountLabel, descLabel, sellCountLabel,
+    multiMedalLabel, slider, multiplePanel, sellShowGos, moveToPoolBtn, moveToStorageBtn, sellBtn, OnSliderValueChanged,
+    OnClickSell, OnClickMoveFishToPool);
 
 using Page = FishingStorageTagType;
 using Purpose = FishingCountSelectType;
@@ -47,16 +48,20 @@ static void AskHowMany(const string& fishId, int most, Purpose purpose, const Ac
     question->onEnd = onEnd;
     FishingStorageCountSelectWindow::Instance()->Show(question);
 }
-static string Told(const char* words, int count, const string& fishId) { return Format(Localized(words), count, FishRow(fishId)->FishUnitName); }
+static string Told(const char* words, int count, const string& fishId) {
+    return Format(Localized(words), count, FishRow(fishId)->FishUnitName);
+}
 
 void FishingStorageFishUnitSelectItemUI::OnClickSell() {
-    AskHowMany(IData->fishId, IData->count, Purpose::Sell, {nullptr, [fishId = IData->fishId](int count) { TopMiddleMessage::Show(Told("成功卖出{0}条{1}", count, fishId)); }});
+    AskHowMany(IData->fishId, IData->count, Purpose::Sell,
+        {nullptr, [fishId = IData->fishId](int count) { TopMiddleMessage::Show(Told("成功卖出{0}条{1}", count, fishId)); }});
 }
 void FishingStorageFishUnitSelectItemUI::OnClickMoveFishToPool() {
     const int room = FishingModule->GetFishingPoolMaxStorage() - FishingModule->GetPoolFishCount();
     if (room <= 0) return TopMiddleMessage::Show("已达到水族馆最大容量！");
     AskHowMany(IData->fishId, std::min(IData->count, room), Purpose::ToPool, {nullptr, [fishId = IData->fishId](int count) {
-        if (ModuleControl::FishingModule->MoveFishToPool({FishValueData::Of(fishId, count)})) TopMiddleMessage::Show(Told("成功将{0}条{1}移至水族馆", count, fishId));
+        if (ModuleControl::FishingModule->MoveFishToPool({FishValueData::Of(fishId, count)}))
+            TopMiddleMessage::Show(Told("成功将{0}条{1}移至水族馆", count, fishId));
     }});
 }
 
@@ -87,15 +92,18 @@ void FishingStorageUIControl::ShowInfo() {
         entry->tagType = type;
     });
     const bool isForSale = type == Page::Sell, isEmpty = fishes.IsEmpty();
-    storageCount->ChangeText(isForSale ? Format(Localized("仓库容量：{0}/{1}"), FishingModule->GetStorageFishCounts(), FishingModule->GetMaxStorageCount())
-                                       : Format(Localized("水族馆容量：{0}/{1}"), FishingModule->GetPoolFishCount(), FishingModule->GetFishingPoolMaxStorage()));
+    storageCount->ChangeText(isForSale ? Format(Localized("仓库容量：{0}/{1}"), FishingModule->GetStorageFishCounts(),
+                                             FishingModule->GetMaxStorageCount())
+                                       : Format(Localized("水族馆容量：{0}/{1}"), FishingModule->GetPoolFishCount(),
+                                             FishingModule->GetFishingPoolMaxStorage()));
     sellAllBtn->SetActive(isForSale && !isEmpty);
     fishingPoolBtn->SetActive(!isForSale && !isEmpty);
     emptyTipLabel->SetActive(isEmpty);
 }
 void FishingStorageUIControl::OnClickSellAll() { FishingModule->SellAllFishes(); }
 void FishingStorageUIControl::OnClickAddAllFishToPool() {
-    if (FishingModule->GetPoolFishCount() >= FishingModule->GetFishingPoolMaxStorage()) return TopMiddleMessage::Show("已达到水族馆最大容量！");
+    if (FishingModule->GetPoolFishCount() >= FishingModule->GetFishingPoolMaxStorage())
+        return TopMiddleMessage::Show("已达到水族馆最大容量！");
     if (FishingModule->MoveFishToPool(FishingModule->GetStorageFishes())) TopMiddleMessage::Show("所有鱼已被送至水族馆");
 }
 
@@ -126,7 +134,9 @@ void FishingStorageCountSelectUIControl::Open(Ref<FishingCountSelectParam> asked
 void FishingStorageCountSelectUIControl::OnSliderValueChanged(float value) {
     if (!param) return;
     const int count = ToInt(value);
-    const char* words = param->type == Purpose::Sell ? "出售{0}条，获得" : param->type == Purpose::ToPool ? "放置{0}条至水族馆" : "放置{0}条至仓库";
+    const char* words = param->type == Purpose::Sell     ? "出售{0}条，获得"
+                        : param->type == Purpose::ToPool ? "放置{0}条至水族馆"
+                                                         : "放置{0}条至仓库";
     sellCountLabel->ChangeText(Format(Localized(words), count));
     multiMedalLabel->ChangeText(FishRow(param->fishId)->Medal * count);
 }

@@ -4,12 +4,14 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct Image; struct ItemIconBuildUIContainer; struct LocalizationLabel;
+struct Image;
+struct ItemIconBuildUIContainer;
+struct LocalizationLabel;
 
 ENUM(FishingStorageTagType, Sell, Put);
 
 struct FishingStorageUIParam : Object, IUIParam {
-    optional<FishingStorageTagType> tagType;                 // none: the page that was seen last
+    optional<FishingStorageTagType> tagType;    // none: the page that was seen last
 };
 
 /// A kind of fish, and how many of it there are.
@@ -43,19 +45,21 @@ struct FishingStorageUIControl : BaseObject, ModuleControl {
     Ref<FishingStorageFishUnitSelectUI> fishUnits;
     Ref<LocalizationLabel> storageCount;
     Ref<Entity> sellAllBtn, fishingPoolBtn, emptyTipLabel;
-    Ref<VokPlayTween> sellTypeTween, putTypeTween;           // none as long as there is no aquarium
+    Ref<VokPlayTween> sellTypeTween, putTypeTween;    // none as long as there is no aquarium
     FishingStorageTagType type = FishingStorageTagType::Sell;
 private:
     void ShowPage();
 };
-struct FishingStorageWindow : WindowOf<FishingStorageWindow, FishingStorageUIControl, FishingStorageUIParam> { static void ShowForSale(); };
+struct FishingStorageWindow : WindowOf<FishingStorageWindow, FishingStorageUIControl, FishingStorageUIParam> {
+    static void ShowForSale();
+};
 
 ENUM(FishingCountSelectType, ToPool, ToStorage, Sell);
 
 /// Some of one kind: what for, and what to do then with the number.
 struct FishingCountSelectParam : Object, IUIParam {
     string fishId;
-    int count = 0;                                           // at most
+    int count = 0;    // at most
     FishingCountSelectType type = FishingCountSelectType::Sell;
     Action<int> onEnd;
 };
@@ -72,10 +76,11 @@ struct FishingStorageCountSelectUIControl : BaseAddRemoveSlideCount {
     Ref<Slider> slider;
     Ref<Entity> multiplePanel, sellShowGos, moveToPoolBtn, moveToStorageBtn, sellBtn;
 private:
-    Ref<FishingCountSelectParam> Answer();                   // none for a second tap
+    Ref<FishingCountSelectParam> Answer();    // none for a second tap
     Ref<FishingCountSelectParam> param;
 };
-struct FishingStorageCountSelectWindow : WindowOf<FishingStorageCountSelectWindow, FishingStorageCountSelectUIControl, FishingCountSelectParam> {
+struct FishingStorageCountSelectWindow
+    : WindowOf<FishingStorageCountSelectWindow, FishingStorageCountSelectUIControl, FishingCountSelectParam> {
     bool NeedsParam() const override { return true; }
     bool IsUseBlur() const override { return false; }
 };

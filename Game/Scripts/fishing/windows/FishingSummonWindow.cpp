@@ -6,14 +6,17 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
 
-DESCRIBE(FishingRareFishInfoSelectItemUI, PlaySelectItemUI, progressBar, progressLabel, summonCountLabel, preFishLabel, OnClickSummon);
+DESCRIBE(
+    FishingRareFishInfoSelectItemUI, PlaySelectItemUI, progressBar, progressLabel, summonCountLabel, preFishLabel, OnClickSummon);
 DESCRIBE(FishingRareFishInfoSelectUI, BaseGameSelectUIAT);
 DESCRIBE(FishingSummonUIControl, BaseObject, selectUI);
-DESCRIBE(FishingTutorialUIControl, BaseObject, pages, nextBtn, preBtn, exitBtn, pageLabel, OnClickNext, OnClickPrevious, OnClickConfirm);
+DESCRIBE(FishingTutorialUIControl, BaseObject, pages, nextBtn, preBtn, exitBtn, pageLabel, OnClickNext, OnClickPrevious,
+    OnClickConfirm);
 
 void FishingSummonUIControl::OnEnable() {
     BaseObject::OnEnable();
-    selectUI->OpenEach(FishingRareFishCfg::Instance()->ConfigList(), [](auto& guest, auto& entry) { entry->rareFishId = guest->FishId; });
+    selectUI->OpenEach(
+        FishingRareFishCfg::Instance()->ConfigList(), [](auto& guest, auto& entry) { entry->rareFishId = guest->FishId; });
 }
 void FishingRareFishInfoSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
@@ -21,7 +24,8 @@ void FishingRareFishInfoSelectItemUI::OnLoadData() {
     const auto price = FishingRareFishCfg::Instance()->GetData(IData->rareFishId)->PreFish;
     const int whole = std::max(1, price->Count), done = FishingModule->GetHookedFishSumCount(price->ItemId) % whole;
     SetData(fish->FishUnitName, fish->GetIcon());
-    preFishLabel->ChangeText(Format(Localized("还需{0}条{1}可增加1次挑战机会"), whole - done, FishUnitCfg::Instance()->GetData(price->ItemId)->FishUnitName));
+    preFishLabel->ChangeText(Format(
+        Localized("还需{0}条{1}可增加1次挑战机会"), whole - done, FishUnitCfg::Instance()->GetData(price->ItemId)->FishUnitName));
     progressLabel->ChangeText(Format("{0}/{1}", done, whole));
     progressBar->fill = float(done) / float(whole);
     summonCountLabel->ChangeText(Format(Localized("可挑战：{0}次"), FishingModule->GetRemainSummonCount(IData->rareFishId)));

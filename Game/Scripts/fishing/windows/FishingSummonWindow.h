@@ -4,10 +4,13 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct Image; struct LocalizationLabel;
+struct Image;
+struct LocalizationLabel;
 
 /// A rare guest: who brings him, and how often he may be called.
-struct FishingRareFishInfoSelectData : SelectItemData { string rareFishId; };
+struct FishingRareFishInfoSelectData : SelectItemData {
+    string rareFishId;
+};
 struct FishingRareFishInfoSelectItemUI : PlaySelectItemUIAT<FishingRareFishInfoSelectData>, ModuleControl {
     void OnLoadData() override;
     void OnClick() override;
@@ -24,7 +27,10 @@ struct FishingSummonWindow : WindowOf<FishingSummonWindow> {};
 
 /// How to fish, in some pages.
 struct FishingTutorialUIControl : BaseObject {
-    void OnEnable() override { BaseObject::OnEnable(); ShowPage(0); }
+    void OnEnable() override {
+        BaseObject::OnEnable();
+        ShowPage(0);
+    }
     void OnClickNext() { ShowPage(index + 1); }
     void OnClickPrevious() { ShowPage(index - 1); }
     void OnClickConfirm();
@@ -35,4 +41,6 @@ private:
     void ShowPage(int page);
     int index = 0;
 };
-struct FishingTutorialWindow : WindowOf<FishingTutorialWindow> { bool CanBackScreen() const override { return false; } };
+struct FishingTutorialWindow : WindowOf<FishingTutorialWindow> {
+    bool CanBackScreen() const override { return false; }
+};

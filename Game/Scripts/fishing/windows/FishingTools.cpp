@@ -37,12 +37,14 @@ void FishingTools::ResetFishingPoint() {
 }
 void FishingTools::CheckCurrentItems() {
     string all = "当前拥有物品：";
-    for (auto& offer : FishingShopItemCfg::Instance()->ConfigList()) all += Format("{0} : {1} /", offer->ShopItemName, ItemModule->GetItemCount(offer->GetItemId()));
+    for (auto& offer : FishingShopItemCfg::Instance()->ConfigList())
+        all += Format("{0} : {1} /", offer->ShopItemName, ItemModule->GetItemCount(offer->GetItemId()));
     Log("{0}", all);
 }
 void FishingTools::GetValueStatus() {
     const auto gear = FishingModule->GetFishingEquipmentStatus();
-    Log("当前数值: 力量{0} 甩杆速度: {1} 收杆速度: {2} 断线值: {3}", gear->strength, gear->throwSpeed, gear->takeupSpeed, gear->brokenValue);
+    Log("当前数值: 力量{0} 甩杆速度: {1} 收杆速度: {2} 断线值: {3}", gear->strength, gear->throwSpeed, gear->takeupSpeed,
+        gear->brokenValue);
 }
 void FishingTools::GetStorageFishes() {
     string all = "库存鱼:";
@@ -59,12 +61,16 @@ void FishingTools::UseRecoveryItem() { BuiltInGameModule->UseRecoveryItem(BuiltI
 void FishingTools::CompleteRunningQuest() { FishingModule->CompleteRunningQuest(); }
 
 void FishingTools::OnClickResetState() {
-    for (const string lesson : {FishingTutorialStateId::FishingTutorial, FishingTutorialStateId::Tutorial_Fishing_FirstPlay, FishingTutorialStateId::Tutorial_Fishing_ClickHook,
-                                FishingTutorialStateId::Tutorial_Fishing_Roll, FishingTutorialStateId::Tutorial_Fishing_Check_Rod, FishingTutorialStateId::Tutorial_Fishing_Equip,
-                                FishingTutorialStateId::Tutorial_Fishing_Check_Bait, FishingTutorialStateId::Tutorial_Fishing_Quest, FishingTutorialStateId::Tutorial_Fishing_Check_Slot,
-                                FishingTutorialStateId::Tutorial_Fishing_Check_Temp, FishingTutorialStateId::Tutorial_Fishing_Check_Line, FishingTutorialStateId::Tutorial_Fishing_Check_Ship,
-                                FishingTutorialStateId::Tutorial_Fishing_Check_Aquarium}) TutorialModule->ResetTutorial(lesson);
-    for (auto& quest : FishingQuestCfg::Instance()->ConfigList()) for (auto& unlockId : quest->UnlockButton) ObjectStateModule->SetUnlock(unlockId, false);
+    for (const string lesson : {FishingTutorialStateId::FishingTutorial, FishingTutorialStateId::Tutorial_Fishing_FirstPlay,
+             FishingTutorialStateId::Tutorial_Fishing_ClickHook, FishingTutorialStateId::Tutorial_Fishing_Roll,
+             FishingTutorialStateId::Tutorial_Fishing_Check_Rod, FishingTutorialStateId::Tutorial_Fishing_Equip,
+             FishingTutorialStateId::Tutorial_Fishing_Check_Bait, FishingTutorialStateId::Tutorial_Fishing_Quest,
+             FishingTutorialStateId::Tutorial_Fishing_Check_Slot, FishingTutorialStateId::Tutorial_Fishing_Check_Temp,
+             FishingTutorialStateId::Tutorial_Fishing_Check_Line, FishingTutorialStateId::Tutorial_Fishing_Check_Ship,
+             FishingTutorialStateId::Tutorial_Fishing_Check_Aquarium})
+        TutorialModule->ResetTutorial(lesson);
+    for (auto& quest : FishingQuestCfg::Instance()->ConfigList())
+        for (auto& unlockId : quest->UnlockButton) ObjectStateModule->SetUnlock(unlockId, false);
     TutorialModule->EnterNextTutorial(FishingTutorialStateId::FishingTutorial);
     FishingModule->ResetRunningQuests();
     FishingModule->ResetFirstHookedFishList();

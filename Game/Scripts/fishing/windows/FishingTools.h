@@ -5,7 +5,7 @@
 /// What developers can do at sea. Its buttons are there while the game's own tools are.
 struct FishingTools : BaseObject, ModuleControl {
     void OnStart() override;
-    void OnClickHide();                                      // folds the panel away, and out again
+    void OnClickHide();    // folds the panel away, and out again
     void ResetRod();
     void OnClickFunctionTest();
     void CheckCurrentMedal();
@@ -20,7 +20,7 @@ struct FishingTools : BaseObject, ModuleControl {
     void ResetShip();
     void UseRecoveryItem();
     void CompleteRunningQuest();
-    void OnClickResetState();                                // all of it begins anew
+    void OnClickResetState();    // all of it begins anew
 
     Ref<Entity> debugBtns, resetHookBtn, functionTestBtn, debugArrow;
     bool isToHide = false;

@@ -15,7 +15,7 @@ void FishingUI::SetUndertakeQuestBtn() {
     if (isThereOne) OnClickUndertakeQuest();
 }
 void FishingUI::OnClickUndertakeQuest() {
-    if (FishingModule->GetRunningQuestVO()) return TakeQuest();          // he has seen it
+    if (FishingModule->GetRunningQuestVO()) return TakeQuest();    // he has seen it
     undertakeQuestTween->SetOnFinished({Weak(this), &FishingUI::TakeQuest});
     undertakeQuestTween->PlayForward(true);
 }
@@ -27,7 +27,8 @@ void FishingUI::TakeQuest() {
     ShowQuest(true);
 }
 void FishingUI::RefreshQuests() {
-    if (auto quest = FishingModule->GetRunningQuestVO()) fishingQuestSelectUI->OpenEach(List{quest}, [](auto& one, auto& entry) { entry->questId = one->QuestId; });
+    if (auto quest = FishingModule->GetRunningQuestVO())
+        fishingQuestSelectUI->OpenEach(List{quest}, [](auto& one, auto& entry) { entry->questId = one->QuestId; });
 }
 void FishingUI::ShowQuest(bool isShown) {
     if (isShown) questTween->PlayForward();

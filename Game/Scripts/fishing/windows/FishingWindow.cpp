@@ -40,19 +40,25 @@ DESCRIBE(FishingProgressBar, BaseObject, playTween);
 DESCRIBE(FishingPadUI, BaseObject, showButtonPanelTween, more);
 DESCRIBE(UnlockBtnData, void, unlockId, btnGo);
 DESCRIBE(FishingUnlockButtons, BaseObject, unlockBtns);
-DESCRIBE(FishingTools, BaseObject, debugBtns, resetHookBtn, functionTestBtn, debugArrow, OnClickHide, OnClickFunctionTest, ResetRod, CheckCurrentMedal, CheckCurrentPoint, ResetMedal, ResetFishingPoint, CheckCurrentItems,
-         GetValueStatus, GetStorageFishes, RemoveAllStorageFishes, RemoveRodSlotItems, ResetShip, UseRecoveryItem, CompleteRunningQuest, OnClickResetState);
-DESCRIBE(FishingUI, FishingTools, hud, showChild, clickArea, backToGroundBtn, touchAreas, progressBar, originBarPos, shipBarPos, cgTween, depthGo, depthTween, depthSlider, castIcon, reelIcon,
-         tensionPanel, anglerPicture, castLabel, tensionLabel, tensionFish, tensionBar, calmColor, tightColor, snapColor, summonFishPanel, summonFishRemainTime, propEffectedLabel,
-         summonFishIcon, propEffectedIcon, propEffectedTipTween, fishingQuestSelectUI, questTween, undertakeQuestTween, OnClickFishingDown, OnClickFishingUp, OnClickMoveLeftDown, OnClickMoveRight,
-         OnClickStart, OnClickShop, OnClickRod, ShowEquipment, TakeShip, OnClickStorage, OnClickSummon, OnClickCatalog, OnClickTutorial, OnClickBairGroup, OnClickTurnToBait, ClickReward,
-         OnClickFishingCareer, BackToMainScene, OnClickFishPool, BackToGround, OnClickRefresh, OnClickVitality, ShowRank, OnSellHookFish, OnStorageFish, OnClickShowButtonPanel,
-         OnClickUndertakeQuest);
+DESCRIBE(FishingTools, BaseObject, debugBtns, resetHookBtn, functionTestBtn, debugArrow, OnClickHide, OnClickFunctionTest,
+    ResetRod, CheckCurrentMedal, CheckCurrentPoint, ResetMedal, ResetFishingPoint, CheckCurrentItems, GetValueStatus,
+    GetStorageFishes, RemoveAllStorageFishes, RemoveRodSlotItems, ResetShip, UseRecoveryItem, CompleteRunningQuest,
+    OnClickResetState);
+DESCRIBE(FishingUI, FishingTools, hud, showChild, clickArea, backToGroundBtn, touchAreas, progressBar, originBarPos, shipBarPos,
+    cgTween, depthGo, depthTween, depthSlider, castIcon, reelIcon, tensionPanel, anglerPicture, castLabel, tensionLabel,
+    tensionFish, tensionBar, calmColor, tightColor, snapColor, summonFishPanel, summonFishRemainTime, propEffectedLabel,
+    summonFishIcon, propEffectedIcon, propEffectedTipTween, fishingQuestSelectUI, questTween, undertakeQuestTween,
+    OnClickFishingDown, OnClickFishingUp, OnClickMoveLeftDown, OnClickMoveRight, OnClickStart, OnClickShop, OnClickRod,
+    ShowEquipment, TakeShip, OnClickStorage, OnClickSummon, OnClickCatalog, OnClickTutorial, OnClickBairGroup, OnClickTurnToBait,
+    ClickReward, OnClickFishingCareer, BackToMainScene, OnClickFishPool, BackToGround, OnClickRefresh, OnClickVitality, ShowRank,
+    OnSellHookFish, OnStorageFish, OnClickShowButtonPanel, OnClickUndertakeQuest);
 
 void FishingWindow::OnShowed() {
     WindowOf::OnShowed();
     if (FishingModule->GetIsFirstPlay()) FishingModule->SetFirstPlay();
-    else TutorialModule->TriggerTutorial(TutorialId::Tutorial_Fishing_FirstPlay, TutorialTrigger_Fishing::OnCGEnd);      // who left before it began
+    else
+        TutorialModule->TriggerTutorial(
+            TutorialId::Tutorial_Fishing_FirstPlay, TutorialTrigger_Fishing::OnCGEnd);    // who left before it began
 }
 
 // ---- its parts
@@ -92,7 +98,8 @@ void FishingPadUI::Fold(bool isOpen) {
 void FishingPadUI::TeachNext() {
     constexpr int PadStep = 4;
     if (ObjectStateModule->GetState(FishingTutorialStateId::FishingTutorial) != PadStep) return;
-    showButtonPanelTween->AddOnFinished({Weak(this), [] { ModuleControl::TutorialModule->EnterNextTutorial(FishingTutorialStateId::FishingTutorial); }});
+    showButtonPanelTween->AddOnFinished(
+        {Weak(this), [] { ModuleControl::TutorialModule->EnterNextTutorial(FishingTutorialStateId::FishingTutorial); }});
 }
 void FishingPadUI::OnClickPad() {
     Fold(!IsOpen);
@@ -102,14 +109,18 @@ void FishingPadUI::Open() {
     Fold(true);
     TeachNext();
 }
-void FishingPadUI::Close() { if (IsOpen) Fold(false); }
+void FishingPadUI::Close() {
+    if (IsOpen) Fold(false);
+}
 
 void FishingUnlockButtons::OnEnable() {
     BaseObject::OnEnable();
     Listen(ObjectStateModule->OnChangedStateDataHandle, {this, [this](string, int) { Show(); }});
     Show();
 }
-void FishingUnlockButtons::Show() { for (auto& button : unlockBtns) button.btnGo->SetActive(ObjectStateModule->IsUnlock(button.unlockId)); }
+void FishingUnlockButtons::Show() {
+    for (auto& button : unlockBtns) button.btnGo->SetActive(ObjectStateModule->IsUnlock(button.unlockId));
+}
 
 // ---- a cast, as the buttons see it
 
@@ -128,7 +139,8 @@ void FishingUI::OnEnable() {
     const auto& sea = FishingModule->FishingEvent;
     using Events = FishingEventName;
     Listen(sea, Events::OnStartFishing_UI, {this, &FishingUI::OnStartFishingUI});
-    for (auto& thrown : {Events::OnThrowingForward, Events::OnThrowingBack, Events::OnEndThrowing}) Listen(sea, thrown, {this, [this] { progressBar->entity->SetActive(false); }});
+    for (auto& thrown : {Events::OnThrowingForward, Events::OnThrowingBack, Events::OnEndThrowing})
+        Listen(sea, thrown, {this, [this] { progressBar->entity->SetActive(false); }});
     Listen(sea, Events::OnHookTouchedWater, {this, &FishingUI::OnHookTouchedWater});
     Listen(sea, Events::OnEndFishing, {this, [this] { depthGo->SetActive(false); }});
     Listen(sea, Events::OnEndFishing_UI, {this, &FishingUI::OnEndFishingUI});
@@ -148,7 +160,8 @@ void FishingUI::OnEnable() {
     Listen(ObjectStateModule->OnChangedUnlockHandle, {this, &FishingUI::OnChangedUnlock});
     BeReady();
     TimeModule->UpdateVitalityTimeCountdown();
-    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), &FishingUI::SetUndertakeQuestBtn});       // its motions are not awake yet
+    ::BehaviorActionModule::Instance()->NextFrame(
+        {Weak(this), &FishingUI::SetUndertakeQuestBtn});    // its motions are not awake yet
 }
 void FishingUI::OnDisable() {
     FishingTools::OnDisable();
@@ -158,21 +171,23 @@ void FishingUI::OnDisable() {
 }
 /// However the last visit has ended.
 void FishingUI::BeReady() {
-    for (auto& part : {depthGo, Ref<Entity>(progressBar->entity), Ref<Entity>(cgTween->entity), Ref<Entity>(propEffectedTipTween->entity)}) part->SetActive(false);
+    for (auto& part :
+        {depthGo, Ref<Entity>(progressBar->entity), Ref<Entity>(cgTween->entity), Ref<Entity>(propEffectedTipTween->entity)})
+        part->SetActive(false);
     ShowGuestTime();
     childTween->SetupToEnd();
     OnEndFishingUI();
     PlaceBar(FishingModule->IsOnShip());
     backToGroundBtn->SetActive(false);
     ShowQuest(false);
-    shownLine = -1;                                          // the language may be another one
+    shownLine = -1;    // the language may be another one
 }
 
 void FishingUI::PlayButtonEffect(bool isShown) { showChild->SetActive(isShown); }
 void FishingUI::SetInputActive(bool isActive) {
     clickArea->SetActive(isActive);
     forbidKeyBoardInput = !isActive;
-    pressed &= isActive;                                     // nobody hears that finger go up
+    pressed &= isActive;    // nobody hears that finger go up
 }
 void FishingUI::PlaceBar(bool isOnShip) {
     progressBar->entity->localPosition = (isOnShip ? shipBarPos : originBarPos)->localPosition;
@@ -181,7 +196,7 @@ void FishingUI::PlaceBar(bool isOnShip) {
 }
 
 void FishingUI::OnStartFishingUI() {
-    StopSteering();                                          // the buttons that he may still hold are gone
+    StopSteering();    // the buttons that he may still hold are gone
     FishingPadUI::Instance()->Close();
     PlayButtonEffect(false);
     progressBar->entity->SetActive(true);
@@ -200,11 +215,14 @@ void FishingUI::OnHookTouchedWater() {
     StartRoutine(FollowHook());
 }
 Routine FishingUI::FollowHook() {
-    co_await NextFrame();                                    // by now the rod knows which way it went
+    co_await NextFrame();    // by now the rod knows which way it went
     const bool isIn = FishingModule->IntoOrOutOfWater();
     if (isIn) depthGo->SetActive(true);
-    else if (!FishingSceneController::Instance()->fishingRod->IsAtRest()) SetInputActive(false);         // in a long frame it is home already
-    depthTween->SetOnFinished({Weak(this), [this] { if (!FishingModule->IntoOrOutOfWater()) depthGo->SetActive(false); }});
+    else if (!FishingSceneController::Instance()->fishingRod->IsAtRest())
+        SetInputActive(false);    // in a long frame it is home already
+    depthTween->SetOnFinished({Weak(this), [this] {
+        if (!FishingModule->IntoOrOutOfWater()) depthGo->SetActive(false);
+    }});
     depthTween->Play(isIn);
     if (!isIn) co_return;
     co_await Seconds(0.3f);
@@ -240,7 +258,7 @@ void FishingUI::LetGo() {
 }
 
 void FishingUI::OnClickFishingDown() {
-    if (std::exchange(pressed, true)) return;                // a second finger
+    if (std::exchange(pressed, true)) return;    // a second finger
     if (FishingModule->IntoOrOutOfWater()) {
         AudioModule->PlayEffect(AudioKey::Fishing_Rod_Back);
         return FishingModule->StartClickTakingBack();
@@ -299,8 +317,12 @@ void FishingUI::ShowLine() {
 
     castIcon->SetActive(!line);
     reelIcon->SetActive(line);
-    castLabel->ChangeText(line == 0 ? Localized("按住抛竿", "UI_Fishing_Cast") : line < 3 ? Localized("按住收线", "UI_Fishing_Wind") : Localized("松一松手", "UI_Fishing_LetGo"));
-    tensionLabel->ChangeText(line < 2 ? Localized("线很稳，收吧", "UI_Fishing_Calm") : line == 2 ? Localized("线绷紧了", "UI_Fishing_Tight") : Localized("快断了，松一松手！", "UI_Fishing_Snap"));
+    castLabel->ChangeText(line == 0  ? Localized("按住抛竿", "UI_Fishing_Cast")
+                          : line < 3 ? Localized("按住收线", "UI_Fishing_Wind")
+                                     : Localized("松一松手", "UI_Fishing_LetGo"));
+    tensionLabel->ChangeText(line < 2    ? Localized("线很稳，收吧", "UI_Fishing_Calm")
+                             : line == 2 ? Localized("线绷紧了", "UI_Fishing_Tight")
+                                         : Localized("快断了，松一松手！", "UI_Fishing_Snap"));
     tensionBar->color = line < 2 ? calmColor : line == 2 ? tightColor : snapColor;
 }
 /// Far out the player still sees himself pull.
@@ -313,7 +335,9 @@ void FishingUI::ShowAngler(bool isPulling) {
     anglerPicture->SetActive(isOut);
     sea->anglerView->SetActive(isOut);
 }
-void FishingUI::ShowFish(Ref<FishUnit> fish) { if (fish) tensionFish->sprite = fish->FishUnitVO()->GetIcon(); }
+void FishingUI::ShowFish(Ref<FishUnit> fish) {
+    if (fish) tensionFish->sprite = fish->FishUnitVO()->GetIcon();
+}
 
 // ---- what comes to see
 
@@ -340,12 +364,13 @@ Routine FishingUI::LookAtGuest() {
     SetInputActive(true);
 }
 void FishingUI::ShowGuestTime() {
-    const bool waits = FishingModule->HasSummonFish() && !FishingModule->IsSummonFishOutOfDate() && !FishingModule->IsHookedRareFish();
+    const bool waits =
+        FishingModule->HasSummonFish() && !FishingModule->IsSummonFishOutOfDate() && !FishingModule->IsHookedRareFish();
     summonFishPanel->SetActive(waits);
     if (!waits) return;
     summonFishIcon->sprite = FishUnitCfg::Instance()->GetData(FishingModule->GetCurrentRareFishId())->GetIcon();
-    summonFishRemainTime->ChangeText(FloatEx::GetTimeStringLimitFirstOfTwo(FishingModule->GetSummonFishRemainTime(), "", "", Localized("分", LocalizationId::UI_TimeShow_Minute),
-                                                                          Localized("秒", LocalizationId::UI_TimeShow_Second)));
+    summonFishRemainTime->ChangeText(FloatEx::GetTimeStringLimitFirstOfTwo(FishingModule->GetSummonFishRemainTime(), "", "",
+        Localized("分", LocalizationId::UI_TimeShow_Minute), Localized("秒", LocalizationId::UI_TimeShow_Second)));
 }
 void FishingUI::OnSkillEffected(string itemId) {
     propEffectedIcon->sprite = ItemModule->GetItemIcon(itemId);
@@ -379,8 +404,13 @@ void FishingUI::BackToMainScene() {
 void FishingUI::OnClickFishPool() { FishingModule->ShowFishingPool(false); }
 void FishingUI::BackToGround() { FishingModule->BackToGround(); }
 void FishingUI::OnClickRefresh() { FishingModule->RefreshFishAreas(); }
-void FishingUI::OnClickVitality() { TopMiddleMessage::Show(Format(Localized("{0}秒后恢复体力"), BuiltInGameModule->GetNextRecoverRemainTime(BuiltInGameId::Fishing))); }
+void FishingUI::OnClickVitality() {
+    TopMiddleMessage::Show(
+        Format(Localized("{0}秒后恢复体力"), BuiltInGameModule->GetNextRecoverRemainTime(BuiltInGameId::Fishing)));
+}
 void FishingUI::ShowRank() { RankingModule->ShowRankingWindow(RankingType::Fishing); }
 void FishingUI::OnSellHookFish() { FishingModule->SellHookFish(); }
-void FishingUI::OnStorageFish() { if (auto fish = FishingModule->GetHookedFish()) FishingModule->AddStorageFish(fish->fishUnitId, 1, true); }
+void FishingUI::OnStorageFish() {
+    if (auto fish = FishingModule->GetHookedFish()) FishingModule->AddStorageFish(fish->fishUnitId, 1, true);
+}
 void FishingUI::OnClickShowButtonPanel() { FishingPadUI::Instance()->OnClickPad(); }

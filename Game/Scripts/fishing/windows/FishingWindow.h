@@ -2,7 +2,15 @@
 #include "fishing/windows/FishingTools.h"
 #include "ui/WindowOf.h"
 
-struct FishUnit; struct FishingQuestSelectUI; struct Group; struct Image; struct ItemCount; struct LocalizationLabel; struct Slider; struct TweenAlpha; struct VokPlayTween;
+struct FishUnit;
+struct FishingQuestSelectUI;
+struct Group;
+struct Image;
+struct ItemCount;
+struct LocalizationLabel;
+struct Slider;
+struct TweenAlpha;
+struct VokPlayTween;
 
 /// How far the hook will fly: it fills as long as it is seen.
 struct FishingProgressBar : BaseObject {
@@ -21,7 +29,7 @@ struct FishingPadUI : BaseObject, ModuleControl {
     void OnDisable() override;
     bool IsOpen = false;
     Ref<VokPlayTween> showButtonPanelTween;
-    Ref<Entity> more;                                        // the button that opens and closes it
+    Ref<Entity> more;    // the button that opens and closes it
 private:
     void Fold(bool isOpen);
     void TeachNext();
@@ -77,20 +85,20 @@ struct FishingUI : FishingTools {
     void OnClickShowButtonPanel();
 
     // The errand: FishingWindow.Errands.cpp
-    void SetUndertakeQuestBtn();                             // takes the next one, if there is one
+    void SetUndertakeQuestBtn();    // takes the next one, if there is one
     void OnClickUndertakeQuest();
     void RefreshQuests();
 
-    Ref<Group> hud;                                          // all of it
-    Ref<Entity> showChild;                                   // the buttons
+    Ref<Group> hud;           // all of it
+    Ref<Entity> showChild;    // the buttons
     Ref<VokPlayTween> childTween;
     Ref<TweenAlpha> childHalfFadeTween;
     Ref<Entity> clickArea, backToGroundBtn;
-    List<Ref<Entity>> touchAreas;                            // only on a boat
+    List<Ref<Entity>> touchAreas;    // only on a boat
     Ref<FishingProgressBar> progressBar;
-    Ref<Entity> originBarPos, shipBarPos;                    // its places, ashore and on a boat
+    Ref<Entity> originBarPos, shipBarPos;    // its places, ashore and on a boat
     bool pressed = false, forbidKeyBoardInput = false;
-    Ref<VokPlayTween> cgTween;                               // the title of the opening
+    Ref<VokPlayTween> cgTween;    // the title of the opening
     Ref<Entity> depthGo;
     Ref<VokPlayTween> depthTween;
     Ref<Slider> depthSlider;
@@ -115,7 +123,7 @@ private:
     void FadeUIOnShipping(bool isPressed);
     void StopSteering();
     void Steer(int way);
-    void LetGo();                                            // another window has come between
+    void LetGo();    // another window has come between
     void BeReady();
     void PlaceBar(bool isOnShip);
     void OnStartFishingUI();
@@ -138,7 +146,7 @@ private:
     Routine ShowUndertakeQuest(Ref<ItemCount> reward);
     void OnChangedUnlock(string unlockId, bool isUnlocked);
 
-    int steering = 0;                                        // the helm: -1 home, 1 out to sea
+    int steering = 0;    // the helm: -1 home, 1 out to sea
     bool holdsLeft = false, holdsRight = false;
     int shownLine = -1;
     RunningRoutine nextQuest;

@@ -25,7 +25,9 @@ struct SeaHud : testing::Test, SeaGround {
     static Ref<Entity> Part(const string& name) { return FishingWindow::Instance()->Asset()->Find(name); }
     static bool IsSeen(const string& name) { return Part(name)->IsActiveInScene(); }
     static string Says(const string& name) { return Part(name)->FindComponent<LocalizationLabel>(true)->CurrentText(); }
-    static string Errand() { return Part("fishingQuestSelectUI")->FindComponent<FishingQuestSelectUI>()->GetListAT()[0]->countLabel->CurrentText(); }
+    static string Errand() {
+        return Part("fishingQuestSelectUI")->FindComponent<FishingQuestSelectUI>()->GetListAT()[0]->countLabel->CurrentText();
+    }
     static void Press(Key key, bool isDown) {
         Input::Feed({.kind = isDown ? InputKind::KeyDown : InputKind::KeyUp, .key = key});
         Frame::Step();
@@ -39,8 +41,11 @@ struct SeaHud : testing::Test, SeaGround {
         Frame::Run(0.4f);
     }
 };
-struct Looks { const char* moment; bool buttons, clickArea, depth, tension; };
-}  // namespace
+struct Looks {
+    const char* moment;
+    bool buttons, clickArea, depth, tension;
+};
+}    // namespace
 
 TEST_F(SeaHud, GivesWayWhileTheHookIsOut) {
     const auto look = [](const Looks& expected) {
@@ -94,13 +99,16 @@ TEST_F(SeaHud, IsReadyAgainOnASlowDevice) {
 }
 
 /// The opening plays once, and he may leave before its end.
-TEST_F(SeaHud, TeachesWhoLeftDuringTheOpening) { EXPECT_TRUE(TutorialModule->CheckIsInTutorial(TutorialId::Tutorial_Fishing_FirstPlay)); }
+TEST_F(SeaHud, TeachesWhoLeftDuringTheOpening) {
+    EXPECT_TRUE(TutorialModule->CheckIsInTutorial(TutorialId::Tutorial_Fishing_FirstPlay));
+}
 
 TEST_F(SeaHud, SaysWhenTheLineIsAboutToBreak) {
     CastWithKeys(0.9f);
     Bite("Fish_1101");
-    for (auto& [tension, words, hint] : std::initializer_list<std::tuple<float, const char*, const char*>>{
-             {0.3f, "线很稳，收吧", "按住收线"}, {0.7f, "线绷紧了", "按住收线"}, {0.95f, "快断了，松一松手！", "松一松手"}, {0.1f, "线很稳，收吧", "按住收线"}}) {
+    for (auto& [tension, words, hint] :
+        std::initializer_list<std::tuple<float, const char*, const char*>>{{0.3f, "线很稳，收吧", "按住收线"},
+            {0.7f, "线绷紧了", "按住收线"}, {0.95f, "快断了，松一松手！", "松一松手"}, {0.1f, "线很稳，收吧", "按住收线"}}) {
         FishingModule->tension.percent = tension;
         Frame::Step(0.001f);
         EXPECT_EQ(Says("tensionLabel"), words);
@@ -149,7 +157,7 @@ TEST_F(SeaHud, NobodyCastsBehindAWindow) {
     FishingStorageWindow::Instance()->Close();
     Frame::Run(0.5f);
 
-    Press(Key::Space, true);                                 // a second finger opens one meanwhile
+    Press(Key::Space, true);    // a second finger opens one meanwhile
     Frame::Run(0.3f);
     FishingStorageWindow::ShowForSale();
     Frame::Run(0.5f);
@@ -179,7 +187,7 @@ TEST_F(SeaHud, KeysSteerOnlyABoat) {
     EXPECT_FALSE(IsSeen("backToGroundBtn"));
     const float& place = FishingModule->CurrentShip()->entity->localPosition.x;
     EXPECT_GT(place, 10);
-    FishingStorageWindow::ShowForSale();                     // nobody hears the key go up
+    FishingStorageWindow::ShowForSale();    // nobody hears the key go up
     Frame::Run(6);
     const float drifted = place;
     Frame::Run(1);
@@ -198,7 +206,7 @@ TEST_F(SeaHud, KeysSteerOnlyABoat) {
 // ---- errands and chests
 
 TEST_F(SeaHud, OneErrandFollowsTheOther) {
-    ItemModule->AddItem("8501", 1);                          // the third one asks for it
+    ItemModule->AddItem("8501", 1);    // the third one asks for it
     FishingModule->UnlockQuest(true);
     Frame::Run(2);
     EXPECT_EQ(Errand(), "捕获（0/1）");
@@ -217,7 +225,7 @@ TEST_F(SeaHud, OneErrandFollowsTheOther) {
     EXPECT_EQ(FishingModule->GetCurrentMedal(), 70);
     Shots::Keep("errand");
 
-    FishingWindow::Instance()->Close();                      // the next visit
+    FishingWindow::Instance()->Close();    // the next visit
     Frame::Run(0.5f);
     FishingWindow::Instance()->Show();
     Frame::Run(0.6f);
@@ -232,7 +240,7 @@ TEST_F(SeaHud, AChestIsOpenedOnce) {
     EXPECT_TRUE(list->GetListAT()[1]->GetIData()->isNewGet);
     Shots::Keep("chests");
     list->GetListAT()[0]->OnClick();
-    FishingModule->OnOpenChest("Chest_1");                   // a second tap
+    FishingModule->OnOpenChest("Chest_1");    // a second tap
     Frame::Run(0.5f);
     EXPECT_EQ(FishingModule->GetChests(), List<string>{"Chest_3"});
     const int medals = FishingModule->GetCurrentMedal();
@@ -243,7 +251,7 @@ TEST_F(SeaHud, AChestIsOpenedOnce) {
 
 TEST_F(SeaHud, AVisitOfARareGuestIsSpent) {
     const string guest = "Fish_1303";
-    Frame::Run(2);                                           // the clock of the services has come
+    Frame::Run(2);    // the clock of the services has come
     FishingModule->SetHookedFishCount("Fish_1108", 50);
     EXPECT_EQ(FishingModule->GetRemainSummonCount(guest), 2);
     FishingModule->OnSommonFish(guest);
@@ -252,9 +260,9 @@ TEST_F(SeaHud, AVisitOfARareGuestIsSpent) {
     Shots::Keep("guest");
     EXPECT_EQ(FishingModule->GetSceneFishAreas(guest).Count(), 1);
     EXPECT_EQ(FishingModule->GetRemainSummonCount(guest), 1);
-    FishingModule->RemoveSummonFish("Fish_1101");            // that was somebody else
+    FishingModule->RemoveSummonFish("Fish_1101");    // that was somebody else
     EXPECT_TRUE(FishingModule->HasSummonFish());
-    FishingModule->summonFishDuration = 1;                   // its time is over
+    FishingModule->summonFishDuration = 1;    // its time is over
     Frame::Run(3);
     EXPECT_FALSE(FishingModule->HasSummonFish());
     EXPECT_FALSE(IsSeen("summonFishPanel"));

@@ -15,7 +15,8 @@ DESCRIBE(FishingProduceResultSelectItemUI, PlaySelectItemUI);
 DESCRIBE(FishingProduceResultSelectUI, BaseGameSelectUIAT);
 DESCRIBE(FishingProduceLinkFishResultSelectItemUI, PlaySelectItemUI, odds, appearDistance);
 DESCRIBE(FishingProduceLinkFishResultSelectUI, BaseGameSelectUIAT);
-DESCRIBE(FishingProduceUIControl, BaseObject, fishingProduceSelectUI, linkFishSelectUI, resultSelectUI, resultFishSelectUI, produceIcon, produceDesc, noBaitTip, OnClickEquipBaitGroup, OnClickStart);
+DESCRIBE(FishingProduceUIControl, BaseObject, fishingProduceSelectUI, linkFishSelectUI, resultSelectUI, resultFishSelectUI,
+    produceIcon, produceDesc, noBaitTip, OnClickEquipBaitGroup, OnClickStart);
 
 static Ref<FishingProduceVO> BaitRow(const string& itemId) { return FishingProduceCfg::Instance()->GetData(itemId); }
 static string PercentOf(float odds) { return Text(odds * 100) + "%"; }
@@ -41,7 +42,7 @@ void FishingProduceResultSelectItemUI::OnLoadData() {
 void FishingProduceResultSelectItemUI::OnClick() {
     PlaySelectItemUIAT::OnClick();
     const string itemId = IData->itemId;
-    if (!FishingModule->GetBaitProduceCount(itemId)) return;             // a second tap
+    if (!FishingModule->GetBaitProduceCount(itemId)) return;    // a second tap
     FishingModule->RemoveBaitGroup(itemId, 1);
     ItemModule->AddItem(itemId, 1, CurrencySourceType::FishingReward, {});
 }
@@ -51,7 +52,11 @@ void FishingProduceLinkFishResultSelectItemUI::OnLoadData() {
     const int baits = IData->baitCount;
     SetData(fish->FishUnitName, fish->GetIcon());
     odds->ChangeText(PercentOf(IData->odds));
-    appearDistance->ChangeText(baits < 1 ? string() : baits < 2 ? Localized("很远") : baits < 4 ? Localized("较远") : baits < 6 ? Localized("附近") : Localized("很近"));
+    appearDistance->ChangeText(baits < 1   ? string()
+                               : baits < 2 ? Localized("很远")
+                               : baits < 4 ? Localized("较远")
+                               : baits < 6 ? Localized("附近")
+                                           : Localized("很近"));
 }
 
 // ---- what he has
@@ -68,8 +73,10 @@ void FishingProduceUIControl::OnEnable() {
     RefreshResultInfo();
 }
 void FishingProduceUIControl::RefreshProduceList() {
-    const auto baits = FishingProduceCfg::Instance()->ConfigList().Where([](auto& bait) { return ItemModule->HasItem(bait->ItemId); });
-    const int place = std::max(0, baits.FindIndex([this](auto& bait) { return bait->ItemId == chosen; }));       // others may have gone
+    const auto baits =
+        FishingProduceCfg::Instance()->ConfigList().Where([](auto& bait) { return ItemModule->HasItem(bait->ItemId); });
+    const int place =
+        std::max(0, baits.FindIndex([this](auto& bait) { return bait->ItemId == chosen; }));    // others may have gone
     fishingProduceSelectUI->OpenEach(baits, [](auto& bait, auto& entry) { entry->itemId = bait->ItemId; });
     noBaitTip->SetActive(baits.IsEmpty());
     if (baits.IsEmpty()) OnProduceSelect(nullptr);
@@ -98,17 +105,19 @@ void FishingProduceUIControl::RefreshResultInfo() {
     const auto baits = FishingModule->GetBaitGroups();
     resultSelectUI->OpenEach(baits, [](auto& itemId, auto& entry) { entry->itemId = itemId; });
     List<Ref<FishingProduceLinkFishResultSelectData>> guests;
-    for (auto& itemId : baits) for (auto& guest : BaitRow(itemId)->LinkFish) {
-        auto entry = guests.Add(New<FishingProduceLinkFishResultSelectData>());
-        entry->produceId = itemId;
-        entry->linkFishId = guest->fishId;
-        entry->baitCount = FishingModule->GetBaitProduceCount(itemId);
-        entry->odds = guest->odds;
-    }
+    for (auto& itemId : baits)
+        for (auto& guest : BaitRow(itemId)->LinkFish) {
+            auto entry = guests.Add(New<FishingProduceLinkFishResultSelectData>());
+            entry->produceId = itemId;
+            entry->linkFishId = guest->fishId;
+            entry->baitCount = FishingModule->GetBaitProduceCount(itemId);
+            entry->odds = guest->odds;
+        }
     resultFishSelectUI->Open(guests);
 }
 void FishingProduceUIControl::OnClickStart() {
-    if (FishingModule->GetBaitGroups().IsEmpty()) return TopMiddleMessage::Show(Localized("先撒一点鱼饵吧。", "UI_Fishing_ThrowFirst"));
+    if (FishingModule->GetBaitGroups().IsEmpty())
+        return TopMiddleMessage::Show(Localized("先撒一点鱼饵吧。", "UI_Fishing_ThrowFirst"));
     FishingproduceWindow::Instance()->Close();
     FishingModule->PushBait();
 }

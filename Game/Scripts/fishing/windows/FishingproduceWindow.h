@@ -4,10 +4,13 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct Image; struct LocalizationLabel;
+struct Image;
+struct LocalizationLabel;
 
 /// A bait that the player has.
-struct FishingProduceSelectData : SelectItemData { string itemId; };
+struct FishingProduceSelectData : SelectItemData {
+    string itemId;
+};
 struct FishingProduceSelectItemUI : PlaySelectItemUIAT<FishingProduceSelectData>, ModuleControl {
     void OnLoadData() override;
     Ref<LocalizationLabel> count;
@@ -26,7 +29,9 @@ struct FishingProduceLinkFishSelectItemUI : PlaySelectItemUIAT<FishingProduceLin
 struct FishingProduceLinkFishSelectUI : GameSelectUIAT<FishingProduceLinkFishSelectItemUI, FishingProduceLinkFishSelectData> {};
 
 /// A bait that lies in the water. A tap takes one back.
-struct FishingProduceResultSelectData : SelectItemData { string itemId; };
+struct FishingProduceResultSelectData : SelectItemData {
+    string itemId;
+};
 struct FishingProduceResultSelectItemUI : PlaySelectItemUIAT<FishingProduceResultSelectData>, ModuleControl {
     void OnLoadData() override;
     void OnClick() override;
@@ -43,7 +48,8 @@ struct FishingProduceLinkFishResultSelectItemUI : PlaySelectItemUIAT<FishingProd
     void OnLoadData() override;
     Ref<LocalizationLabel> odds, appearDistance;
 };
-struct FishingProduceLinkFishResultSelectUI : GameSelectUIAT<FishingProduceLinkFishResultSelectItemUI, FishingProduceLinkFishResultSelectData> {};
+struct FishingProduceLinkFishResultSelectUI
+    : GameSelectUIAT<FishingProduceLinkFishResultSelectItemUI, FishingProduceLinkFishResultSelectData> {};
 
 /// Bait is scattered into the sea, and with some luck others come than usually do.
 struct FishingProduceUIControl : BaseObject, ModuleControl {
@@ -62,6 +68,6 @@ struct FishingProduceUIControl : BaseObject, ModuleControl {
     Ref<Entity> noBaitTip;
 private:
     void OnProduceSelect(Ref<FishingProduceSelectItemUI> item);
-    string chosen;                                           // the bait; none: he has none
+    string chosen;    // the bait; none: he has none
 };
 struct FishingproduceWindow : WindowOf<FishingproduceWindow> {};

@@ -14,7 +14,8 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
 
-DESCRIBE(ChatItemHelpUI, BaseObject, propSelectItemUI, hasCountText, progressText, helpFinishLabel, helpusersText, progressImage, helpBtn, helpFinish, helpHide, ClickHelp);
+DESCRIBE(ChatItemHelpUI, BaseObject, propSelectItemUI, hasCountText, progressText, helpFinishLabel, helpusersText, progressImage,
+    helpBtn, helpFinish, helpHide, ClickHelp);
 DESCRIBE(ChatItemHelpUI_Ship, ChatItemHelpUI, ClickToShip);
 
 using Modules = ModuleControl;
@@ -27,7 +28,8 @@ bool HelpDeeds::HasHelped(const HelpItems& request) {
 }
 Task<bool> HelpDeeds::GiveOne(Ref<HelpItems> request) {
     const int owned = Modules::ItemModule->GetSpendableCount(request->itemId);
-    if (std::min(owned, request->itemCount - request->helpCount) < 1) co_return TopMiddleMessage::Refuse(Localized("道具不足", "UI_Chat_NotEnoughItem"));
+    if (std::min(owned, request->itemCount - request->helpCount) < 1)
+        co_return TopMiddleMessage::Refuse(Localized("道具不足", "UI_Chat_NotEnoughItem"));
     if (!co_await Modules::SocialModule->ClickHelp(request->helpId, 1)) co_return false;
     Modules::GuildModule->AddDonateItemTimes();
     ++request->helpCount;
@@ -78,15 +80,20 @@ void ChatItemHelpUI::UpdateProgress() {
     helpHide->SetActive(!isComplete);
     helpFinish->SetActive(isComplete);
     helpBtn->SetActive(!isComplete && !HelpDeeds::IsOwn(*helpItems) && !HelpDeeds::HasHelped(*helpItems));
-    if (isComplete) helpFinishLabel->ChangeText(Format(Localized("{0}x{1}\n{2}，谢谢大家！"), ItemModule->GetItemName(helpItems->itemId), helpItems->itemCount, Thanks()));
+    if (isComplete)
+        helpFinishLabel->ChangeText(Format(
+            Localized("{0}x{1}\n{2}，谢谢大家！"), ItemModule->GetItemName(helpItems->itemId), helpItems->itemCount, Thanks()));
 }
 
-void ChatItemHelpUI::ClickHelp() { if (busy.IsDone()) busy = TellSilence(Give(helpItems)); }
+void ChatItemHelpUI::ClickHelp() {
+    if (busy.IsDone()) busy = TellSilence(Give(helpItems));
+}
 Task<> ChatItemHelpUI::Give(Ref<HelpItems> request) {
     if (!co_await HelpDeeds::GiveOne(request)) co_return;
     co_await Show(request);
     ChatModule->OnUpdateShowDataEnd();
 }
 void ChatItemHelpUI_Ship::ClickToShip() {
-    if (busy.IsDone()) busy = TellSilence(HelpDeeds::Load(Cast<HelpItems_Ship>(helpItems), {Weak(this), &ChatItemHelpUI_Ship::UpdateProgress}));
+    if (busy.IsDone())
+        busy = TellSilence(HelpDeeds::Load(Cast<HelpItems_Ship>(helpItems), {Weak(this), &ChatItemHelpUI_Ship::UpdateProgress}));
 }

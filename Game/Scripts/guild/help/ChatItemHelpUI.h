@@ -2,19 +2,24 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct HelpItems; struct HelpItems_Ship; struct Image; struct LocalizationLabel; struct PropSelectItemUI;
+struct HelpItems;
+struct HelpItems_Ship;
+struct Image;
+struct LocalizationLabel;
+struct PropSelectItemUI;
 
 /// What a tap on a request does, wherever it stands.
 struct HelpDeeds {
-    static Task<bool> GiveOne(Ref<HelpItems> request);   // true: it was given, and he was thanked
-    static Task<> Load(Ref<HelpItems_Ship> request, Action<> onShopped);     // the whole place on the ship, or the way to what he lacks
+    static Task<bool> GiveOne(Ref<HelpItems> request);    // true: it was given, and he was thanked
+    static Task<> Load(
+        Ref<HelpItems_Ship> request, Action<> onShopped);    // the whole place on the ship, or the way to what he lacks
     static bool IsOwn(const HelpItems& request);
     static bool HasHelped(const HelpItems& request);
 };
 
 /// A request for help between two lines of the chat.
 struct ChatItemHelpUI : BaseObject, ModuleControl {
-    virtual Task<bool> Load(string helpId);              // false: it is gone
+    virtual Task<bool> Load(string helpId);    // false: it is gone
     void SetData(const Ref<HelpItems>& request);
     void ShowHelpNames(const List<string>& names);
     void UpdateProgress();
@@ -22,7 +27,7 @@ struct ChatItemHelpUI : BaseObject, ModuleControl {
     Ref<PropSelectItemUI> propSelectItemUI;
     Ref<LocalizationLabel> hasCountText, progressText, helpFinishLabel, helpusersText;
     Ref<Image> progressImage;
-    Ref<Entity> helpBtn, helpFinish, helpHide;           // the group when all is there, and until then
+    Ref<Entity> helpBtn, helpFinish, helpHide;    // the group when all is there, and until then
     Ref<HelpItems> helpItems;
 protected:
     Task<bool> Show(Ref<HelpItems> request);

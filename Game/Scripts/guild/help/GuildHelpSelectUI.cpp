@@ -14,18 +14,24 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
 
-DESCRIBE(GuildHelpSelectItemUI, PlaySelectItemUI, avatarHead, propIcon, progressImage, nameText, propInfoText, hasCountText, receiveText, progressText, progressObj, otherShow, selfShow,
-         completeShow, itemHelpBtn, shipHelpBtn, HelpedTip, OnClickHelp, OnClickReceive);
+DESCRIBE(GuildHelpSelectItemUI, PlaySelectItemUI, avatarHead, propIcon, progressImage, nameText, propInfoText, hasCountText,
+    receiveText, progressText, progressObj, otherShow, selfShow, completeShow, itemHelpBtn, shipHelpBtn, HelpedTip, OnClickHelp,
+    OnClickReceive);
 DESCRIBE(GuildHelpSelectUI, BaseScrollSelectUIAT);
 
 void GuildHelpSelectItemUI::OnEnable() {
     PlaySelectItemUIAT::OnEnable();
-    Listen(SocialModule->SocialEvent, SocialEventName::HelpItemStateChange, {this, &GuildHelpSelectItemUI::OnHelpItemStateChange});
+    Listen(
+        SocialModule->SocialEvent, SocialEventName::HelpItemStateChange, {this, &GuildHelpSelectItemUI::OnHelpItemStateChange});
     Listen(ChatModule->ChatEvent, ChatEventName::HelpMessageStateChanged, {this, &GuildHelpSelectItemUI::OnHelpItemStateChange});
     Listen(ChatModule->ChatEvent, ChatEventName::HideMessage, {this, &GuildHelpSelectItemUI::OnHideMessage});
 }
-void GuildHelpSelectItemUI::OnHelpItemStateChange(string helpId) { if (IData && IData->message->Value() == helpId) TellSilence(UpdateHelpItemData(IData)); }
-void GuildHelpSelectItemUI::OnHideMessage(string messageId) { if (IData && IData->message->id == messageId) entity->SetActive(false); }
+void GuildHelpSelectItemUI::OnHelpItemStateChange(string helpId) {
+    if (IData && IData->message->Value() == helpId) TellSilence(UpdateHelpItemData(IData));
+}
+void GuildHelpSelectItemUI::OnHideMessage(string messageId) {
+    if (IData && IData->message->id == messageId) entity->SetActive(false);
+}
 bool GuildHelpSelectItemUI::IsForShip() const { return IData->message->MessageType() == LCMessageType::ItemHelp_Ship; }
 
 /// It comes into sight when it is known what it is about.
@@ -64,10 +70,12 @@ Task<> GuildHelpSelectItemUI::UpdateHelpItemData(Ref<GuildHelpSelectData> data) 
 int GuildHelpSelectItemUI::ReceiveableCount() const { return IsForShip() ? 0 : helpItems->helpCount - helpItems->receiveCount; }
 
 void GuildHelpSelectItemUI::UpdateUIDisplay() {
-    const bool isForShip = IsForShip(), isOwn = HelpDeeds::IsOwn(*helpItems), isDone = helpItems->isComplete && (isForShip || !isOwn || helpItems->isReceived);
+    const bool isForShip = IsForShip(), isOwn = HelpDeeds::IsOwn(*helpItems),
+               isDone = helpItems->isComplete && (isForShip || !isOwn || helpItems->isReceived);
     const int missing = helpItems->itemCount - helpItems->helpCount;
     propIcon->sprite = ItemModule->GetItemIcon(helpItems->itemId);
-    propInfoText->ChangeText(isForShip ? Format(Localized("需要{0}个"), helpItems->itemCount) : Format(Localized("还差{0}个"), missing));
+    propInfoText->ChangeText(
+        isForShip ? Format(Localized("需要{0}个"), helpItems->itemCount) : Format(Localized("还差{0}个"), missing));
     hasCountText->ChangeText(Localized("拥有：", "UI_Chat_HasItemCount") + Text(ItemModule->GetItemCount(helpItems->itemId)));
     progressObj->SetActive(!isForShip);
     progressText->ChangeText(Format("{0}/{1}", helpItems->helpCount, helpItems->itemCount));
@@ -83,7 +91,9 @@ void GuildHelpSelectItemUI::UpdateUIDisplay() {
 
 void GuildHelpSelectItemUI::OnClickHelp() {
     if (!busy.IsDone()) return;
-    busy = TellSilence(IsForShip() ? HelpDeeds::Load(Cast<HelpItems_Ship>(helpItems), {Weak(this), &GuildHelpSelectItemUI::UpdateUIDisplay}) : ClickHelp(helpItems));
+    busy = TellSilence(
+        IsForShip() ? HelpDeeds::Load(Cast<HelpItems_Ship>(helpItems), {Weak(this), &GuildHelpSelectItemUI::UpdateUIDisplay})
+                    : ClickHelp(helpItems));
 }
 Task<> GuildHelpSelectItemUI::ClickHelp(Ref<HelpItems> request) {
     if (!co_await HelpDeeds::GiveOne(request)) co_return;

@@ -3,7 +3,10 @@
 #include "ui/lists/PlaySelectItemUI.h"
 #include "ui/lists/ScrollSelectUIAT.h"
 
-struct HelpItems; struct Image; struct LocalizationLabel; struct VokLCIMTextMessage;
+struct HelpItems;
+struct Image;
+struct LocalizationLabel;
+struct VokLCIMTextMessage;
 
 struct GuildHelpSelectData : SelectItemData {
     Ref<VokLCIMTextMessage> message;
@@ -17,7 +20,7 @@ struct GuildHelpSelectItemUI : PlaySelectItemUIAT<GuildHelpSelectData>, ModuleCo
     void OnClickReceive();
     Ref<Image> avatarHead, propIcon, progressImage;
     Ref<LocalizationLabel> nameText, propInfoText, hasCountText, receiveText, progressText;
-    Ref<Entity> progressObj, otherShow, selfShow, completeShow;      // open ones of others, his own, finished ones
+    Ref<Entity> progressObj, otherShow, selfShow, completeShow;    // open ones of others, his own, finished ones
     Ref<Entity> itemHelpBtn, shipHelpBtn, HelpedTip;
 private:
     Task<> UpdateShowData(Ref<GuildHelpSelectData> data);

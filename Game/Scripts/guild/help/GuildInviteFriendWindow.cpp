@@ -14,14 +14,17 @@ DESCRIBE(GuildInviteFriendUI, BaseObject, guildeInviteFriendSelectUI, localizati
 void GuildInviteFriendUI::Open() { TellSilence(UpdateMemberInfo()); }
 Task<> GuildInviteFriendUI::UpdateMemberInfo() {
     List<Ref<GuildInviteFriendItemData>> entries;
-    for (auto& one : co_await FriendModule->GetFriendDataList(false)) if (one->JoinGuildId().empty()) entries.Add(co_await GuildInviteFriendItemData::Of(one));
+    for (auto& one : co_await FriendModule->GetFriendDataList(false))
+        if (one->JoinGuildId().empty()) entries.Add(co_await GuildInviteFriendItemData::Of(one));
     selectIdList.Clear();
     guildeInviteFriendSelectUI->Open({this, &GuildInviteFriendUI::OnSelect}, entries);
     nullTip->SetActive(entries.IsEmpty());
     send->SetActive(!entries.IsEmpty());
     ShowCount();
 }
-void GuildInviteFriendUI::ShowCount() { localizationLabel->ChangeText(Format(Localized("好友：{0}/{1}"), selectIdList.Count(), guildeInviteFriendSelectUI->Count())); }
+void GuildInviteFriendUI::ShowCount() {
+    localizationLabel->ChangeText(Format(Localized("好友：{0}/{1}"), selectIdList.Count(), guildeInviteFriendSelectUI->Count()));
+}
 void GuildInviteFriendUI::OnSelect(Ref<GuildInviteFriendItem> item) {
     const string& id = item->GetIData()->membersID;
     if (item->SeTSelect()) selectIdList.AddOnce(id);

@@ -7,7 +7,7 @@ struct GuildInviteFriendUI : BaseObject, ModuleControl {
     void Open();
     void OnClickConfirnBtn();
     Ref<GuildeInviteFriendSelectUI> guildeInviteFriendSelectUI;
-    Ref<LocalizationLabel> localizationLabel;            // how many of them are ticked
+    Ref<LocalizationLabel> localizationLabel;    // how many of them are ticked
     Ref<Entity> nullTip, send;
 private:
     Task<> UpdateMemberInfo();

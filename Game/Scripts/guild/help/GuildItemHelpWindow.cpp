@@ -14,8 +14,9 @@
 #include "ui/TopMiddleMessage.h"
 #include "util/FloatEx.h"
 
-DESCRIBE(GuildItemHelpUIControl, MarketSearchUIControl, lefttagSelectUI, memberHelpTagSelectUI, selectPage, helpTimesTip, (helpTimes), helpCount, donateTimesTip, HelpCountdown, HelpBtn,
-         HelpCountdownObj, nullShowObj, guildHelpSelectUI, OnClickConfirm);
+DESCRIBE(GuildItemHelpUIControl, MarketSearchUIControl, lefttagSelectUI, memberHelpTagSelectUI, selectPage, helpTimesTip,
+    (helpTimes), helpCount, donateTimesTip, HelpCountdown, HelpBtn, HelpCountdownObj, nullShowObj, guildHelpSelectUI,
+    OnClickConfirm);
 
 void GuildItemHelpUIControl::OnEnable() {
     MarketSearchUIControl::OnEnable();
@@ -38,7 +39,9 @@ void GuildItemHelpUIControl::OnClickTag(Ref<TagSelectItemUI> tab) {
     if (tab->index == 0) OpenTagProps(tagtype);
     else memberHelpTagSelectUI->SetSelectIndex(0);
 }
-void GuildItemHelpUIControl::OnClickMemberHelpTag(Ref<TagSelectItemUI> tab) { if (tab) TellSilence(LoadHelpMessages(tab->index == 1)); }
+void GuildItemHelpUIControl::OnClickMemberHelpTag(Ref<TagSelectItemUI> tab) {
+    if (tab) TellSilence(LoadHelpMessages(tab->index == 1));
+}
 void GuildItemHelpUIControl::ClickBackBtn() { GuildItemHelpWindow::Instance()->Close(); }
 
 // ---- asking
@@ -57,11 +60,13 @@ void GuildItemHelpUIControl::CheckRequirementTimes() {
     helpTimesTip->ChangeText(Format(Localized("求助次数：{0}/{1}"), asks, ::GuildModule::RequirementItemMaxTimes));
 }
 void GuildItemHelpUIControl::CheckDonateTimes() {
-    donateTimesTip->ChangeText(Format(Localized("捐赠次数:{0}/{1}"), GuildModule->GetDonateItemTimes(), GuildModule->DonateItemMaxTimes()));
+    donateTimesTip->ChangeText(
+        Format(Localized("捐赠次数:{0}/{1}"), GuildModule->GetDonateItemTimes(), GuildModule->DonateItemMaxTimes()));
 }
 void GuildItemHelpUIControl::CheckCountDownState() {
     constexpr double Pause = 1800;
-    const double left = PlayerModule->HasItemHelpCD() ? PlayerModule->GetItemHelpCD() + Pause - TimeModule->GetOATimeValue_S() : 0;
+    const double left =
+        PlayerModule->HasItemHelpCD() ? PlayerModule->GetItemHelpCD() + Pause - TimeModule->GetOATimeValue_S() : 0;
     if (left <= 0 && PlayerModule->HasItemHelpCD()) PlayerModule->RemoveItemHelpCD();
     HelpBtn->SetActive(left <= 0);
     HelpCountdownObj->SetActive(left > 0);

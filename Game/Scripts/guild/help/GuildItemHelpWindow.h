@@ -11,7 +11,7 @@ struct GuildItemHelpUIControl : MarketSearchUIControl {
     void OnClickConfirm() override;
     void ClickBackBtn() override;
 
-    Ref<TagSelectUI> lefttagSelectUI, memberHelpTagSelectUI;     // to ask, to help; all, his own
+    Ref<TagSelectUI> lefttagSelectUI, memberHelpTagSelectUI;    // to ask, to help; all, his own
     List<Ref<Entity>> selectPage;
     Ref<LocalizationLabel> helpTimesTip, helpTimes, helpCount, donateTimesTip, HelpCountdown;
     Ref<Entity> HelpBtn, HelpCountdownObj, nullShowObj;
@@ -21,10 +21,10 @@ private:
     void OnClickMemberHelpTag(Ref<TagSelectItemUI> tab);
     void CheckRequirementTimes();
     void CheckDonateTimes();
-    void CheckCountDownState();                          // he rests after each request
+    void CheckCountDownState();    // he rests after each request
     Task<> Ask();
     Task<> LoadHelpMessages(bool isShowSelf);
     Task<> asking;
-    int loads = 0;                                       // only the newest one counts
+    int loads = 0;    // only the newest one counts
 };
 struct GuildItemHelpWindow : WindowOf<GuildItemHelpWindow, GuildItemHelpUIControl> {};

@@ -10,7 +10,8 @@
 void GuildRankTipWindow::OnShowing(Ref<IUIParam> param) {
     WindowOf::OnShowing(param);
     const auto guild = GuildModule->GetCacheInfoData();
-    const RankType now = guild ? guild->League() : RankType::Bronze, before = std::max(GuildModule->GetLastGuildRankType(), RankType::Bronze);
+    const RankType now = guild ? guild->League() : RankType::Bronze,
+                   before = std::max(GuildModule->GetLastGuildRankType(), RankType::Bronze);
     const bool hasRisen = now > before, hasFallen = now < before;
     const auto part = [this](const char* name) { return Asset()->Find(name); };
     part("riseTipObj")->SetActive(hasRisen);
@@ -21,6 +22,9 @@ void GuildRankTipWindow::OnShowing(Ref<IUIParam> param) {
     const auto league = GuildSeasonRankRewardsCfg::Instance()->GetData(NameOf(now));
     part("rankIcon")->GetComponent<Image>()->sprite = league->GetSprite();
     part("rankTypeLabel")->GetComponent<LocalizationLabel>()->ChangeText(league->Name);
-    part("descLabel")->GetComponent<LocalizationLabel>()->ChangeText(Localized(hasRisen ? "您的公会评级已提升！\n请继续保持，解锁更好的奖励。"
-        : hasFallen ? "您的公会评级已下降，\n快去完成公会任务来获得积分吧！" : "您保持住了公会评级，\n差一点就能跟进一步了！"));
+    part("descLabel")
+        ->GetComponent<LocalizationLabel>()
+        ->ChangeText(Localized(hasRisen    ? "您的公会评级已提升！\n请继续保持，解锁更好的奖励。"
+                               : hasFallen ? "您的公会评级已下降，\n快去完成公会任务来获得积分吧！"
+                                           : "您保持住了公会评级，\n差一点就能跟进一步了！"));
 }

@@ -4,7 +4,8 @@
 #include "guild/GuildModule.h"
 #include "ui/widgets/RewardSelectUI.h"
 
-DESCRIBE(GuildSeasonRewardSelectItemUI, PlaySelectItemUI, rewardItemsSelectUIL1, rewardItemsSelectUIL2, rewardItemsSelectUIL3, selfRankTip);
+DESCRIBE(GuildSeasonRewardSelectItemUI, PlaySelectItemUI, rewardItemsSelectUIL1, rewardItemsSelectUIL2, rewardItemsSelectUIL3,
+    selfRankTip);
 DESCRIBE(GuildSeasonRewardSelectUI, BaseGameSelectUIAT);
 
 void GuildSeasonRewardSelectItemUI::OnLoadData() {
@@ -20,5 +21,6 @@ void GuildSeasonRewardSelectItemUI::OnLoadData() {
 
 void GuildSeasonRewardWindow::OnShowing(Ref<IUIParam> param) {
     WindowOf::OnShowing(param);
-    Asset()->FindComponent<GuildSeasonRewardSelectUI>(true)->OpenEach(GuildSeasonRankRewardsCfg::Instance()->ConfigList(), [](auto& row, auto& entry) { entry->vo = row; });
+    Asset()->FindComponent<GuildSeasonRewardSelectUI>(true)->OpenEach(
+        GuildSeasonRankRewardsCfg::Instance()->ConfigList(), [](auto& row, auto& entry) { entry->vo = row; });
 }

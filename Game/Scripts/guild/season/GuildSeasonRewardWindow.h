@@ -4,10 +4,13 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct GuildSeasonRankRewardsVO; struct RewardSelectUI;
+struct GuildSeasonRankRewardsVO;
+struct RewardSelectUI;
 
 /// A league, and what the season brings there: to the first three, to the middle and to the last.
-struct GuildSeasonRewardSelectData : SelectItemData { Ref<GuildSeasonRankRewardsVO> vo; };
+struct GuildSeasonRewardSelectData : SelectItemData {
+    Ref<GuildSeasonRankRewardsVO> vo;
+};
 struct GuildSeasonRewardSelectItemUI : PlaySelectItemUIAT<GuildSeasonRewardSelectData>, ModuleControl {
     void OnLoadData() override;
     Ref<RewardSelectUI> rewardItemsSelectUIL1, rewardItemsSelectUIL2, rewardItemsSelectUIL3;

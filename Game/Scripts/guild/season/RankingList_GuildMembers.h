@@ -3,7 +3,9 @@
 
 /// Who has brought the guild most points.
 struct GuildMemberRankingSelectData : BaseRankingData {};
-struct GuildMemberRankingSelectItemUI : BaseRankingSelectItemUI { Ref<LocalizationLabel> rankLabel; };
+struct GuildMemberRankingSelectItemUI : BaseRankingSelectItemUI {
+    Ref<LocalizationLabel> rankLabel;
+};
 struct GuildMemberRankingSelectUI : GameSelectUIAT<GuildMemberRankingSelectItemUI, GuildMemberRankingSelectData> {};
 
 struct GuildMembersRankingListUI : PlayerRankingUI {
@@ -12,7 +14,7 @@ struct GuildMembersRankingListUI : PlayerRankingUI {
 protected:
     Ref<BaseGameSelectUIAT> Places() const override { return selectUI; }
     Ref<BaseRankingSelectItemUI> OwnPlace() const override { return selectItemUI; }
-    List<Ref<::RankingData>> Known() const override { return {}; }           // what was said last may be of another guild
+    List<Ref<::RankingData>> Known() const override { return {}; }    // what was said last may be of another guild
     Task<List<Ref<::RankingData>>> Ask() override;
     Task<Ref<::RankingData>> AskOwn() override;
 };

@@ -14,10 +14,11 @@
 
 DESCRIBE(GuildRankingSelectItemUI, BaseRankingSelectItemUI, riseTip, fallTip);
 DESCRIBE(GuildRankingSelectUI, BaseGameSelectUIAT);
-DESCRIBE(GuildsRankingListUI, BaseRankingListUI, guildRankingSelectUI, ownerGuild, guildRewardSelectUI, rankTypeLabel, RankIcon, silence, ShowThis, ClickOpenSeasonRewardWindow);
+DESCRIBE(GuildsRankingListUI, BaseRankingListUI, guildRankingSelectUI, ownerGuild, guildRewardSelectUI, rankTypeLabel, RankIcon,
+    silence, ShowThis, ClickOpenSeasonRewardWindow);
 
 void GuildRankingSelectItemUI::OnLoadData() {
-    PlaySelectItemUI::OnLoadData();                      // the base would look for a player
+    PlaySelectItemUI::OnLoadData();    // the base would look for a player
     const auto& ranking = *GetIData<GuildRankingSelectData>()->rankingData;
     SetData(ranking.playerName, GuildModule->GetGuildAvatar(ranking.playerAvatar));
     ShowStanding();
@@ -27,7 +28,7 @@ void GuildRankingSelectItemUI::OnLoadData() {
 
 void GuildsRankingListUI::OnEnable() {
     BaseRankingListUI::OnEnable();
-    guildRankingSelectUI->Open(List<Ref<GuildRankingSelectData>>());         // another player may have looked last
+    guildRankingSelectUI->Open(List<Ref<GuildRankingSelectData>>());    // another player may have looked last
     ownerGuild->entity->SetActive(false);
     if (const auto known = GuildModule->GetCacheInfoData()) ShowLeague(*GuildModule->GuildDataToRanking(known));
     ShowThis();

@@ -13,7 +13,7 @@ struct GuildRankingSelectUI : GameSelectUIAT<GuildRankingSelectItemUI, GuildRank
 
 struct GuildsRankingListUI : BaseRankingListUI {
     void OnEnable() override;
-    void ShowThis();                                     // asks anew, also after nobody has answered
+    void ShowThis();    // asks anew, also after nobody has answered
     void ClickOpenSeasonRewardWindow();
     Ref<GuildRankingSelectUI> guildRankingSelectUI;
     Ref<GuildRankingSelectItemUI> ownerGuild;

@@ -9,7 +9,8 @@
 
 DESCRIBE(GuildTaskSelectItemUI, PlaySelectItemUI, (rewardTip), OnClickShowTask);
 DESCRIBE(GuildTaskSelectUI, BaseGameSelectUIAT, redPointTip, nullTip);
-DESCRIBE(GuildChatLeftInfo, BaseObject, guildName, itemHelpListShow, taskListShow, ClickGuildInfo, ClickGuildTask, ClickGuildHelp, ClickHelpItemTga, ClickTaskTga);
+DESCRIBE(GuildChatLeftInfo, BaseObject, guildName, itemHelpListShow, taskListShow, ClickGuildInfo, ClickGuildTask, ClickGuildHelp,
+    ClickHelpItemTga, ClickTaskTga);
 
 void GuildTaskSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();

@@ -19,7 +19,7 @@ struct GuildTaskSelectUI : GameSelectUIAT<GuildTaskSelectItemUI, GuildTaskSelect
     void OnEnable() override;
     void OnDisable() override;
     void CheckRuningTask();
-    Ref<Entity> redPointTip, nullTip;                    // one can be collected; he does nothing for it
+    Ref<Entity> redPointTip, nullTip;    // one can be collected; he does nothing for it
 };
 
 /// The guild's board beside its chat: what all of them are at, and the way to ask for something.

@@ -5,7 +5,8 @@
 #include "guild/GuildModule.h"
 #include "ui/LocalizationLabel.h"
 
-DESCRIBE(GuildMainTaskSelectItemUI, PlaySelectItemUI, addIntegral, addStoreCoin, taskProcess, jumpToTaskBtn, cpRewardBtn, getedRewardTip, JumpToTask, ReceiveGuildTaskReward);
+DESCRIBE(GuildMainTaskSelectItemUI, PlaySelectItemUI, addIntegral, addStoreCoin, taskProcess, jumpToTaskBtn, cpRewardBtn,
+    getedRewardTip, JumpToTask, ReceiveGuildTaskReward);
 DESCRIBE(GuildMainTaskSelectUI, BaseGameSelectUIAT);
 
 void GuildMainTaskSelectItemUI::OnLoadData() {

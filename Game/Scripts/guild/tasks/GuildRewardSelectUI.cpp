@@ -10,6 +10,9 @@ bool GuildRewardSelectData::IsNext() const { return RewardsID == GuildPointsRewa
 void GuildRewardSelectItemUI::OnCollectRewardInData() { GuildModule->CollectGuildReward(IData->RewardsID); }
 void GuildRewardSelectItemUI::UpdateCollectRewardState() {
     isCollectReward = GuildModule->IsCollectGuildReward(IData->RewardsID);
-    if (const auto guild = GuildModule->GetCacheInfoData()) IData->currentPoints = std::min(IData->currentPoints, guild->guildIntegral);     // a new week may have begun since
+    if (const auto guild = GuildModule->GetCacheInfoData())
+        IData->currentPoints = std::min(IData->currentPoints, guild->guildIntegral);    // a new week may have begun since
 }
-List<Ref<BaseRewardSelectData>> GuildRewardSelectUI::Steps() const { return StepsOf<GuildRewardSelectData, GuildPointsRewardsCfg>(); }
+List<Ref<BaseRewardSelectData>> GuildRewardSelectUI::Steps() const {
+    return StepsOf<GuildRewardSelectData, GuildPointsRewardsCfg>();
+}

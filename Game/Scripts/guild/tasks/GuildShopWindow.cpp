@@ -8,8 +8,11 @@ DESCRIBE(GuildShopItemSelectUI, BaseGameSelectUIAT);
 
 void GuildShopItemSelectUI::OnEnable() {
     GameSelectUIAT::OnEnable();
-    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime, {this, &GuildShopItemSelectUI::ShowRows});
+    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime,
+        {this, &GuildShopItemSelectUI::ShowRows});
     Listen(GuildModule->GuildEventCenter, GuildEvevName::GuildItemInfoChange, {this, &GuildShopItemSelectUI::ShowRows});
     ShowRows();
 }
-void GuildShopItemSelectUI::ShowRows() { OpenEach(GuildShopCfg::Instance()->ConfigList(), [](auto& row, auto& goods) { goods->shopItemId = row->ShopItemId; }); }
+void GuildShopItemSelectUI::ShowRows() {
+    OpenEach(GuildShopCfg::Instance()->ConfigList(), [](auto& row, auto& goods) { goods->shopItemId = row->ShopItemId; });
+}

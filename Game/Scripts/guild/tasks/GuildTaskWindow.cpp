@@ -18,8 +18,9 @@
 
 DESCRIBE(GuildTaskItem, PlaySelectItemUI, selectBtn, bg, selectColor, defaultColor, rewardPoints, copmletedTip, getedRewardMask);
 DESCRIBE(GuildTasktemSelectUI, BaseScrollSelectUIAT, thisTransform, content);
-DESCRIBE(GuildTaskUI, BaseObject, canClaimTask, ongoingTask, taskInfo, taskProcess, taskCount, taskIcon, content, claimTaskBtn, removeTaskBtn, receiveGuildTaskRewardBtn, jumpToTaskBtn,
-         rewardItemsSelectUI, detail, noneFree, noneOngoing, taskListTagSelect, taskListPanel, ClickCanClaimTaskTag, ClickOngoingTaskTag, OpenGuildMemberRank);
+DESCRIBE(GuildTaskUI, BaseObject, canClaimTask, ongoingTask, taskInfo, taskProcess, taskCount, taskIcon, content, claimTaskBtn,
+    removeTaskBtn, receiveGuildTaskRewardBtn, jumpToTaskBtn, rewardItemsSelectUI, detail, noneFree, noneOngoing,
+    taskListTagSelect, taskListPanel, ClickCanClaimTaskTag, ClickOngoingTaskTag, OpenGuildMemberRank);
 
 // ---- a task
 
@@ -58,7 +59,8 @@ void GuildTaskUI::Open() {
     RedPointModule::Instance()->SetRedPointActive(RedPath::Guild_TaskRefresh, false);
     GuildModule->CheckGuildTaskInit();
     UpdateTaskItem();
-    ObjectStateModule->SetOnFirstUnlock(UnlockId::GuildTask, true, {nullptr, [] { TutorialModule->OpenTutorialPageWindow(TutorialPageId::GuildTask); }});
+    ObjectStateModule->SetOnFirstUnlock(
+        UnlockId::GuildTask, true, {nullptr, [] { TutorialModule->OpenTutorialPageWindow(TutorialPageId::GuildTask); }});
 }
 void GuildTaskUI::UpdateTaskItem() {
     const auto fill = [](bool isCanClaim) {
@@ -75,7 +77,8 @@ void GuildTaskUI::UpdateTaskItem() {
     ongoingTask->OpenEach(ongoing, fill(false));
     noneFree->SetActive(free.IsEmpty());
     noneOngoing->SetActive(ongoing.IsEmpty());
-    taskCount->ChangeText(Format(Localized("每周可领取任务次数：{0}/{1}"), GuildModule->GetOngoingGuildTasks().Count() - ongoing.Count(), ::GuildModule::WeeklyGuildTasksCount));
+    taskCount->ChangeText(Format(Localized("每周可领取任务次数：{0}/{1}"),
+        GuildModule->GetOngoingGuildTasks().Count() - ongoing.Count(), ::GuildModule::WeeklyGuildTasksCount));
     ShowTab(taskPanelIndex);
 }
 void GuildTaskUI::ShowTab(int tab) {
@@ -97,7 +100,8 @@ void GuildTaskUI::SelectGuildTask(Ref<GuildTaskItem> item) {
     const auto task = item->GetIData();
     tsakItemID = task->taskID;
     const auto& row = *task->guildTaskItemVO;
-    const bool isOwn = GuildModule->SelectTaskItemIsSelfAccept(tsakItemID), canTake = GuildModule->IsCanAcceptGuildTask(), isDone = isOwn && GuildModule->IsCompleteGuildTask(tsakItemID);
+    const bool isOwn = GuildModule->SelectTaskItemIsSelfAccept(tsakItemID), canTake = GuildModule->IsCanAcceptGuildTask(),
+               isDone = isOwn && GuildModule->IsCompleteGuildTask(tsakItemID);
     claimTaskBtn->entity->SetActive(!isOwn && canTake);
     removeTaskBtn->entity->SetActive(isOwn && !isDone);
     jumpToTaskBtn->entity->SetActive(isOwn && !isDone && GuildModule->IsCanJump(tsakItemID));
@@ -107,8 +111,11 @@ void GuildTaskUI::SelectGuildTask(Ref<GuildTaskItem> item) {
     taskIcon->sprite = row.GetGuildTaskIcon();
     auto& wanted = *row.TaskEventValue->EventCompletionParameter;
     const bool isWeekFull = GuildModule->GetOngoingGuildTasks().Count() >= ::GuildModule::WeeklyGuildTasksCount;
-    taskProcess->ChangeText(isOwn ? Format(Localized("进度：{0}/{1}"), wanted.GetCheckValueString(), wanted.GetCheckValueMaxString())
-        : canTake ? string() : isWeekFull ? Localized("这一周的都接走了，下周再来。", "UI_Guild_TasksNone") : Localized("必须先完成之前领取的任务"));
+    taskProcess->ChangeText(
+        isOwn        ? Format(Localized("进度：{0}/{1}"), wanted.GetCheckValueString(), wanted.GetCheckValueMaxString())
+        : canTake    ? string()
+        : isWeekFull ? Localized("这一周的都接走了，下周再来。", "UI_Guild_TasksNone")
+                     : Localized("必须先完成之前领取的任务"));
     List<Ref<ItemCount>> rewards{ItemCount::Of(ItemId::GuildIntegral, row.Integral)};
     rewards.AddRange(row.RewardItemList);
     rewardItemsSelectUI->Show(rewards);
@@ -119,7 +126,9 @@ void GuildTaskUI::ClickClaimTaskBtn() {
     else TopMiddleMessage::Show("必须先完成之前领取的任务");
 }
 void GuildTaskUI::ClickRemoveTaskBtn() {
-    AlertWindow::Show({.content = "移除任务会重置进度，是否移除？", .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {this, [id = tsakItemID] { GuildModule->EndReceiveGuildTask(id); }}});
+    AlertWindow::Show({.content = "移除任务会重置进度，是否移除？",
+        .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {this, [id = tsakItemID] { GuildModule->EndReceiveGuildTask(id); }}});
 }
 void GuildTaskUI::ReceiveGuildTaskReward() { GuildDeed(GuildModule->ReceiveGuildTaskReward(tsakItemID)); }
 void GuildTaskUI::ClickJumpToTaskBtn() {

@@ -4,10 +4,14 @@
 #include "ui/lists/BaseDragPlaySelectItemUI.h"
 #include "ui/lists/ScrollSelectUIAT.h"
 
-struct GuildTaskItemVO; struct Image; struct LocalizationLabel; struct RectTransform; struct RewardSelectUI;
+struct GuildTaskItemVO;
+struct Image;
+struct LocalizationLabel;
+struct RectTransform;
+struct RewardSelectUI;
 
 struct GuildTaskItemData : SelectItemData {
-    bool isCanClaim = false;                             // nobody has taken it on yet
+    bool isCanClaim = false;    // nobody has taken it on yet
     string taskID, taskTitle;
     Ref<GuildTaskItemVO> guildTaskItemVO;
 };
@@ -19,7 +23,7 @@ struct GuildTaskItem : BaseDragPlaySelectItemUIAT<GuildTaskItemData>, ModuleCont
     Ref<Image> bg;
     Color selectColor, defaultColor;
     Ref<LocalizationLabel> rewardPoints;
-    Ref<Entity> copmletedTip, getedRewardMask;           // done; paid
+    Ref<Entity> copmletedTip, getedRewardMask;    // done; paid
 };
 struct GuildTasktemSelectUI : ScrollSelectUIAT<GuildTaskItem, GuildTaskItemData> {
     Ref<RectTransform> thisTransform, content;
@@ -41,9 +45,9 @@ struct GuildTaskUI : BaseObject, ModuleControl {
     Ref<RectTransform> content;
     Ref<Button> claimTaskBtn, removeTaskBtn, receiveGuildTaskRewardBtn, jumpToTaskBtn;
     Ref<RewardSelectUI> rewardItemsSelectUI;
-    Ref<Entity> detail;                                  // hidden while a list is empty
+    Ref<Entity> detail;    // hidden while a list is empty
     Ref<Entity> noneFree, noneOngoing;
-    List<Ref<Entity>> taskListTagSelect, taskListPanel;  // for each tab: its look when chosen, its list
+    List<Ref<Entity>> taskListTagSelect, taskListPanel;    // for each tab: its look when chosen, its list
 private:
     void UpdateTaskItem();
     void ShowTab(int tab);
@@ -52,9 +56,9 @@ private:
     void ClickRemoveTaskBtn();
     void ReceiveGuildTaskReward();
     void ClickJumpToTaskBtn();
-    int taskPanelIndex = 0;                              // 0: free, 1: his own
-    string tsakItemID;                                   // the chosen one
+    int taskPanelIndex = 0;    // 0: free, 1: his own
+    string tsakItemID;         // the chosen one
 };
 struct GuildTaskWindow : WindowOf<GuildTaskWindow, GuildTaskUI> {
-    void ShowRuningTask(int index);                      // what he does, whatever the index is
+    void ShowRuningTask(int index);    // what he does, whatever the index is
 };

@@ -24,14 +24,15 @@ void DetailIconUI::SetData(const Ref<DetailIconData>& shown) {
     countGo->SetActive(reward.Parameter_Num > 1);
     countLabel->ChangeText(reward.Parameter_Num);
     UITrigger->SetData(reward.GetRewardName(), reward.GetRewardDesc());
-    if (auto finger = UITrigger->Trigger()) finger->DragControl_Open();                    // the list scrolls all the same
+    if (auto finger = UITrigger->Trigger()) finger->DragControl_Open();    // the list scrolls all the same
 }
 
 void DetailTIUI::SetData(const Ref<DetailTIData>& shown) {
     const auto& odds = *shown->rewardOdds;
     header->ChangeText(Format(Localized("{0}基础出现概率{1}%"), GachaModule->GetRarityName(odds.rarity), odds.percent));
     rarityImg->sprite = GachaModule->GetRarityDetailIcon(odds.rarity);
-    const auto rewards = GachaModule->GetBannerRewards(GachaModule->BannerId).Where([&](auto& reward) { return reward->Rarity == odds.rarity; });
+    const auto rewards =
+        GachaModule->GetBannerRewards(GachaModule->BannerId).Where([&](auto& reward) { return reward->Rarity == odds.rarity; });
     detailIconContainer.SetDatas(rewards.Select([](auto& reward) {
         auto entry = New<DetailIconData>();
         entry->rewardsVO = reward;

@@ -4,7 +4,10 @@
 #include "ui/WindowOf.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct Image; struct LocalizationLabel; struct PropDowingTipsUITrigger; struct ScrollView;
+struct Image;
+struct LocalizationLabel;
+struct PropDowingTipsUITrigger;
+struct ScrollView;
 
 /// Something that one may win, small. A long press tells what it is.
 struct DetailIconUI : BaseObject, ModuleControl {

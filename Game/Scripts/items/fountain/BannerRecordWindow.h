@@ -3,7 +3,10 @@
 #include "ui/WindowOf.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct Image; struct LocalizationLabel; struct RecordsListData; struct ScrollView;
+struct Image;
+struct LocalizationLabel;
+struct RecordsListData;
+struct ScrollView;
 
 struct RecordSelectData : SelectItemData {
     Ref<RecordsListData> recordData;

@@ -26,7 +26,8 @@ void OneRewardSelectItemUI::OnLoadData() {
         animal->startingAnimation = "normal_win";
         animal->Initialize(true);
     }
-    const auto house = BuildingObject_DataCfg::Instance()->ConfigList().Find([&](auto& row) { return row->BuildingId == reward.Parameter; });
+    const auto house =
+        BuildingObject_DataCfg::Instance()->ConfigList().Find([&](auto& row) { return row->BuildingId == reward.Parameter; });
     const int comfort = house ? house->Livability : 0;
     livGo->SetActive(comfort > 0);
     livability->ChangeText(comfort > 0 ? Text(comfort) : string());

@@ -3,11 +3,14 @@
 #include "ui/WindowOf.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct BannerRewardsVO; struct Image; struct LocalizationLabel; struct SkeletonGraphic;
+struct BannerRewardsVO;
+struct Image;
+struct LocalizationLabel;
+struct SkeletonGraphic;
 
 struct BannerRewardDetaiUIParam : Object, IUIParam {
     Action<> onShowEnd;
-    float showTime = 0;                              // so long it stays at least
+    float showTime = 0;    // so long it stays at least
 };
 
 struct OneRewardSelectItemData : SelectItemData {
@@ -18,7 +21,7 @@ struct OneRewardSelectItemUI : SelectItemUI, ModuleControl {
     Ref<Image> rarityIcon;
     Ref<Entity> livGo;
     Ref<LocalizationLabel> livability, descLabel;
-    Ref<SkeletonGraphic> animal;                     // friends show themselves
+    Ref<SkeletonGraphic> animal;    // friends show themselves
 };
 struct OneRewardDetailUI : GameSelectUIAT<OneRewardSelectItemUI, OneRewardSelectItemData> {};
 

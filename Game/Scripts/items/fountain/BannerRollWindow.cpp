@@ -22,10 +22,11 @@
 #include "units/SceneActionModule.h"
 #include "util/CheckActionList.h"
 
-DESCRIBE(BannerRollSelectItemUI, PlaySelectItemUI, rarity, count, (rarityDesc), newIcon, playTween, spawnTween, goldTween, starSpread, scaleTweener,
-         animalToStoneGo, animalToStoneTweener, stoneIcon, stoneName, stoneCount);
+DESCRIBE(BannerRollSelectItemUI, PlaySelectItemUI, rarity, count, (rarityDesc), newIcon, playTween, spawnTween, goldTween,
+    starSpread, scaleTweener, animalToStoneGo, animalToStoneTweener, stoneIcon, stoneName, stoneCount);
 DESCRIBE(BannerRollSelectUI, BaseGameSelectUIAT);
-DESCRIBE(BannerRollUIControl, BaseObject, bannerRollSelectUI, gridLayoutGroup, confirmBtn, confirmLabel, skipButton, gausBg, OnConfirm, OnSkip);
+DESCRIBE(BannerRollUIControl, BaseObject, bannerRollSelectUI, gridLayoutGroup, confirmBtn, confirmLabel, skipButton, gausBg,
+    OnConfirm, OnSkip);
 
 static ::BehaviorActionModule& Later() { return *::BehaviorActionModule::Instance(); }
 
@@ -90,7 +91,8 @@ void BannerRollSelectItemUI::StopGoldTween() {
     Later().WaitDelay(SparkleDelay, {Weak(this), &BannerRollSelectItemUI::Sparkle});
 }
 void BannerRollSelectItemUI::StopDelays() {
-    for (auto step : {&BannerRollSelectItemUI::Spawn, &BannerRollSelectItemUI::Shake, &BannerRollSelectItemUI::Sparkle}) Later().StopWaitDelay({Weak(this), step});
+    for (auto step : {&BannerRollSelectItemUI::Spawn, &BannerRollSelectItemUI::Shake, &BannerRollSelectItemUI::Sparkle})
+        Later().StopWaitDelay({Weak(this), step});
     spawnTween->RemoveAllOnFinished();
     playTween->RemoveAllOnFinished();
     onSpawned = onEffectPlayEnd = {};
@@ -123,10 +125,10 @@ void BannerRollSelectItemUI::SetNewIcon() {
     const auto& id = Result()->parameter;
     const auto isNew = [&] {
         switch (Result()->iconData->rewardsVO->Type) {
-            case RewardType::Character: return isNewAnimal;
-            case RewardType::Item: return ItemModule->GetItemCount(id) < 2;
-            case RewardType::Building: return PlayerModule->GetStorageBuildingObjectCount(id) < 2;
-            default: return true;
+        case RewardType::Character: return isNewAnimal;
+        case RewardType::Item: return ItemModule->GetItemCount(id) < 2;
+        case RewardType::Building: return PlayerModule->GetStorageBuildingObjectCount(id) < 2;
+        default: return true;
         }
     };
     newIcon->SetActive(Result()->stones == 0 && isNew());
@@ -142,7 +144,8 @@ void BannerRollSelectItemUI::SetAnimalToStone() {
     animalToStoneTweener->Replay(true);
 }
 bool BannerRollSelectItemUI::IsWorthALook() const {
-    return IsGold() || isNewAnimal || (Result()->rarity == Rarity::Blue && Result()->iconData->rewardsVO->Type != RewardType::Character);
+    return IsGold() || isNewAnimal ||
+           (Result()->rarity == Rarity::Blue && Result()->iconData->rewardsVO->Type != RewardType::Character);
 }
 
 // ---- the show
@@ -152,8 +155,9 @@ void BannerRollUIControl::LetClose(bool mayClose) { BannerRollWindow::Instance()
 void BannerRollUIControl::Open() {
     const auto& results = GachaModule->GetResults();
     const bool isOne = results.Count() == 1;
-    const Vector2 around = isOne ? (RectTransform::Of(gridLayoutGroup->entity)->Size() - gridLayoutGroup->CellSize()) / 2.0f : Vector2(0);
-    gridLayoutGroup->Margins({around.x, around.x, around.y, around.y});                  // a single card hangs in the middle
+    const Vector2 around =
+        isOne ? (RectTransform::Of(gridLayoutGroup->entity)->Size() - gridLayoutGroup->CellSize()) / 2.0f : Vector2(0);
+    gridLayoutGroup->Margins({around.x, around.x, around.y, around.y});    // a single card hangs in the middle
     bannerRollSelectUI->OpenEach(results, [](auto& result, auto& entry) { entry->resultsData = result; });
     const auto cards = bannerRollSelectUI->GetListAT();
     for (auto& card : cards) card->entity->localScale = Vector3(isOne ? 1.3f : 1.0f);
@@ -166,10 +170,10 @@ void BannerRollUIControl::Open() {
     skipButton->SetActive(results.Count() > 1);
     LetClose(false);
     Listen(GachaModule->GachaEvent, GachaEventName::OnShadowAnimEnd, {this, &BannerRollUIControl::ShowBackdrop});
-    if (cards.IsEmpty()) return EndReveal();         // nothing was granted
+    if (cards.IsEmpty()) return EndReveal();    // nothing was granted
     ShowResultByActionList(cards, {this, [this] {
         EndReveal();
-        GachaModule->GachaEvent->PostEvent(GachaEventName::OnAllRewardPlayEnd_UI);           // what he had already turns into stones
+        GachaModule->GachaEvent->PostEvent(GachaEventName::OnAllRewardPlayEnd_UI);    // what he had already turns into stones
     }});
 
     static constexpr float DragonComesWithin = 4;
@@ -194,29 +198,36 @@ void BannerRollUIControl::ShowResultByActionList(const List<Ref<BannerRollSelect
     for (auto& card : cards) card->ResetTween();
     CheckActionList::CleanActionImmediately(CheckActionKey::BannerRollWindow);
     const auto then = [&](const Action<CheckActionEnd>& step) {
-        CheckActionList::AddAction(CheckActionKey::BannerRollWindow, {this, [this, own, step](CheckActionEnd end) { own == reveal ? step(end) : end(); }});
+        CheckActionList::AddAction(CheckActionKey::BannerRollWindow,
+            {this, [this, own, step](CheckActionEnd end) { own == reveal ? step(end) : end(); }});
     };
     then({this, [this](CheckActionEnd end) { hasRisen ? end() : void(onRisen = end); }});
     for (auto& card : cards) {
         const bool isLast = card == cards.Last();
         then({this, [=, card = Card(card)](CheckActionEnd end) {
-            card->PlaySpawnTween(0, {card, [=] {
+            card->PlaySpawnTween(0,
+                {card,
+                    [=] {
                 if (card->isNewAnimal) BannerRollWindow::Instance()->Hide();
                 card->PlayEffect({card, [=] {
                     end();
                     if (isLast) onShowEnd();
                 }});
-                end();                               // the next one need not wait for the effect
-            }}, true);
+                end();    // the next one need not wait for the effect
+            }},
+                true);
         }});
         if (!card->isNewAnimal) continue;
         then({this, [this, card = Card(card)](CheckActionEnd end) { PlayPerformance(card, end); }});
         then({this, [card = Card(card)](CheckActionEnd end) {
             card->playTween->SetupToEnd();
-            ModuleControl::GachaModule->OnClickDetailIcon(card->Result()->iconData, {card, [=] {
+            ModuleControl::GachaModule->OnClickDetailIcon(card->Result()->iconData,
+                {card,
+                    [=] {
                 card->EndEffect();
                 end();
-            }}, 0.5f);
+            }},
+                0.5f);
         }});
     }
 }
@@ -234,9 +245,12 @@ void BannerRollUIControl::SkipPerformance() {
     PlayModule->SetLockPlayScenePerformanceMode(false);
     PlayModule->SetStoryMode(false, false, false);
     performance->Skip();
-    if (EffectModule->IsPlayingScreenEffect) Later().WaitDelay(0.5f, {nullptr, [] {
-        ModuleControl::EffectModule->PlayScreenEffect(ModuleControl::DayNightModule->IsDay() ? ScreenEffectPlayType::White : ScreenEffectPlayType::Black, LightCurveFadeType::Out, 0);
-    }});
+    if (EffectModule->IsPlayingScreenEffect)
+        Later().WaitDelay(0.5f, {nullptr, [] {
+            ModuleControl::EffectModule->PlayScreenEffect(
+                ModuleControl::DayNightModule->IsDay() ? ScreenEffectPlayType::White : ScreenEffectPlayType::Black,
+                LightCurveFadeType::Out, 0);
+        }});
 }
 
 /// One card after the other. From here on they show themselves.
@@ -260,7 +274,7 @@ void BannerRollUIControl::OnSkip() {
     CheckActionList::CleanActionImmediately(CheckActionKey::BannerRollWindow);
     onRisen = {};
     const bool wasRising = hasRisen;
-    if (!wasRising) GachaModule->GachaEvent->PostEvent(GachaEventName::OnSkip);          // the dragon lets them go
+    if (!wasRising) GachaModule->GachaEvent->PostEvent(GachaEventName::OnSkip);    // the dragon lets them go
     RaiseCards(true);
     for (auto& card : bannerRollSelectUI->GetListAT()) {
         card->StopDelays();
@@ -275,10 +289,12 @@ void BannerRollUIControl::OnSkip() {
 }
 void BannerRollUIControl::ShowNextDetail() {
     if (!BannerRollWindow::Instance()->IsRevealing()) return;
-    const auto next = bannerRollSelectUI->GetListAT().Find([this](auto& card) { return card->IsWorthALook() && !highRarityItems.Contains(card); });
+    const auto next = bannerRollSelectUI->GetListAT().Find(
+        [this](auto& card) { return card->IsWorthALook() && !highRarityItems.Contains(card); });
     if (!next) return GachaModule->GachaEvent->PostEvent(GachaEventName::OnAllRewardPlayEnd_UI);
     highRarityItems.Add(next);
-    GachaModule->OnClickDetailIcon(next->Result()->iconData, {this, [this] { Later().NextFrame({Weak(this), &BannerRollUIControl::ShowNextDetail}); }}, 0.5f);
+    GachaModule->OnClickDetailIcon(next->Result()->iconData,
+        {this, [this] { Later().NextFrame({Weak(this), &BannerRollUIControl::ShowNextDetail}); }}, 0.5f);
 }
 void BannerRollUIControl::OnConfirm() { BannerRollWindow::Instance()->Close(); }
 
@@ -292,10 +308,12 @@ void BannerRollWindow::OnClosed() {
     isRevealing = false;
     Control()->Close();
     WindowOf::OnClosed();
-    Visitor::Window->NotifyChanged();                // the fountain's panel may come back
+    Visitor::Window->NotifyChanged();    // the fountain's panel may come back
     ModuleControl::TaskModule->CheckAutoDelayCompleteTaskList(TaskEventType::Gacha);
 }
-void BannerRollWindow::ShowWindowAfterShadowAnim(bool isSkip) { if (isRevealing) Control()->RaiseCards(isSkip); }
+void BannerRollWindow::ShowWindowAfterShadowAnim(bool isSkip) {
+    if (isRevealing) Control()->RaiseCards(isSkip);
+}
 void BannerRollWindow::Leave() {
     if (!isRevealing) return;
     if (!Visitor::Window->IsOpened(this)) UnHide();

@@ -4,7 +4,11 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct Image; struct Layout; struct LocalizationLabel; struct VokPlayTween; struct VokTweener;
+struct Image;
+struct Layout;
+struct LocalizationLabel;
+struct VokPlayTween;
+struct VokTweener;
 
 struct BannerRollSelectData : SelectItemData {
     Ref<ResultsData> resultsData;
@@ -18,15 +22,15 @@ struct BannerRollSelectItemUI : PlaySelectItemUIAT<BannerRollSelectData>, Module
     void PlaySpawnTween(float delay, const Action<>& onEnd, bool playGold);
     void PlayGoldTween(float delay, const Action<>& onEnd);
     void PlayEffect(const Action<>& onEnd);
-    void EndEffect();                                // whoever waits for it hears so, once
+    void EndEffect();    // whoever waits for it hears so, once
     void StopGoldTween();
-    void StopDelays();                               // whoever waits for them hears nothing
+    void StopDelays();    // whoever waits for them hears nothing
     void ResetTween();
     void SetUpToBeginning();
     void SetNewIcon();
     void SetAnimalToStone();
     bool IsGold() const { return Result()->rarity == Rarity::Gold; }
-    bool IsWorthALook() const;                       // large, for itself
+    bool IsWorthALook() const;    // large, for itself
     const Ref<ResultsData>& Result() const { return IData->resultsData; }
 
     Ref<Image> rarity;
@@ -34,7 +38,7 @@ struct BannerRollSelectItemUI : PlaySelectItemUIAT<BannerRollSelectData>, Module
     Ref<Entity> newIcon;
     Ref<VokPlayTween> playTween, spawnTween, goldTween, starSpread;
     Ref<VokTweener> scaleTweener;
-    Ref<Entity> animalToStoneGo;                     // a friend who lives here already sends stones
+    Ref<Entity> animalToStoneGo;    // a friend who lives here already sends stones
     Ref<VokTweener> animalToStoneTweener;
     Ref<Image> stoneIcon;
     Ref<LocalizationLabel> stoneName, stoneCount;
@@ -69,23 +73,23 @@ private:
     void PlayPerformance(const Ref<BannerRollSelectItemUI>& card, const Action<>& onEnd);
     void SkipPerformance();
     void ShowNextDetail();
-    int reveal = 0;                                  // what an earlier one has queued does nothing any more
+    int reveal = 0;    // what an earlier one has queued does nothing any more
     bool hasRisen = false;
     Action<> onRisen;
-    List<Ref<BannerRollSelectItemUI>> highRarityItems;           // those that were shown large
+    List<Ref<BannerRollSelectItemUI>> highRarityItems;    // those that were shown large
 };
 
 /// What the wishes have brought, card by card. The dragon opens the show.
 struct BannerRollWindow : WindowOf<BannerRollWindow, BannerRollUIControl> {
     bool IsUseTween() const override { return false; }
     bool IsGlobalDny() const override { return true; }
-    float ModalAlpha() const override { return 0; }  // its own backdrop comes with the dragon
+    float ModalAlpha() const override { return 0; }    // its own backdrop comes with the dragon
     bool CanBackScreen() const override { return closeIfTouchOutside && WindowOf::CanBackScreen(); }
     void OnShowing(Ref<IUIParam> param) override;
     void OnClosed() override;
     void ShowWindowAfterShadowAnim(bool isSkip);
-    bool IsRevealing() const { return isRevealing; } // also while a new friend is on the stage
-    void Leave();                                    // whatever it shows
+    bool IsRevealing() const { return isRevealing; }    // also while a new friend is on the stage
+    void Leave();                                       // whatever it shows
 private:
     bool isRevealing = false;
 };

@@ -15,7 +15,8 @@
 #include "units/UnitModule.h"
 #include "units/ai/AIDirectorTree.h"
 
-DESCRIBE(GachaCGScene, BaseObject, cam, characterCamPos, characterCamRTPos, buildingCamPos, buildingCamRTPos, rewardTransform, plane, (backdrop));
+DESCRIBE(GachaCGScene, BaseObject, cam, characterCamPos, characterCamRTPos, buildingCamPos, buildingCamRTPos, rewardTransform,
+    plane, (backdrop));
 DESCRIBE(GachaCGUIControl, BaseObject, bannerNameLabel, bannerUpNameLabel, remainTimeLabel, remainTimePanel);
 
 // ---- the stage
@@ -70,15 +71,16 @@ Ref<CellObject> GachaCGScene::CreateBuildingPrefab(const string& buildingObjectI
     building = SceneBuildModule->CreateBuildingObject(buildingObjectId, "GachaStage");
     if (!building) return nullptr;
     PutOn(rewardTransform, building->entity);
-    building->entity->localScale = Vector3(1.6f);       // the camera stands far off
+    building->entity->localScale = Vector3(1.6f);    // the camera stands far off
     SceneBuildLinkModule->AddInteractiveUnits(building);
-    if (auto friends = SceneBuildLinkModule->GetSceneBuildLinkObject<InteractiveUnits>(building)) friends->UpdateIsActiveInGachaCGMode();
+    if (auto friends = SceneBuildLinkModule->GetSceneBuildLinkObject<InteractiveUnits>(building))
+        friends->UpdateIsActiveInGachaCGMode();
     return building;
 }
 Ref<SceneUnit> GachaCGScene::CreateCharacterPrefab(const string& sceneUnitId) {
     sceneUnit = UnitModule->CreateSceneUnit(sceneUnitId, rewardTransform, Vector3(0), true, true);
     if (!sceneUnit) return nullptr;
-    sceneUnit->prohibitInteraction = true;           // he stays on the stage, though it is far from where friends live
+    sceneUnit->prohibitInteraction = true;    // he stays on the stage, though it is far from where friends live
     PutOn(rewardTransform, sceneUnit->entity);
     sceneUnit->SetOverwriteBehavior(Load<ExternalBehavior>("AI/Gacha/_SceneUnit_Default_GachaCG"));
     sceneUnit->aiDirectorTree->CheckRun();
@@ -96,5 +98,6 @@ void GachaCGUIControl::Open(Ref<GachaCGUIParam> param) {
     bannerNameLabel->ChangeText(banner->Name);
     bannerUpNameLabel->ChangeText(golden.IsEmpty() ? string() : golden[0]);
     remainTimePanel->SetActive(banner->IsLimited);
-    if (banner->IsLimited) remainTimeLabel->ChangeText(PeriodicRefreshModule->GetDetailedRefreshTimeLimitFirstOfTwo(banner->PeriodId));
+    if (banner->IsLimited)
+        remainTimeLabel->ChangeText(PeriodicRefreshModule->GetDetailedRefreshTimeLimitFirstOfTwo(banner->PeriodId));
 }

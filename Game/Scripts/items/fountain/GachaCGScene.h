@@ -3,7 +3,11 @@
 #include "ui/BaseObject.h"
 #include "ui/WindowOf.h"
 
-struct BannerVO; struct Camera; struct CellObject; struct LocalizationLabel; struct SceneUnit;
+struct BannerVO;
+struct Camera;
+struct CellObject;
+struct LocalizationLabel;
+struct SceneUnit;
 
 /// A small stage far from the town. It shows the best of a banner: in the fountain's panel, or over the whole screen.
 struct GachaCGScene : BaseObject, ModuleControl {
@@ -17,7 +21,7 @@ struct GachaCGScene : BaseObject, ModuleControl {
     Ref<Camera> cam;
     Ref<Entity> characterCamPos, characterCamRTPos, buildingCamPos, buildingCamRTPos;
     Ref<Entity> rewardTransform, plane;
-    Ref<Entity> backdrop;                            // fills what the camera sees
+    Ref<Entity> backdrop;    // fills what the camera sees
     bool isRTMode = false;
     Ref<CellObject> building;
     Ref<SceneUnit> sceneUnit;

@@ -23,11 +23,12 @@
 
 DESCRIBE(GachaPoolInfoAnimPreviewSelectItemUI, SelectItemUI, bg);
 DESCRIBE(GachaPoolInfoAnimPreviewSelectUI, BaseGameSelectUIAT);
-DESCRIBE(GachaPoolAnimalView, BaseObject, rarityIcon, (talentBg), propertyIcon, animalNameLabel, talentNameLabel, talentDescLabel, animPreviewSelectUI, OnClickDetail);
+DESCRIBE(GachaPoolAnimalView, BaseObject, rarityIcon, (talentBg), propertyIcon, animalNameLabel, talentNameLabel, talentDescLabel,
+    animPreviewSelectUI, OnClickDetail);
 DESCRIBE(GachaPoolBuildingView, BaseObject, rarityIcon, (buildingSprite), buildingNameLabel, descLabel, showIconInsteadOfPreview);
 DESCRIBE(GachaPoolInfoView, BaseObject, animalView, buildingView, bannerName, bannerUpName, limitedDuration, rt);
-DESCRIBE(GachaPoolInfoUIControl, BaseObject, infoBg, (tipBg), (backBg), cgBtn, PeriodicRefreshUI, infoView, limitedTipColor, permanentTipColor, limitedBackBgColor,
-         permanentBackBgColor, tipLabel, vokPlayTween, OnClickCG);
+DESCRIBE(GachaPoolInfoUIControl, BaseObject, infoBg, (tipBg), (backBg), cgBtn, PeriodicRefreshUI, infoView, limitedTipColor,
+    permanentTipColor, limitedBackBgColor, permanentBackBgColor, tipLabel, vokPlayTween, OnClickCG);
 
 // ---- who or what it is
 
@@ -48,7 +49,8 @@ void GachaPoolAnimalView::Show(const string& animalId) {
     const auto talent = AnimalModule->GetAnimalTalentData(animalId, 0);
     talentNameLabel->ChangeText(talent ? talent->TalentName : string());
     talentDescLabel->ChangeText(talent ? talent->TalentDesc : string());
-    animPreviewSelectUI->OpenEach(AnimalModule->GetSpecialAnims(animalId), [](auto& name, auto& entry) { entry->animName = name; });
+    animPreviewSelectUI->OpenEach(
+        AnimalModule->GetSpecialAnims(animalId), [](auto& name, auto& entry) { entry->animName = name; });
     animPreviewSelectUI->OnChangedIndex = animPreviewSelectUI->OnSelect = {Weak(this), &GachaPoolAnimalView::PlayMotion};
 }
 void GachaPoolAnimalView::PlayMotion(Ref<GachaPoolInfoAnimPreviewSelectItemUI> item) {
@@ -75,9 +77,11 @@ void GachaPoolInfoView::Show(const BannerVO& banner) {
     bannerUpName->ChangeText(names.IsEmpty() ? string() : Format(Localized("{0}获取概率提升"), names[0]));
     limitedDuration->entity->SetActive(banner.IsLimited);
     if (banner.IsLimited) {
-        const auto season = PeriodicRefreshInfoCfg::Instance()->GetData(isAnimal ? PeriodicID::GachaLimitedCharacter : PeriodicID::GachaLimitedBuilding);
-        limitedDuration->ChangeText(Format(Localized("限时许愿池：{0}—{1}"), season->StartDate->ToDateTime().ToText(Localized("yyyy年MM月dd日HH:mm")),
-            season->OverDate->ToDateTime().ToText(Localized("MM月dd日HH:mm"))));
+        const auto season = PeriodicRefreshInfoCfg::Instance()->GetData(
+            isAnimal ? PeriodicID::GachaLimitedCharacter : PeriodicID::GachaLimitedBuilding);
+        limitedDuration->ChangeText(
+            Format(Localized("限时许愿池：{0}—{1}"), season->StartDate->ToDateTime().ToText(Localized("yyyy年MM月dd日HH:mm")),
+                season->OverDate->ToDateTime().ToText(Localized("MM月dd日HH:mm"))));
     } else limitedDuration->ChangeText("");
     animalView->entity->SetActive(isAnimal);
     buildingView->entity->SetActive(!isAnimal);
@@ -111,7 +115,9 @@ void GachaPoolInfoUIControl::EnterPreview() {
     static constexpr int PreviewSize = 512;
     infoView->rt->texture = stage->cam->target = CameraModule->ResizeRenderTexture(RTTag::GachaInfo, PreviewSize, PreviewSize);
 }
-void GachaPoolInfoUIControl::Close() { if (GachaModule->cgScene) GachaModule->cgScene->DestroyRewards(); }
+void GachaPoolInfoUIControl::Close() {
+    if (GachaModule->cgScene) GachaModule->cgScene->DestroyRewards();
+}
 void GachaPoolInfoUIControl::OnClickCG() {
     if (auto stage = GachaModule->cgScene) stage->cam->target = nullptr;
     GachaModule->EnterCGView(BannerCfg::Instance()->GetData(param->bannerId), false);

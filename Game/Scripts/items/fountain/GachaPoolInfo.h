@@ -2,7 +2,12 @@
 #include "modules/ModuleControl.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct BannerVO; struct Image; struct LocalizationLabel; struct PeriodicRefreshUI; struct RawImage; struct VokPlayTween;
+struct BannerVO;
+struct Image;
+struct LocalizationLabel;
+struct PeriodicRefreshUI;
+struct RawImage;
+struct VokPlayTween;
 
 /// A motion that only this friend has.
 struct GachaPoolInfoAnimPreviewSelectData : SelectItemData {
@@ -12,7 +17,8 @@ struct GachaPoolInfoAnimPreviewSelectItemUI : SelectItemUI {
     void OnLoadData() override;
     Ref<Image> bg;
 };
-struct GachaPoolInfoAnimPreviewSelectUI : GameSelectUIAT<GachaPoolInfoAnimPreviewSelectItemUI, GachaPoolInfoAnimPreviewSelectData> {};
+struct GachaPoolInfoAnimPreviewSelectUI
+    : GameSelectUIAT<GachaPoolInfoAnimPreviewSelectItemUI, GachaPoolInfoAnimPreviewSelectData> {};
 
 /// The friend who is easier to win: what he is good at, and his motions.
 struct GachaPoolAnimalView : BaseObject, ModuleControl {
@@ -37,7 +43,7 @@ struct GachaPoolInfoView : BaseObject, ModuleControl {
     Ref<GachaPoolAnimalView> animalView;
     Ref<GachaPoolBuildingView> buildingView;
     Ref<LocalizationLabel> bannerName, bannerUpName, limitedDuration;
-    Ref<RawImage> rt;                                // what the stage's camera sees
+    Ref<RawImage> rt;    // what the stage's camera sees
 };
 
 struct GachaPoolInfoUIParam : Object, IUIParam {

@@ -29,17 +29,20 @@
 #include "ui/widgets/PeriodicRefreshUI.h"
 #include "views/hud/PropCurrencyList.h"
 
-DESCRIBE(GachaPoolSelectItemUI, PlaySelectItemUI, outLineImg, (headerImg), limitedColor, permanentColor, notOpenMask, notOpenLabel, initIconPos, selectIconPos, ClickNotOpen);
+DESCRIBE(GachaPoolSelectItemUI, PlaySelectItemUI, outLineImg, (headerImg), limitedColor, permanentColor, notOpenMask,
+    notOpenLabel, initIconPos, selectIconPos, ClickNotOpen);
 DESCRIBE(GachaPoolSelectUI, BaseGameSelectUIAT);
-DESCRIBE(GachaUI, BaseCellViewUI, gachaPoolSelectUI, progressText, maxDailyRollTimes, progressBar, rollIcons, rollPrices, rollLooks, rollItemPropCurrency, remainTimeGo, periodicRefreshUI,
-         outOfDateHideGos, outOfDateShowGos, poolInfoUIControl, RollOnce, RollTenTimes, ShowDetails, ShowRecord);
+DESCRIBE(GachaUI, BaseCellViewUI, gachaPoolSelectUI, progressText, maxDailyRollTimes, progressBar, rollIcons, rollPrices,
+    rollLooks, rollItemPropCurrency, remainTimeGo, periodicRefreshUI, outOfDateHideGos, outOfDateShowGos, poolInfoUIControl,
+    RollOnce, RollTenTimes, ShowDetails, ShowRecord);
 DESCRIBE(GachaTipUI, StaticBubbleTip, card);
 
 /// The first banner that he has the cards for, and -1 when there is none.
 static int PayableBanner() {
     if (ModuleControl::GachaModule->IsDailyRollLimited(1)) return -1;
     return BannerCfg::Instance()->ConfigList().FindIndex([](auto& banner) {
-        const bool isOpen = !banner->NotOpen && (!banner->IsLimited || ModuleControl::PeriodicRefreshModule->IsInSeason(banner->PeriodId));
+        const bool isOpen =
+            !banner->NotOpen && (!banner->IsLimited || ModuleControl::PeriodicRefreshModule->IsInSeason(banner->PeriodId));
         return isOpen && ModuleControl::ItemModule->GetItemCount(banner->Consumables->ItemId) >= banner->Consumables->Count;
     });
 }
@@ -75,12 +78,17 @@ void GachaUI::OnEnable() {
     BaseCellViewUI::OnEnable();
     Listen(GachaModule->GachaEvent, GachaEventName::OnClickRoll, {this, &GachaUI::OnRolled});
     Listen(GachaModule->GachaEvent, GachaEventName::OnCGViewChanged, {this, &GachaUI::UpdateIsActive});
-    Listen(GachaModule->GachaEvent, GachaEventName::OnNewDay, {this, [this] { if (IsOpen() && GachaModule->GetSelectBanner()) Refresh(); }});
+    Listen(GachaModule->GachaEvent, GachaEventName::OnNewDay, {this, [this] {
+        if (IsOpen() && GachaModule->GetSelectBanner()) Refresh();
+    }});
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &GachaUI::OnPropChanged});
 }
-bool GachaUI::ShowOnTopWindow() const { return isShowOnTop && !Visitor::Window->IsOpened<GachaCGWindow>() && !Visitor::Window->IsOpened<AnimalInfoWindow>(); }
+bool GachaUI::ShowOnTopWindow() const {
+    return isShowOnTop && !Visitor::Window->IsOpened<GachaCGWindow>() && !Visitor::Window->IsOpened<AnimalInfoWindow>();
+}
 bool GachaUI::OnUpdateIsActive(bool isActive) {
-    return BaseCellViewUI::OnUpdateIsActive(isActive) && !BannerRollWindow::Instance()->IsRevealing() && BuildingNow::GetCellViewSystem()->IsCellViewType(BuildingViewType::Fountain);
+    return BaseCellViewUI::OnUpdateIsActive(isActive) && !BannerRollWindow::Instance()->IsRevealing() &&
+           BuildingNow::GetCellViewSystem()->IsCellViewType(BuildingViewType::Fountain);
 }
 void GachaUI::OnSetActiveStateChange(bool active) { AudioModule->SetPanelMusic(active ? BGMId::BGM_Gacha : ""); }
 void GachaUI::OnClose() {
@@ -95,14 +103,16 @@ void GachaUI::OnShow() {
     gachaPoolSelectUI->OnChangedIndex = {Weak(this), &GachaUI::OnBannerChange};
     const auto& banners = BannerCfg::Instance()->ConfigList();
     gachaPoolSelectUI->OpenEach(banners, [](auto& banner, auto& entry) { entry->bannerId = banner->BannerId; });
-    gachaPoolSelectUI->SetSelectIndex(std::max(banners.FindIndex([](auto& banner) { return banner->BannerId == GachaModule->BannerId; }), 0));
+    gachaPoolSelectUI->SetSelectIndex(
+        std::max(banners.FindIndex([](auto& banner) { return banner->BannerId == GachaModule->BannerId; }), 0));
     isInited_GachaUI = true;
     ::BehaviorActionModule::Instance()->WaitForEndOfFrame({Weak(this), &GachaUI::CheckTutorial});
 }
 /// The first lesson tells of houses.
 void GachaUI::CheckTutorial() {
     if (!IsOpen() || !TutorialModule->GetIsFirstUnlock(TutorialId::Tutorial_Gacha)) return;
-    const int houses = BannerCfg::Instance()->ConfigList().FindIndex([](auto& banner) { return banner->BannerType == BannerType::Building && !banner->IsLimited; });
+    const int houses = BannerCfg::Instance()->ConfigList().FindIndex(
+        [](auto& banner) { return banner->BannerType == BannerType::Building && !banner->IsLimited; });
     if (houses >= 0) gachaPoolSelectUI->LoopIndex(houses);
     TutorialModule->StartTutorialIfFirstUnlock(TutorialId::Tutorial_Gacha);
     OnBannerChange(gachaPoolSelectUI->SelectItemAT());
@@ -110,7 +120,8 @@ void GachaUI::CheckTutorial() {
 void GachaUI::OnCellViewChangedHandle() {
     BaseCellViewUI::OnCellViewChangedHandle();
     const auto building = SelectCellObject();
-    const bool isFountain = building && building->buildingObjectId == BuildingObjectId::Fountain && PlayerModule->IsBuildingComplete(building->GetUId());
+    const bool isFountain = building && building->buildingObjectId == BuildingObjectId::Fountain &&
+                            PlayerModule->IsBuildingComplete(building->GetUId());
     if (!isFountain) GachaModule->RemoveCGScene();
     else if (gachaPoolSelectUI->Count() > 0) gachaPoolSelectUI->LoopIndex(std::max(PayableBanner(), 0));
 }
@@ -154,7 +165,8 @@ void GachaUI::ShowPrices() {
         const auto look = rollLooks[i];
         const int price = i == 0 ? one : one * 10;
         look->Show(i == great);
-        rollPrices[i]->ChangeText(owned < price ? Format("<color={0}>{1}</color>", i == great ? "#FFB9A8" : "#B5363A", price) : Text(price));
+        rollPrices[i]->ChangeText(
+            owned < price ? Format("<color={0}>{1}</color>", i == great ? "#FFB9A8" : "#B5363A", price) : Text(price));
         rollPrices[i]->ChangeColor(i == great ? look->chosenColor : look->usualColor);
     }
 }

@@ -4,7 +4,12 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct ChosenLook; struct GachaPoolInfoUIControl; struct Image; struct LocalizationLabel; struct PeriodicRefreshUI; struct PropCurrency;
+struct ChosenLook;
+struct GachaPoolInfoUIControl;
+struct Image;
+struct LocalizationLabel;
+struct PeriodicRefreshUI;
+struct PropCurrency;
 
 struct GachaPoolSelectData : SelectItemData {
     string bannerId;
@@ -18,7 +23,7 @@ struct GachaPoolSelectItemUI : PlaySelectItemUIAT<GachaPoolSelectData>, ModuleCo
     Color limitedColor, permanentColor;
     Ref<Entity> notOpenMask;
     Ref<LocalizationLabel> notOpenLabel;
-    Ref<Entity> initIconPos, selectIconPos;          // where its picture stands; while it is chosen
+    Ref<Entity> initIconPos, selectIconPos;    // where its picture stands; while it is chosen
 private:
     void OnBannerChanged(Ref<GachaPoolSelectData> chosen);
 };
@@ -42,7 +47,7 @@ struct GachaUI : BaseCellViewUI {
     Ref<LocalizationLabel> progressText, maxDailyRollTimes;
     Ref<Image> progressBar;
     List<Ref<Image>> rollIcons;
-    List<Ref<LocalizationLabel>> rollPrices;         // of one wish, and of ten
+    List<Ref<LocalizationLabel>> rollPrices;    // of one wish, and of ten
     List<Ref<ChosenLook>> rollLooks;
     Ref<PropCurrency> rollItemPropCurrency;
     Ref<Entity> remainTimeGo;

@@ -9,18 +9,22 @@
 #include "ui/LocalizationLabel.h"
 #include "views/hud/PropCurrencyList.h"
 
-DESCRIBE(BaseShopItemDetailUIControl, BaseAddRemoveSlideCount, itemName, itemCountLabel, hasCountLabel, descriptionLabel, sliderBuyCountLabel, sliderBuyNeedLabel,
-         singleBuyNeedLabel, icon, sliderNeedItemIcon, singleNeedItemIcon, sliderPanel, (sliderMaxHandle), singlePanel, buyBtn, sellBtn, slider, propCurrencyList, contents,
-         OnSliderValueChanged, ClickConfirm, ClickClose);
+DESCRIBE(BaseShopItemDetailUIControl, BaseAddRemoveSlideCount, itemName, itemCountLabel, hasCountLabel, descriptionLabel,
+    sliderBuyCountLabel, sliderBuyNeedLabel, singleBuyNeedLabel, icon, sliderNeedItemIcon, singleNeedItemIcon, sliderPanel,
+    (sliderMaxHandle), singlePanel, buyBtn, sellBtn, slider, propCurrencyList, contents, OnSliderValueChanged, ClickConfirm,
+    ClickClose);
 
 void BaseShopItemDetailUIControl::OnEnable() {
     BaseAddRemoveSlideCount::OnEnable();
-    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string) { if (param) ShowPrice(); }});
+    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string) {
+        if (param) ShowPrice();
+    }});
 }
 
 /// What a pack may bring.
 static List<Ref<ItemCount>> InPack(const ItemVO& item) {
-    return item.ItemType == ItemType::UniqueRandomPack ? RandomItemRulesCfg::Instance()->GetRuleUseItems(item.ItemId) : item.ItemList;
+    return item.ItemType == ItemType::UniqueRandomPack ? RandomItemRulesCfg::Instance()->GetRuleUseItems(item.ItemId)
+                                                       : item.ItemList;
 }
 void BaseShopItemDetailUIControl::Open(Ref<BaseShopItemDetailUIParam> opened) {
     shopItemVO = ShopModule->GetShopItemVO(opened->shopItemId, opened->cfgShopType);
@@ -77,7 +81,7 @@ void BaseShopItemDetailUIControl::ShowPrice() {
 void BaseShopItemDetailUIControl::ClickConfirm() {
     if (!param) return;
     const auto asked = param;
-    if (asked->autoCloseAfterCallBack) ClickClose();         // first: a second tap finds nothing to confirm
+    if (asked->autoCloseAfterCallBack) ClickClose();    // first: a second tap finds nothing to confirm
     asked->callBack(buyCount);
 }
 void BaseShopItemDetailUIControl::ClickClose() { BaseShopItemDetailWindow::Instance()->Close(); }

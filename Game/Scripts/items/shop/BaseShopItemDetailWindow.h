@@ -5,17 +5,20 @@
 #include "ui/WindowOf.h"
 #include "ui/widgets/ItemCountUI.h"
 
-struct Image; struct ItemVO; struct LocalizationLabel; struct PropCurrencyList;
+struct Image;
+struct ItemVO;
+struct LocalizationLabel;
+struct PropCurrencyList;
 
 /// What to look at, and what happens with the number that the player chooses.
 struct BaseShopItemDetailUIParam : Object, IUIParam {
-    string shopItemId;                               // to sell something: the item
-    int itemCount = 0;                               // beside the picture
+    string shopItemId;    // to sell something: the item
+    int itemCount = 0;    // beside the picture
     CfgShopType cfgShopType = CfgShopType::NormalShop;
     int buyMaxCount = 1;
     bool showSlider = false;
     Action<int> callBack;
-    ItemCountSelectType itemType = ItemCountSelectType::None;            // Sell: the player gets the coins
+    ItemCountSelectType itemType = ItemCountSelectType::None;    // Sell: the player gets the coins
     bool autoCloseAfterCallBack = false;
 };
 
@@ -29,12 +32,13 @@ struct BaseShopItemDetailUIControl : BaseAddRemoveSlideCount {
     void OnRemove() override { Move(slider, -1); }
     void OnEnable() override;
 
-    Ref<LocalizationLabel> itemName, itemCountLabel, hasCountLabel, descriptionLabel, sliderBuyCountLabel, sliderBuyNeedLabel, singleBuyNeedLabel;
+    Ref<LocalizationLabel> itemName, itemCountLabel, hasCountLabel, descriptionLabel, sliderBuyCountLabel, sliderBuyNeedLabel,
+        singleBuyNeedLabel;
     Ref<Image> icon, sliderNeedItemIcon, singleNeedItemIcon;
     Ref<Entity> sliderPanel, sliderMaxHandle, singlePanel, buyBtn, sellBtn;
     Ref<::Slider> slider;
     Ref<PropCurrencyList> propCurrencyList;
-    ItemCountContainerUI contents;                   // of a box
+    ItemCountContainerUI contents;    // of a box
     Ref<BaseShopItemDetailUIParam> param;
     Ref<BaseShopItemVO> shopItemVO;
     Ref<ItemVO> buyItemVO;

@@ -8,10 +8,12 @@ DESCRIBE(BuildingMaterialsExchangeUIControl, BaseObject, exchangeItemSelectUI, C
 
 void BuildingMaterialsExchangeUIControl::OnEnable() {
     BaseObject::OnEnable();
-    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime, {this, &BuildingMaterialsExchangeUIControl::UpdateShow});
+    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime,
+        {this, &BuildingMaterialsExchangeUIControl::UpdateShow});
     UpdateShow();
 }
 void BuildingMaterialsExchangeUIControl::UpdateShow() {
-    exchangeItemSelectUI->OpenEach(BuildingMaterialsExcCfg::Instance()->ConfigList(), [](auto& row, auto& entry) { entry->shopItemId = row->ShopItemId; });
+    exchangeItemSelectUI->OpenEach(
+        BuildingMaterialsExcCfg::Instance()->ConfigList(), [](auto& row, auto& entry) { entry->shopItemId = row->ShopItemId; });
 }
 void BuildingMaterialsExchangeUIControl::ClickBack() { BuildingMaterialsExchangeWindow::Instance()->Close(); }

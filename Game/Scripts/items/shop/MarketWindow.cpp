@@ -14,7 +14,8 @@
 #include "ui/TopMiddleMessage.h"
 #include "views/hud/PropCurrencyList.h"
 
-DESCRIBE(MarketUIControl, BaseObject, shopItemSelectUI, addItermCount, BoughtSearchProductTip, propCurrencyList, AddProductShopItemCount, OpenSearchWindoes, ClickBack);
+DESCRIBE(MarketUIControl, BaseObject, shopItemSelectUI, addItermCount, BoughtSearchProductTip, propCurrencyList,
+    AddProductShopItemCount, OpenSearchWindoes, ClickBack);
 DESCRIBE(SearchPropTagSelectItemUI, SelectItemUI);
 DESCRIBE(SearchPropTagSelectUI, BaseGameSelectUIAT);
 DESCRIBE(SearchPropSelectItemUI, SelectItemUI, icon, itemCount, selectTip);
@@ -28,13 +29,14 @@ DESCRIBE(MarketSearchResUIControl, BaseObject, searchResItemSelectUI, ClickBackB
 
 void MarketUIControl::OnEnable() {
     BaseObject::OnEnable();
-    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime, {this, &MarketUIControl::UpdataShow});
+    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime,
+        {this, &MarketUIControl::UpdataShow});
     Listen(ShopModule->ShopEventCenter, ShopEvenName::BoughtSearchProductStateChange, {this, &MarketUIControl::UpdataShow});
     propCurrencyList->SetDatas({ItemId::Coin, ItemId::Shell}, MarketWindow::Instance());
     UpdataShow();
 }
 void MarketUIControl::UpdataShow() {
-    ShopModule->GetProductShopItems();                       // a new day has stalls of its own, and then those of the buff
+    ShopModule->GetProductShopItems();    // a new day has stalls of its own, and then those of the buff
     ShopModule->UpdateProductListCount();
     BoughtSearchProductTip->SetActive(ShopModule->IsBoughtSearchProduct());
     shopItemSelectUI->ShowRows(ShopModule->GetProductShopItems());
@@ -66,9 +68,12 @@ void SearchPropSelectItemUI::OnChangeSelectState(bool isSelected) {
 }
 
 void MarketSearchUIControl::Open() {
-    tagSelectUI->OnChangedIndex = {Weak(this), [this](Ref<SearchPropTagSelectItemUI> tab) { if (tab) OpenTagProps(tab->GetIData<SearchPropTagSelectData>()->type); }};
+    tagSelectUI->OnChangedIndex = {Weak(this), [this](Ref<SearchPropTagSelectItemUI> tab) {
+        if (tab) OpenTagProps(tab->GetIData<SearchPropTagSelectData>()->type);
+    }};
     typeSelectUI->OnChangedIndex = {Weak(this), &MarketSearchUIControl::OnChangedIndex};
-    tagSelectUI->OpenEach(List{SearchPropTagType::Farm, SearchPropTagType::Combine}, [](auto type, auto& entry) { entry->type = type; });
+    tagSelectUI->OpenEach(
+        List{SearchPropTagType::Farm, SearchPropTagType::Combine}, [](auto type, auto& entry) { entry->type = type; });
     tagSelectUI->SetSelectIndex(0);
 }
 void MarketSearchUIControl::OpenTagProps(SearchPropTagType type) {
@@ -76,7 +81,8 @@ void MarketSearchUIControl::OpenTagProps(SearchPropTagType type) {
     List<string> products;
     for (auto& id : BuildingObject_CombineCfg::Instance()->GetUnlockItemIds(PlayerModule->GetLevel()))
         if (BuildingObject_CombineCfg::Instance()->IsFarmItem(id) == (type == SearchPropTagType::Farm)) products.AddOnce(id);
-    typeSelectUI->OpenEach(products, [](auto& id, auto& entry) { entry->item = ItemCount::Of(id, ModuleControl::SLGModule->GetItemCount(id)); });
+    typeSelectUI->OpenEach(
+        products, [](auto& id, auto& entry) { entry->item = ItemCount::Of(id, ModuleControl::SLGModule->GetItemCount(id)); });
     nullTip->SetActive(products.IsEmpty());
     typeSelectUI->SetSelectIndex(products.IsEmpty() ? -1 : 0);
     if (products.IsEmpty()) OnChangedIndex(nullptr);
@@ -89,7 +95,7 @@ void MarketSearchUIControl::OnChangedIndex(Ref<SearchPropSelectItemUI> entry) {
 }
 void MarketSearchUIControl::OnClickConfirm() {
     if (!vo) return TopMiddleMessage::Show(Localized("还没有会做的东西。", "UI_Market_Nothing"));
-    if (ShopModule->IsSearchedProduct()) return;             // a second tap
+    if (ShopModule->IsSearchedProduct()) return;    // a second tap
     MarketSearchWindow::Instance()->Close();
     ShopModule->CreateSearchProductData(vo->ItemId);
     MarketSearchResWindow::Instance()->Show();
@@ -113,24 +119,34 @@ void MarketSearchResItemSelectItemUI::OnClick() {
     if (ShopModule->IsBoughtSearchProduct()) return;
     const int need = GetIData<MarketSearchResItemSelectData>()->GetPrice();
     const bool isEnough = ItemModule->GetCoin() >= need;
-    AlertWindow::Show({.content = isEnough ? Format(Localized("是否花费{0}金币购买？"), need) : "金币不足,是否前往购买?", .buttonType = AlertButtonType::confirmAndCancel,
-        .confirmAction = {this, [this, isEnough, need] { if (isEnough) ConfirmBy(need); else ShopWindow::ShowBuyItem(); }}});
+    AlertWindow::Show({.content = isEnough ? Format(Localized("是否花费{0}金币购买？"), need) : "金币不足,是否前往购买?",
+        .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {this, [this, isEnough, need] {
+        if (isEnough) ConfirmBy(need);
+        else ShopWindow::ShowBuyItem();
+    }}});
 }
 void MarketSearchResItemSelectItemUI::ConfirmBy(int need) {
     auto data = GetIData<MarketSearchResItemSelectData>();
-    if (!ShopModule->IsSearchedProduct() || ShopModule->IsBoughtSearchProduct() || !ItemModule->HasRoomFor(data->itemId, data->itemCount)) return;
+    if (!ShopModule->IsSearchedProduct() || ShopModule->IsBoughtSearchProduct() ||
+        !ItemModule->HasRoomFor(data->itemId, data->itemCount))
+        return;
     if (!ItemModule->RemoveItem(ItemId::Coin, need, CurrencyConsumptionType::ShopBuyItem)) return;
     ItemModule->AddItem(data->itemId, data->itemCount, CurrencySourceType::ShopPurchaseRMB, {});
     ShopModule->SetBoughtSearchProduct(true);
-    AlertWindow::Show({.content = LocalizationManager::Instance()->CheckLocalizationReplace("购买{buyItemInfo}成功！", "UI_Shop_OnBuyEndSuccess", "{buyItemInfo}", ""),
+    AlertWindow::Show({.content = LocalizationManager::Instance()->CheckLocalizationReplace(
+                           "购买{buyItemInfo}成功！", "UI_Shop_OnBuyEndSuccess", "{buyItemInfo}", ""),
         .buttonType = AlertButtonType::confirm});
 }
 
 void MarketSearchResUIControl::OnEnable() {
     BaseObject::OnEnable();
-    Listen(ShopModule->ShopEventCenter, ShopEvenName::BoughtSearchProductStateChange, {this, &MarketSearchResUIControl::OnStateChange});
+    Listen(ShopModule->ShopEventCenter, ShopEvenName::BoughtSearchProductStateChange,
+        {this, &MarketSearchResUIControl::OnStateChange});
 }
-void MarketSearchResUIControl::OnStateChange() { ShopModule->IsSearchedProduct() ? Open() : ClickBackBtn(); }        // a new day: he may look for something else
+void MarketSearchResUIControl::OnStateChange() {
+    ShopModule->IsSearchedProduct() ? Open() : ClickBackBtn();
+}    // a new day: he may look for something else
 void MarketSearchResUIControl::Open() {
     const auto found = ShopModule->GetSearchProductData();
     searchResItemSelectUI->OpenEach(found ? found->countList : List<int>(), [&](int count, auto& entry) {

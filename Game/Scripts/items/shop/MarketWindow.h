@@ -18,11 +18,17 @@ struct MarketUIControl : BaseObject, ModuleControl {
 struct MarketWindow : WindowOf<MarketWindow> {};
 
 ENUM(SearchPropTagType, Combine, Farm);
-struct SearchPropTagSelectData : SelectItemData { SearchPropTagType type = SearchPropTagType::Farm; };
-struct SearchPropTagSelectItemUI : SelectItemUI { void OnLoadData() override; };
+struct SearchPropTagSelectData : SelectItemData {
+    SearchPropTagType type = SearchPropTagType::Farm;
+};
+struct SearchPropTagSelectItemUI : SelectItemUI {
+    void OnLoadData() override;
+};
 struct SearchPropTagSelectUI : GameSelectUIAT<SearchPropTagSelectItemUI, SearchPropTagSelectData> {};
 
-struct SearchPropSelectData : SelectItemData { Ref<ItemCount> item; };
+struct SearchPropSelectData : SelectItemData {
+    Ref<ItemCount> item;
+};
 struct SearchPropSelectItemUI : SelectItemUI {
     void OnLoadData() override;
     void OnChangeSelectState(bool isSelected) override;

@@ -13,9 +13,10 @@ DESCRIBE(MonthlyCardBuyRewardSelectItemUI, SelectItemUI, countLabel, (buffColor)
 DESCRIBE(MonthlyCardBuyRewardSelectUI, BaseGameSelectUIAT);
 DESCRIBE(MonthlyCardDailyRewardSelectItemUI, SelectItemUI, countText);
 DESCRIBE(MonthlyCardDailyRewardSelectUI, BaseGameSelectUIAT);
-DESCRIBE(MonthlyCardUIControl, ShopView, monthlyCardId, monthlyCardBuyRewardSelectUI, monthlyCardDailyRewardSelectUI, description, buyButtonLabel, remainDaysLabel,
-         nextBuyDateLabel, buyBtn, buyBtnMask, ClickBuy);
-DESCRIBE(MonthlyCardGetDailyRewardUIControl, BaseObject, monthlyCardDailyRewardSelectUI, remainTimeLabel, headerLabel, OnClickGet);
+DESCRIBE(MonthlyCardUIControl, ShopView, monthlyCardId, monthlyCardBuyRewardSelectUI, monthlyCardDailyRewardSelectUI, description,
+    buyButtonLabel, remainDaysLabel, nextBuyDateLabel, buyBtn, buyBtnMask, ClickBuy);
+DESCRIBE(
+    MonthlyCardGetDailyRewardUIControl, BaseObject, monthlyCardDailyRewardSelectUI, remainTimeLabel, headerLabel, OnClickGet);
 
 static int DaysLeft(const string& cardId) { return int(ModuleControl::ItemModule->GetItemRemainTime(cardId) / 86400); }
 static string DaysText(int days) { return Format(Localized("剩余{0}天"), days); }
@@ -30,7 +31,8 @@ void MonthlyCardBuyRewardSelectItemUI::OnLoadData() {
     } else {
         const auto buff = BuffModule->GetBuffVO(data->buffId);
         SetData(Localized(buff->GetBuffTypeName()), buff->GetIcon());
-        countLabel->ChangeText(Format(buff->IsPercent ? "+{0}%" : "+{0}", buff->PerValue));      // what it will be, not what it is before
+        countLabel->ChangeText(
+            Format(buff->IsPercent ? "+{0}%" : "+{0}", buff->PerValue));    // what it will be, not what it is before
     }
     imageUI->color = data->buffId.empty() ? itemColor : buffColor;
 }
@@ -45,15 +47,22 @@ void MonthlyCardDailyRewardSelectUI::ShowRewards(const MonthlyCardVO& card) {
     OpenEach(card.DailyReward, [](auto& item, auto& entry) { entry->itemCount = item; });
 }
 
-void MonthlyCardDailyRewardSelectUI::FlyAway(const MonthlyCardVO& card) { for (auto& item : card.DailyReward) ModuleControl::TipsModule->ShowGetItemTips(item, entity->Position()); }
+void MonthlyCardDailyRewardSelectUI::FlyAway(const MonthlyCardVO& card) {
+    for (auto& item : card.DailyReward) ModuleControl::TipsModule->ShowGetItemTips(item, entity->Position());
+}
 
 void MonthlyCardUIControl::OnEnable() {
     ShopView::OnEnable();
-    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string id) { if (id == monthlyCardId) RefreshBuyBtn(); }});
-    Listen(TimeModule->TimeEvent, TimeEventName::TimeLimitItemCountdown, {this, [this] { if (hasBuyed != ItemModule->HasItem(monthlyCardId)) RefreshBuyBtn(); }});
+    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string id) {
+        if (id == monthlyCardId) RefreshBuyBtn();
+    }});
+    Listen(TimeModule->TimeEvent, TimeEventName::TimeLimitItemCountdown, {this, [this] {
+        if (hasBuyed != ItemModule->HasItem(monthlyCardId)) RefreshBuyBtn();
+    }});
     const auto card = MonthlyCardCfg::Instance()->GetData(monthlyCardId);
     List<Ref<MonthlyCardBuyRewardSelectData>> gains;
-    for (auto& buff : ItemModule->GetItemVO(monthlyCardId)->LinkBuff) gains.Add(New<MonthlyCardBuyRewardSelectData>())->buffId = buff;
+    for (auto& buff : ItemModule->GetItemVO(monthlyCardId)->LinkBuff)
+        gains.Add(New<MonthlyCardBuyRewardSelectData>())->buffId = buff;
     for (auto& item : card->BuyReward) {
         auto entry = gains.Add(New<MonthlyCardBuyRewardSelectData>());
         entry->itemId = item->ItemId;
@@ -81,9 +90,11 @@ void MonthlyCardUIControl::ClickBuy() {
     const auto card = MonthlyCardCfg::Instance()->GetData(monthlyCardId);
     ItemModule->AddItem(monthlyCardId, 1, CurrencySourceType::MonthlyCardReward, {});
     ItemModule->AddItem(card->BuyReward, CurrencySourceType::MonthlyCardReward);
-    TopMiddleMessage::Show(LocalizationManager::Instance()->CheckLocalizationReplace("成功获得{itemName}！", "UI_Shop_BuySuccess", "{itemName}", ItemModule->GetItemName(monthlyCardId)));
+    TopMiddleMessage::Show(LocalizationManager::Instance()->CheckLocalizationReplace(
+        "成功获得{itemName}！", "UI_Shop_BuySuccess", "{itemName}", ItemModule->GetItemName(monthlyCardId)));
     RefreshBuyBtn();
-    if (ShopModule->GiveDailyCardReward(true)) monthlyCardDailyRewardSelectUI->FlyAway(*card);           // who only comes in the evening gets all thirty
+    if (ShopModule->GiveDailyCardReward(true))
+        monthlyCardDailyRewardSelectUI->FlyAway(*card);    // who only comes in the evening gets all thirty
 }
 
 void MonthlyCardGetDailyRewardUIControl::OnEnable() {

@@ -17,14 +17,16 @@ struct MonthlyCardBuyRewardSelectItemUI : SelectItemUI, ModuleControl {
 struct MonthlyCardBuyRewardSelectUI : GameSelectUIAT<MonthlyCardBuyRewardSelectItemUI, MonthlyCardBuyRewardSelectData> {};
 
 /// What each day brings.
-struct MonthlyCardDailyRewardSelectData : SelectItemData { Ref<ItemCount> itemCount; };
+struct MonthlyCardDailyRewardSelectData : SelectItemData {
+    Ref<ItemCount> itemCount;
+};
 struct MonthlyCardDailyRewardSelectItemUI : SelectItemUI {
     void OnLoadData() override;
     Ref<LocalizationLabel> countText;
 };
 struct MonthlyCardDailyRewardSelectUI : GameSelectUIAT<MonthlyCardDailyRewardSelectItemUI, MonthlyCardDailyRewardSelectData> {
     void ShowRewards(const MonthlyCardVO& card);
-    void FlyAway(const MonthlyCardVO& card);         // to where they belong
+    void FlyAway(const MonthlyCardVO& card);    // to where they belong
 };
 
 /// The card: in a window of its own, and on the shop's page of diamonds.

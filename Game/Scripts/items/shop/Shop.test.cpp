@@ -48,37 +48,46 @@ struct Shop : testing::Test, ModuleControl {
         ShopWindow::ShowBuy(tab);
         Frame::Run(0.3f);
         auto control = ShopWindow::Instance()->Control();
-        for (auto& entry : control->shopItemSelectUI->GetListAT()) if (entry->GetIData<ShopItemSelectData>()->shopItemId == id) return entry;
+        for (auto& entry : control->shopItemSelectUI->GetListAT())
+            if (entry->GetIData<ShopItemSelectData>()->shopItemId == id) return entry;
         throw Error("{0} is not for sale", id);
     }
-    static void Answer() { for (int i = 0; i < 2; ++i) AlertWindow::Instance()->OnConfirm(); }
+    static void Answer() {
+        for (int i = 0; i < 2; ++i) AlertWindow::Instance()->OnConfirm();
+    }
 };
-}  // namespace
+}    // namespace
 
 /// Everything tapped twice, also the answers. What the window shows is what goes; one too few buys nothing.
 TEST_F(Shop, TakesWhatItShowsAndOnlyOnce) {
-    const struct { const char *tab, *id, *currency, *gain; int count; bool asks; } purchases[] = {
-        {ShopTagId::Item, Beam, ItemId::Shell, ItemId::Beam, 3, true}, {ShopTagId::Item, Bag, ItemId::Diamond, ItemId::Shell, 1, false},
+    const struct {
+        const char *tab, *id, *currency, *gain;
+        int count;
+        bool asks;
+    } purchases[] = {{ShopTagId::Item, Beam, ItemId::Shell, ItemId::Beam, 3, true},
+        {ShopTagId::Item, Bag, ItemId::Diamond, ItemId::Shell, 1, false},
         {ShopTagId::Item, "Thanks_1", ItemId::FriendShipCoin, "5332", 2, false}};
-    for (auto& [tab, id, currency, gain, count, asks] : purchases) for (const int lacking : {1, 0}) {
-        const auto row = ShopItemCfg::Instance()->GetData(id);
-        const int price = row->GetPrice(count);
-        Have(ItemId::Diamond, 0);
-        Have(currency, price - lacking);
-        Have(gain, 0);
-        Goods(tab, id)->OnClick();
-        Frame::Run(0.3f);
-        auto detail = BaseShopItemDetailWindow::Instance()->Control();
-        detail->slider->Value(float(count));
-        EXPECT_EQ((count > 1 ? detail->sliderBuyNeedLabel : detail->singleBuyNeedLabel)->CurrentText(), Text(price)) << id;
-        for (int i = 0; i < 2; ++i) detail->ClickConfirm();
-        if (asks) Answer();
-        Frame::Run(0.3f);
-        EXPECT_EQ(ItemModule->GetItemCount(currency), lacking ? price - 1 : 0) << id;
-        EXPECT_EQ(ItemModule->GetItemCount(gain), lacking ? 0 : row->ShopItems[0]->Count * count) << id;
-        LeaveAll();
-    }
-    EXPECT_EQ(CurrencyFlowHelper::GetSummary(ItemId::Shell)->consumptionSummary.Get(CurrencyConsumptionType::ShopBuyItem), ShopItemCfg::Instance()->GetData(Beam)->GetPrice(3));
+    for (auto& [tab, id, currency, gain, count, asks] : purchases)
+        for (const int lacking : {1, 0}) {
+            const auto row = ShopItemCfg::Instance()->GetData(id);
+            const int price = row->GetPrice(count);
+            Have(ItemId::Diamond, 0);
+            Have(currency, price - lacking);
+            Have(gain, 0);
+            Goods(tab, id)->OnClick();
+            Frame::Run(0.3f);
+            auto detail = BaseShopItemDetailWindow::Instance()->Control();
+            detail->slider->Value(float(count));
+            EXPECT_EQ((count > 1 ? detail->sliderBuyNeedLabel : detail->singleBuyNeedLabel)->CurrentText(), Text(price)) << id;
+            for (int i = 0; i < 2; ++i) detail->ClickConfirm();
+            if (asks) Answer();
+            Frame::Run(0.3f);
+            EXPECT_EQ(ItemModule->GetItemCount(currency), lacking ? price - 1 : 0) << id;
+            EXPECT_EQ(ItemModule->GetItemCount(gain), lacking ? 0 : row->ShopItems[0]->Count * count) << id;
+            LeaveAll();
+        }
+    EXPECT_EQ(CurrencyFlowHelper::GetSummary(ItemId::Shell)->consumptionSummary.Get(CurrencyConsumptionType::ShopBuyItem),
+        ShopItemCfg::Instance()->GetData(Beam)->GetPrice(3));
 }
 
 TEST_F(Shop, SellsSoManyADayAndNothingWithoutRoom) {
@@ -86,7 +95,7 @@ TEST_F(Shop, SellsSoManyADayAndNothingWithoutRoom) {
     EXPECT_EQ(ShopModule->GetCanBuyCount(Beam), 10);
     ShopModule->AddBuyCount(Beam, 9);
     EXPECT_EQ(ShopModule->GetCanBuyCount(Beam), 1);
-    PeriodicRefreshModule->PreRefreshMark(PeriodicID::RefreshProductShop, Beam);             // a new day
+    PeriodicRefreshModule->PreRefreshMark(PeriodicID::RefreshProductShop, Beam);    // a new day
     EXPECT_EQ(ShopModule->GetCanBuyCount(Beam), 10);
 
     Have(ItemId::Shell, 100);
@@ -104,7 +113,10 @@ TEST_F(Shop, SellsSoManyADayAndNothingWithoutRoom) {
 }
 
 TEST_F(Shop, OffersTheNextBoxWhenTheFirstIsSold) {
-    const auto ids = [] { return ModuleControl::ShopModule->GetShopItemVOsByConditions(ShopItemCfg::Instance()->GetDatasByTag(ShopTagId::Discount)).Select([](auto& row) { return row->ShopItemId; }); };
+    const auto ids = [] {
+        return ModuleControl::ShopModule->GetShopItemVOsByConditions(ShopItemCfg::Instance()->GetDatasByTag(ShopTagId::Discount))
+            .Select([](auto& row) { return row->ShopItemId; });
+    };
     EXPECT_TRUE(ids().Contains("Start_1"));
     EXPECT_FALSE(ids().Contains("Start_2"));
     ShopModule->AddBuyCount("Start_1", 1);
@@ -116,7 +128,7 @@ TEST_F(Shop, KeepsTheStallsOfTheMarketOverARestart) {
     BaseModule::PlayerDiskData()->SetLevel(5);
     const auto stalls = ShopModule->GetProductShopItems();
     ASSERT_EQ(stalls.Count(), ShopModule->GetProductCount());
-    ShopItemCfg::Instance()->BuildExVO({});                  // what a restart leaves
+    ShopItemCfg::Instance()->BuildExVO({});    // what a restart leaves
     const auto again = ShopModule->GetProductShopItems();
     for (int i = 0; i < stalls.Count(); ++i) {
         EXPECT_EQ(again[i]->ShopItemId, stalls[i]->ShopItemId);
@@ -135,7 +147,9 @@ TEST_F(Shop, ANewStallBringsSomethingNew) {
     List<string> goods;
     for (auto& stall : ShopModule->GetProductShopItems()) EXPECT_TRUE(goods.AddOnce(stall->ShopItemId)) << stall->ShopItemId;
     EXPECT_EQ(goods.Count(), known);
-    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 1000 - 10 * (ShopModule->GetProductCount() - GlobalSettingCfg::Instance()->GetGlobalSettingData()->OriginMarketProductCount));
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell),
+        1000 - 10 * (ShopModule->GetProductCount() -
+                        GlobalSettingCfg::Instance()->GetGlobalSettingData()->OriginMarketProductCount));
 }
 
 /// 12 shells of 50: at ten for a diamond the missing 38 cost 4.
@@ -144,9 +158,11 @@ TEST_F(Shop, TradesOnlyWhatIsMissing) {
         Have(ItemId::Shell, 12);
         Have(ItemId::Diamond, diamonds);
         int bought = 0;
-        ShopModule->OnShellNotEnoughJumpWindow(50, {nullptr, [&bought] { bought += ModuleControl::ItemModule->RemoveItem(ItemId::Shell, 50); }});
+        ShopModule->OnShellNotEnoughJumpWindow(
+            50, {nullptr, [&bought] { bought += ModuleControl::ItemModule->RemoveItem(ItemId::Shell, 50); }});
         Frame::Run(0.3f);
-        if (diamonds == 4) for (int i = 0; i < 2; ++i) ItemConversionWindow::Instance()->Control()->OnConfirm();
+        if (diamonds == 4)
+            for (int i = 0; i < 2; ++i) ItemConversionWindow::Instance()->Control()->OnConfirm();
         EXPECT_EQ(bought, diamonds == 4);
         EXPECT_EQ(ItemModule->GetItemCount(ItemId::Diamond), diamonds == 4 ? 0 : 3);
         EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), diamonds == 4 ? 0 : 12);
@@ -159,8 +175,9 @@ TEST_F(Shop, SellsNoSurpriseThatCantBeOpened) {
     const auto contents = RandomItemRulesCfg::Instance()->GetRuleUseItems("5503");
     Have("5503", 0);
     Have(ItemId::Diamond, 100);
-    for (auto& content : contents) if (content != contents.Last()) ItemModule->AddItem(content->ItemId, 1);
-    for (const int bought : {1, 1}) {                        // the first one needs the last thing itself
+    for (auto& content : contents)
+        if (content != contents.Last()) ItemModule->AddItem(content->ItemId, 1);
+    for (const int bought : {1, 1}) {    // the first one needs the last thing itself
         ShopModule->ShopDiskData()->ClearBoughtCount("Surprise_1");
         ShopPurchase::Start("Surprise_1", CfgShopType::NormalShop, 1);
         EXPECT_EQ(ItemModule->GetItemCount("5503"), bought);
@@ -185,10 +202,11 @@ TEST_F(Shop, CardsEndAndBeginAnew) {
         EXPECT_TRUE(ShopModule->GiveDailyCardReward());
         EXPECT_FALSE(ShopModule->GiveDailyCardReward());
         EXPECT_EQ(ItemModule->GetItemCount(ItemId::Diamond), card->DailyReward[0]->Count);
-        EXPECT_TRUE(ShopModule->GiveDailyCardReward(true));              // a card bought on the day the last one ended
+        EXPECT_TRUE(ShopModule->GiveDailyCardReward(true));    // a card bought on the day the last one ended
         Frame::Run(0.3f);
         const auto thanks = BaseModule::BuffDiskData()->GetBuffValueData(card->LinkBuffId[0]);
-        EXPECT_NEAR(BuffModule->GetBuffRemainTime(thanks->buffId), 30 * 86400, 5) << "nobody has noticed yet that the last one is over";
+        EXPECT_NEAR(BuffModule->GetBuffRemainTime(thanks->buffId), 30 * 86400, 5)
+            << "nobody has noticed yet that the last one is over";
         thanks->startTime = thanks->startTime.AddDays(-31);
         BaseModule::ItemDiskData()->itemEffectTimeSaveData[ItemId::MonthlyCard] -= 31 * 86400;
         EXPECT_FALSE(ItemModule->HasItem(ItemId::MonthlyCard));
@@ -238,7 +256,7 @@ TEST_F(Shop, IsFoundFromWhatIsMissing) {
     source("S19")->OnJumpTo();
     Frame::Run(0.3f);
     auto trade = ItemConversionWindow::Instance()->Control();
-    trade->slider->Value(4);                                 // two shells each
+    trade->slider->Value(4);    // two shells each
     trade->OnConfirm();
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 2);
     EXPECT_EQ(ItemModule->GetItemCount("5218"), 4);

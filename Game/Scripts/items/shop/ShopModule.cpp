@@ -19,18 +19,19 @@ SUPPLY(ShopModule);
 
 Ref<BaseShopItemVO> ShopModule::GetShopItemVO(const string& shopItemId, CfgShopType type) const {
     switch (type) {
-        case CfgShopType::BuildingMaterial: return BuildingMaterialsExcCfg::Instance()->GetData(shopItemId);
-        case CfgShopType::MuseumShop: return MuseumShopCfg::Instance()->GetData(shopItemId);
-        case CfgShopType::FishingShop: return FishingShopItemCfg::Instance()->GetData(shopItemId);
-        case CfgShopType::GuildShop: return GuildShopCfg::Instance()->GetData(shopItemId);
-        case CfgShopType::AnimalSportShop: return AnimalSportShopCfg::Instance()->GetData(shopItemId);
-        default: return ShopItemCfg::Instance()->GetData(shopItemId);
+    case CfgShopType::BuildingMaterial: return BuildingMaterialsExcCfg::Instance()->GetData(shopItemId);
+    case CfgShopType::MuseumShop: return MuseumShopCfg::Instance()->GetData(shopItemId);
+    case CfgShopType::FishingShop: return FishingShopItemCfg::Instance()->GetData(shopItemId);
+    case CfgShopType::GuildShop: return GuildShopCfg::Instance()->GetData(shopItemId);
+    case CfgShopType::AnimalSportShop: return AnimalSportShopCfg::Instance()->GetData(shopItemId);
+    default: return ShopItemCfg::Instance()->GetData(shopItemId);
     }
 }
 
 int ShopModule::GetCanBuyCount(const string& shopItemId, CfgShopType type) {
     const auto row = GetShopItemVO(shopItemId, type);
-    PeriodicRefreshModule->CheckRefresh(row->PeriodicID, shopItemId, {this, [&] { ShopDiskData()->ClearBoughtCount(shopItemId); }});
+    PeriodicRefreshModule->CheckRefresh(
+        row->PeriodicID, shopItemId, {this, [&] { ShopDiskData()->ClearBoughtCount(shopItemId); }});
     return row->PurchaseQuantityLimit - ShopDiskData()->GetBoughtCount(shopItemId);
 }
 bool ShopModule::HasCountToBuy(const string& shopItemId, CfgShopType type) {
@@ -39,7 +40,8 @@ bool ShopModule::HasCountToBuy(const string& shopItemId, CfgShopType type) {
 
 List<Ref<ShopItemVO>> ShopModule::GetShopItemVOsByConditions(List<Ref<ShopItemVO>> rows) {
     rows.RemoveWhere([this](auto& row) { return row->IsDynamicItem && GetCanBuyCount(row->LastShopItemId) > 0; });
-    std::stable_sort(rows.begin(), rows.end(), [this](auto& a, auto& b) { return GetCanBuyCount(a->ShopItemId) > GetCanBuyCount(b->ShopItemId); });
+    std::stable_sort(rows.begin(), rows.end(),
+        [this](auto& a, auto& b) { return GetCanBuyCount(a->ShopItemId) > GetCanBuyCount(b->ShopItemId); });
     return rows;
 }
 
@@ -76,8 +78,10 @@ static Ref<ShopItemVO> Offer(const string& itemId) {
 /// The save knows only what lies on the stalls: their rows are made from it.
 List<Ref<ShopItemVO>> ShopModule::GetProductShopItems() {
     PeriodicRefreshModule->CheckRefresh(PeriodicID::RefreshProductShop, "", {this, &ShopModule::RefreshProductShop});
-    const auto offers = ShopDiskData()->ProductShopList.Select([](auto& stall) { return Offer(stall->ShopItemId.substr(StallId("").size())); });
-    for (auto& offer : offers) ShopItemCfg::Instance()->AddbuildeExVO(offer);        // yesterday's stay, too: he may be about to buy one
+    const auto offers =
+        ShopDiskData()->ProductShopList.Select([](auto& stall) { return Offer(stall->ShopItemId.substr(StallId("").size())); });
+    for (auto& offer : offers)
+        ShopItemCfg::Instance()->AddbuildeExVO(offer);    // yesterday's stay, too: he may be about to buy one
     return offers;
 }
 void ShopModule::RefreshProductShop() {
@@ -87,9 +91,9 @@ void ShopModule::RefreshProductShop() {
 /// What he can make, and lies on no stall: two of the same would be sold out together.
 static List<string> NewGoods() {
     const auto& stalls = BaseModule::ShopDiskData()->ProductShopList;
-    return BuildingObject_CombineCfg::Instance()->GetUnlockItemIds(ModuleControl::PlayerModule->GetLevel()).Where([&](auto& itemId) {
-        return !stalls.Any([&](auto& stall) { return stall->ShopItemId == StallId(itemId); });
-    });
+    return BuildingObject_CombineCfg::Instance()
+        ->GetUnlockItemIds(ModuleControl::PlayerModule->GetLevel())
+        .Where([&](auto& itemId) { return !stalls.Any([&](auto& stall) { return stall->ShopItemId == StallId(itemId); }); });
 }
 void ShopModule::AddStalls(int count) {
     auto goods = NewGoods();
@@ -100,7 +104,9 @@ void ShopModule::AddStalls(int count) {
         ShopDiskData()->SetDirty();
     }
 }
-int ShopModule::UpdateProductListWithBuff() const { return GetProductCount() + ToInt(BuffModule->GetBuffValueByType(BuffType::Capacity_Market, 0)); }
+int ShopModule::UpdateProductListWithBuff() const {
+    return GetProductCount() + ToInt(BuffModule->GetBuffValueByType(BuffType::Capacity_Market, 0));
+}
 void ShopModule::UpdateProduceListWithBuff() {
     auto& stalls = ShopDiskData()->ProductShopList;
     const int wanted = UpdateProductListWithBuff();
@@ -120,13 +126,16 @@ void ShopModule::AddProductShopItemCount() {
 void ShopModule::CheckUnlockProductShopField(const Action<>& onConfirm) {
     constexpr int Shells = 10;
     if (NewGoods().IsEmpty()) return TopMiddleMessage::Show("会做的都摆上啦，升级以后再来看看。");
-    AlertWindow::Show({.content = Format(Localized("是否花费{0}贝壳解锁栏位？"), Shells), .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {this, [this, onConfirm] {
+    AlertWindow::Show({.content = Format(Localized("是否花费{0}贝壳解锁栏位？"), Shells),
+        .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {this, [this, onConfirm] {
         if (ItemModule->GetItemCount(ItemId::Shell) >= Shells) UnlockProductShopField(onConfirm, Shells);
         else OnShellNotEnoughJumpWindow(Shells, {this, [this, onConfirm] { UnlockProductShopField(onConfirm, Shells); }});
     }}});
 }
 void ShopModule::UnlockProductShopField(const Action<>& onConfirm, int shells) {
-    if (NewGoods().IsEmpty() || !ItemModule->RemoveItem(ItemId::Shell, shells, CurrencyConsumptionType::UnlockFeature)) return;         // a new day may have begun
+    if (NewGoods().IsEmpty() || !ItemModule->RemoveItem(ItemId::Shell, shells, CurrencyConsumptionType::UnlockFeature))
+        return;    // a new day may have begun
     AddProductShopItemCount();
     onConfirm();
 }
@@ -135,7 +144,7 @@ void ShopModule::UnlockProductShopField(const Action<>& onConfirm, int shells) {
 
 void ShopModule::CheckResetSearchProduct() {
     if (!PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshProductSearch, "")) return;
-    PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::RefreshProductSearch, "");        // first: who hears of it asks again
+    PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::RefreshProductSearch, "");    // first: who hears of it asks again
     SetBoughtSearchProduct(false);
 }
 void ShopModule::SetBoughtSearchProduct(bool isBought) {
@@ -156,8 +165,10 @@ void ShopModule::CreateSearchProductData(const string& itemId) {
 
 bool ShopModule::GiveDailyCardReward(bool isNewCard) {
     if (!ItemModule->HasItem(ItemId::MonthlyCard)) return false;
-    if (!isNewCard && !PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyLogin, ItemId::MonthlyCard)) return false;
+    if (!isNewCard && !PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyLogin, ItemId::MonthlyCard))
+        return false;
     PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::RefreshDailyLogin, ItemId::MonthlyCard);
-    ItemModule->AddItem(MonthlyCardCfg::Instance()->GetData(ItemId::MonthlyCard)->DailyReward, CurrencySourceType::MonthlyCardReward);
+    ItemModule->AddItem(
+        MonthlyCardCfg::Instance()->GetData(ItemId::MonthlyCard)->DailyReward, CurrencySourceType::MonthlyCardReward);
     return true;
 }

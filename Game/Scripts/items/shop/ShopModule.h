@@ -16,7 +16,8 @@ struct ShopEvenName {
 /// What the shops and the market offer, how often each thing may be bought, and the monthly card.
 struct ShopModule : BaseModule {
     Ref<BaseShopItemVO> GetShopItemVO(const string& shopItemId, CfgShopType type = CfgShopType::NormalShop) const;
-    int GetCanBuyCount(const string& shopItemId, CfgShopType type = CfgShopType::NormalShop);        // in this period; asks only for limited ones
+    int GetCanBuyCount(
+        const string& shopItemId, CfgShopType type = CfgShopType::NormalShop);    // in this period; asks only for limited ones
     bool HasCountToBuy(const string& shopItemId, CfgShopType type = CfgShopType::NormalShop);
     void AddBuyCount(const string& shopItemId, int count) { ShopDiskData()->AddBoughtCount(shopItemId, count); }
     bool IsShopItemLevelEnough(const BaseShopItemVO& row, int level) const { return level >= row.UnlockLevel; }
@@ -26,7 +27,7 @@ struct ShopModule : BaseModule {
     // The market
     List<Ref<ShopItemVO>> GetProductShopItems();
     void RefreshProductShop();
-    int UpdateProductListWithBuff() const;               // stalls, with those that a buff lends
+    int UpdateProductListWithBuff() const;    // stalls, with those that a buff lends
     int GetProductCount() const { return ShopDiskData()->ProductCount; }
     int GetProductShopListCount() const { return ShopDiskData()->ProductShopList.Count(); }
     void UpdateProduceListWithBuff();

@@ -4,7 +4,7 @@
 /// One purchase, from the tap on "buy" to the thing in the store. It knows its row itself: the list it was chosen from may have changed meanwhile.
 struct ShopPurchase : Object, ModuleControl {
     static void Start(const string& shopItemId, CfgShopType type, int count, Action<> onBought = {});
-    static string Question(const BaseShopItemVO& row, int count);            // whether to pay the price
+    static string Question(const BaseShopItemVO& row, int count);    // whether to pay the price
 
     string shopItemId;
     CfgShopType type = CfgShopType::NormalShop;
@@ -12,7 +12,7 @@ struct ShopPurchase : Object, ModuleControl {
     Action<> onBought;
 private:
     Ref<BaseShopItemVO> Row() const { return ShopModule->GetShopItemVO(shopItemId, type); }
-    bool IsPossible() const;                         // the limit, the level, room for all of it; says why not
+    bool IsPossible() const;    // the limit, the level, room for all of it; says why not
     void AskForShells();
     void Pay();
     void TellMissing() const;

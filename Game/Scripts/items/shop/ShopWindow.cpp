@@ -21,10 +21,12 @@
 
 DESCRIBE(ShopTagSelectItemUI, SelectItemUI);
 DESCRIBE(ShopTagSelectUI, BaseGameSelectUIAT);
-DESCRIBE(ShopItemSelectItemUI, PlaySelectItemUI, shopItemNameLabel, canBuyCount, notCanBuyLabel, itemCount, currencyIcon, notCanBuy, (contents));
+DESCRIBE(ShopItemSelectItemUI, PlaySelectItemUI, shopItemNameLabel, canBuyCount, notCanBuyLabel, itemCount, currencyIcon,
+    notCanBuy, (contents));
 DESCRIBE(ShopItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(ShopView, BaseObject, shopTagId);
-DESCRIBE(ShopUIControl, BaseObject, shopItemSelectUI, diamondRows, shopTagSelectUI, propCurrencyList, refreshButton, itemActive, viewActive, sportActive, nullTip, Title, shopViews, defaultShopTagIds);
+DESCRIBE(ShopUIControl, BaseObject, shopItemSelectUI, diamondRows, shopTagSelectUI, propCurrencyList, refreshButton, itemActive,
+    viewActive, sportActive, nullTip, Title, shopViews, defaultShopTagIds);
 
 void ShopTagSelectItemUI::OnLoadData() {
     SelectItemUI::OnLoadData();
@@ -49,7 +51,9 @@ void ShopItemSelectItemUI::OnLoadData() {
     const auto sign = row->GetCurrencyIcon();
     currencyIcon->entity->SetActive(bool(sign));
     if (sign) currencyIcon->sprite = sign;
-    shopItemNameLabel->ChangeText(sign ? Text(row->CurrencyValue) : row->GetCurrencyName() + (row->CurrencyType == ShopType::Money ? string() : Text(row->CurrencyValue)));
+    shopItemNameLabel->ChangeText(
+        sign ? Text(row->CurrencyValue)
+             : row->GetCurrencyName() + (row->CurrencyType == ShopType::Money ? string() : Text(row->CurrencyValue)));
 
     const bool isLeft = ShopModule->HasCountToBuy(Id(), GetShopType());
     const string whyNot = isLeft ? row->WhyClosed() : Localized(row->CurrencyType == ShopType::Money ? "下周一再来" : "已售完");
@@ -58,8 +62,10 @@ void ShopItemSelectItemUI::OnLoadData() {
     canBuyCount->ChangeText(row->PurchaseQuantityLimit > 0 ? LimitText(*row) : string());
 }
 string ShopItemSelectItemUI::LimitText(const BaseShopItemVO& row) {
-    const string period = row.PeriodicID.empty() ? Localized("限购") : PeriodicRefreshInfoCfg::Instance()->GetData(row.PeriodicID)->LimitDesc;
-    return Format(period.ends_with(' ') ? "{0}{1}" : "{0} {1}", period, std::max(ShopModule->GetCanBuyCount(row.ShopItemId, GetShopType()), 0));
+    const string period =
+        row.PeriodicID.empty() ? Localized("限购") : PeriodicRefreshInfoCfg::Instance()->GetData(row.PeriodicID)->LimitDesc;
+    return Format(period.ends_with(' ') ? "{0}{1}" : "{0} {1}", period,
+        std::max(ShopModule->GetCanBuyCount(row.ShopItemId, GetShopType()), 0));
 }
 void ShopItemSelectItemUI::OnClick() {
     PlaySelectItemUI::OnClick();
@@ -73,9 +79,13 @@ void ShopItemSelectItemUI::OnClick() {
     param->cfgShopType = type;
     param->itemCount = row->ShopItems.IsEmpty() ? 0 : row->ShopItems[0]->Count;
     param->showSlider = row->AdjustableQuantity;
-    param->buyMaxCount = !row->AdjustableQuantity ? 1 : row->PurchaseQuantityLimit == 0 ? 999 : std::max(ShopModule->GetCanBuyCount(id, type), 1);
+    param->buyMaxCount = !row->AdjustableQuantity          ? 1
+                         : row->PurchaseQuantityLimit == 0 ? 999
+                                                           : std::max(ShopModule->GetCanBuyCount(id, type), 1);
     param->callBack = {nullptr, [id, type, entry = Weak(this)](int count) {
-        ShopPurchase::Start(id, type, count, {nullptr, [entry] { if (Ref<ShopItemSelectItemUI> shown = entry) shown->OnLoadData(); }});
+        ShopPurchase::Start(id, type, count, {nullptr, [entry] {
+            if (Ref<ShopItemSelectItemUI> shown = entry) shown->OnLoadData();
+        }});
     }};
     BaseShopItemDetailWindow::Instance()->Show(param);
 }
@@ -87,15 +97,19 @@ void ShopItemSelectUI::ShowRows(const List<Ref<ShopItemVO>>& rows) {
 
 void ShopUIControl::OnEnable() {
     BaseObject::OnEnable();
-    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime, {this, &ShopUIControl::UpdateShowList});
+    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime,
+        {this, &ShopUIControl::UpdateShowList});
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string) { UpdateShowList(); }});
     shopTagSelectUI->OnChangedIndex = {Weak(this), &ShopUIControl::OnChangedIndex};
 }
 void ShopUIControl::Open(Ref<ShopParam> param) {
-    const bool isWhole = param->showTagList.IsEmpty();       // else a shop of its own, like that of the races
-    shopTagSelectUI->OpenEach(isWhole ? defaultShopTagIds : param->showTagList, [](auto& tag, auto& entry) { entry->shopTagId = tag; });
+    const bool isWhole = param->showTagList.IsEmpty();    // else a shop of its own, like that of the races
+    shopTagSelectUI->OpenEach(
+        isWhole ? defaultShopTagIds : param->showTagList, [](auto& tag, auto& entry) { entry->shopTagId = tag; });
     shopTagSelectUI->entity->SetActive(isWhole);
-    Title->ChangeText(isWhole ? Localized("商店", "UI_Town_Shop") : Format(Localized("{0}商店"), ShopTagCfg::Instance()->GetData(param->showTagList.First())->ShopTagName));
+    Title->ChangeText(
+        isWhole ? Localized("商店", "UI_Town_Shop")
+                : Format(Localized("{0}商店"), ShopTagCfg::Instance()->GetData(param->showTagList.First())->ShopTagName));
     UpdateTag(param->shopType);
 }
 void ShopUIControl::UpdateTag(const string& tag) {
@@ -120,20 +134,24 @@ void ShopUIControl::OnChangedIndex(Ref<ShopTagSelectItemUI> tab) {
 /// Keepsakes are of friends who live here.
 static bool IsForFriend(const string& itemId) {
     const string unit = AnimalStarLevelUpCfg::Instance()->GetUnitId(itemId);
-    return !unit.empty() && !SceneUnitCfg::Instance()->GetData(unit)->IsNPC && ModuleControl::AnimalModule->CheckIsUnlockAnimal(unit);
+    return !unit.empty() && !SceneUnitCfg::Instance()->GetData(unit)->IsNPC &&
+           ModuleControl::AnimalModule->CheckIsUnlockAnimal(unit);
 }
 void ShopUIControl::UpdateShowList() {
     if (shopTagId.empty()) return;
     const auto tag = ShopTagCfg::Instance()->GetData(shopTagId);
     propCurrencyList->SetDatas(tag->CurrencyIdList, ShopWindow::Instance());
-    auto rows = shopTagId == ShopTagId::Product ? ShopModule->GetProductShopItems() : ShopItemCfg::Instance()->GetDatasByTag(shopTagId);
+    auto rows =
+        shopTagId == ShopTagId::Product ? ShopModule->GetProductShopItems() : ShopItemCfg::Instance()->GetDatasByTag(shopTagId);
     if (shopTagId == ShopTagId::Discount) rows = ShopModule->GetShopItemVOsByConditions(rows);
     if (shopTagId == ShopTagId::Debris) rows.RemoveWhere([](auto& row) { return !IsForFriend(row->GetItemId()); });
     refreshButton->entity->SetActive(!tag->PeriodicID.empty());
-    refreshButton->SetPeriodicID(tag->PeriodicID, shopTagId == ShopTagId::Product
-        || rows.Any([&](auto& row) { return row->PeriodicID == tag->PeriodicID && ShopModule->GetCanBuyCount(row->ShopItemId) < row->PurchaseQuantityLimit; }));
+    refreshButton->SetPeriodicID(tag->PeriodicID, shopTagId == ShopTagId::Product || rows.Any([&](auto& row) {
+        return row->PeriodicID == tag->PeriodicID && ShopModule->GetCanBuyCount(row->ShopItemId) < row->PurchaseQuantityLimit;
+    }));
     nullTip->entity->SetActive(rows.IsEmpty());
-    nullTip->ChangeText(shopTagId == ShopTagId::Debris ? Localized("有朋友搬来，这里就有他的纪念章。", "UI_Shop_NoFriends") : Localized("货还在路上，过些天再来看看吧。", "UI_Shop_Empty"));
+    nullTip->ChangeText(shopTagId == ShopTagId::Debris ? Localized("有朋友搬来，这里就有他的纪念章。", "UI_Shop_NoFriends")
+                                                       : Localized("货还在路上，过些天再来看看吧。", "UI_Shop_Empty"));
     if (shopTagId == ShopTagId::Diamond) diamondRows->ShowRows(rows);
     else shopItemSelectUI->ShowRows(rows);
 }

@@ -5,18 +5,27 @@
 #include "ui/lists/PlaySelectItemUI.h"
 #include "ui/widgets/ItemCountUI.h"
 
-struct Image; struct LocalizationLabel; struct PropCurrencyList; struct RefreshPeriodicButtonUI;
+struct Image;
+struct LocalizationLabel;
+struct PropCurrencyList;
+struct RefreshPeriodicButtonUI;
 
 struct ShopParam : Object, IUIParam {
-    string shopType;                                 // the tab to begin with
-    List<string> showTagList;                        // empty: the usual ones
+    string shopType;             // the tab to begin with
+    List<string> showTagList;    // empty: the usual ones
 };
 
-struct ShopTagSelectData : SelectItemData { string shopTagId; };
-struct ShopTagSelectItemUI : SelectItemUI { void OnLoadData() override; };
+struct ShopTagSelectData : SelectItemData {
+    string shopTagId;
+};
+struct ShopTagSelectItemUI : SelectItemUI {
+    void OnLoadData() override;
+};
 struct ShopTagSelectUI : GameSelectUIAT<ShopTagSelectItemUI, ShopTagSelectData> {};
 
-struct ShopItemSelectData : SelectItemData { string shopItemId; };
+struct ShopItemSelectData : SelectItemData {
+    string shopItemId;
+};
 /// Something on a shelf: what it is, what it costs, how many are left. Other shops derive from it and say which one they are.
 struct ShopItemSelectItemUI : PlaySelectItemUI, ModuleControl {
     virtual CfgShopType GetShopType() const { return CfgShopType::NormalShop; }
@@ -26,7 +35,7 @@ struct ShopItemSelectItemUI : PlaySelectItemUI, ModuleControl {
     Ref<LocalizationLabel> shopItemNameLabel, canBuyCount, notCanBuyLabel, itemCount;
     Ref<Image> currencyIcon;
     Ref<Entity> notCanBuy;
-    ItemCountContainerUI contents;                   // of a box
+    ItemCountContainerUI contents;    // of a box
 private:
     string Id() const { return GetIData<ShopItemSelectData>()->shopItemId; }
     string LimitText(const BaseShopItemVO& row);
@@ -36,7 +45,9 @@ struct ShopItemSelectUI : GameSelectUIAT<ShopItemSelectItemUI, ShopItemSelectDat
 };
 
 /// A page that stands in place of the shelves.
-struct ShopView : BaseObject { string shopTagId; };
+struct ShopView : BaseObject {
+    string shopTagId;
+};
 
 struct ShopUIControl : BaseObject, ModuleControl {
     void Open(Ref<ShopParam> param);
@@ -69,5 +80,5 @@ struct ShopWindow : WindowOf<ShopWindow, ShopUIControl, ShopParam> {
     bool UnUseCloseTween() const override { return true; }
     void OnClosed() override;
 private:
-    void ShowOnly(const string& tag);                // over the window that asks
+    void ShowOnly(const string& tag);    // over the window that asks
 };

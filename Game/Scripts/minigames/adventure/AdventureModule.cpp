@@ -26,7 +26,7 @@ void AdventureModule::Init() { AdventureDiskData()->adventureEventItemDatas.Clea
 // ---- there and back
 
 void AdventureModule::EnterAdventureScene() {
-    if (adventureScene) return;                              // a second tap
+    if (adventureScene) return;    // a second tap
     const auto pattern = BuiltInGameModule->GetGameResouces(BuiltInGameResourceId::AdventureScene);
     if (!pattern) return;
     CheckIsRefreshAddSchedule();
@@ -35,20 +35,27 @@ void AdventureModule::EnterAdventureScene() {
     adventureScene = Instantiate(pattern);
     adventureScene->SetActive(false);
     EffectModule->PlayCutToEffect(CutToEffectId::CutToEffect_Ring, 1, {this, [this] {
-        if (!adventureScene) return;                         // he has left meanwhile
-        Outing::GoTo({.scene = adventureScene, .music = BGMId::BGM_MatchThreeScene, .window = AdventureWindow::Instance(), .onLeft = {this, &AdventureModule::ExitAdventureScene}});
-        ClimateModule->ClearClimate();                       // the town's
+        if (!adventureScene) return;    // he has left meanwhile
+        Outing::GoTo({.scene = adventureScene,
+            .music = BGMId::BGM_MatchThreeScene,
+            .window = AdventureWindow::Instance(),
+            .onLeft = {this, &AdventureModule::ExitAdventureScene}});
+        ClimateModule->ClearClimate();    // the town's
     }});
 }
 void AdventureModule::ExitAdventureScene() {
     adventureScene = nullptr;
     ClimateModule->ClearClimate();
 }
-void AdventureModule::OnPlayerLeft() { if (auto scene = std::exchange(adventureScene, nullptr)) scene->Destroy(); }
+void AdventureModule::OnPlayerLeft() {
+    if (auto scene = std::exchange(adventureScene, nullptr)) scene->Destroy();
+}
 
 // ---- what waits at the fork
 
-const List<Ref<AdventureEventItemData>>& AdventureModule::GetAdventureEventItemDatas() const { return AdventureDiskData()->adventureEventItemDatas; }
+const List<Ref<AdventureEventItemData>>& AdventureModule::GetAdventureEventItemDatas() const {
+    return AdventureDiskData()->adventureEventItemDatas;
+}
 
 /// Two or three of those that his level has reached, if there are so many.
 void AdventureModule::RandomEvent() {
@@ -56,7 +63,8 @@ void AdventureModule::RandomEvent() {
     const auto table = AdventureEventItemCfg::Instance();
     const auto record = AdventureDiskData();
     const auto pool = table->ConfigList().Where([&](auto& event) {
-        const bool isUsedUp = event->MaxTriggerCount > 0 && record->eventTriggerCountMark.Get(event->AdventureType) >= event->MaxTriggerCount;
+        const bool isUsedUp =
+            event->MaxTriggerCount > 0 && record->eventTriggerCountMark.Get(event->AdventureType) >= event->MaxTriggerCount;
         return event->UnlockLevels <= PlayerModule->GetLevel() && !isUsedUp;
     });
     record->adventureEventItemDatas.Clear();
@@ -76,7 +84,9 @@ bool AdventureModule::CheckIsCanStart() const {
     return GetAdventureCount() < maxAdventureCount || TopMiddleMessage::Refuse("探险进度已满，等待进度重置后才可继续探险");
 }
 bool AdventureModule::CompleteAdventureEvent(const Ref<AdventureEventItemData>& event, bool isOptionA) {
-    if (!GetAdventureEventItemDatas().Contains(event) || !event->isActiveAdventureEvent || !BuiltInGameModule->ReduceVITPerRound(BuiltInGameId::Expedition)) return false;
+    if (!GetAdventureEventItemDatas().Contains(event) || !event->isActiveAdventureEvent ||
+        !BuiltInGameModule->ReduceVITPerRound(BuiltInGameId::Expedition))
+        return false;
     const auto row = AdventureEventItemCfg::Instance()->GetAdventureEventItemVO(*event);
     ++AdventureDiskData()->currentAdventureCount;
     RandomEvent();
@@ -91,14 +101,16 @@ bool AdventureModule::CompleteAdventureEvent(const Ref<AdventureEventItemData>& 
 
 int AdventureModule::GetAdventureCount() const { return AdventureDiskData()->currentAdventureCount; }
 void AdventureModule::CheckIsRefreshAddSchedule() {
-    PeriodicRefreshModule->CheckRefresh(PeriodicID::RefreshAdventureSchedule, PeriodicID::RefreshAdventureSchedule, {this, [this] {
+    PeriodicRefreshModule->CheckRefresh(
+        PeriodicID::RefreshAdventureSchedule, PeriodicID::RefreshAdventureSchedule, {this, [this] {
         AdventureDiskData()->currentAdventureCount = 0;
         AdventureDiskData()->SetDirty();
         adventureModuleEvent->PostEvent(AdventureModuleEventName::ResetAdventureCount);
     }});
 }
 void AdventureModule::CheckIsRefreshLimitTriggerCount() {
-    PeriodicRefreshModule->CheckRefresh(PeriodicID::RefreshLimitTriggerCountEvent, PeriodicID::RefreshLimitTriggerCountEvent, {this, [] {
+    PeriodicRefreshModule->CheckRefresh(
+        PeriodicID::RefreshLimitTriggerCountEvent, PeriodicID::RefreshLimitTriggerCountEvent, {this, [] {
         AdventureDiskData()->eventTriggerCountMark.Clear();
         AdventureDiskData()->SetDirty();
     }});

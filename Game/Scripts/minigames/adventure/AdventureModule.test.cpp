@@ -29,24 +29,31 @@ struct Encounters : testing::Test, ModuleControl {
     /// "Cave0 Well0"
     static string Waiting() {
         List<string> places;
-        for (auto& event : AdventureModule->GetAdventureEventItemDatas()) if (event->isActiveAdventureEvent) places.Add(string(NameOf(event->adventureType)) + Text(event->adventureEventID));
+        for (auto& event : AdventureModule->GetAdventureEventItemDatas())
+            if (event->isActiveAdventureEvent) places.Add(string(NameOf(event->adventureType)) + Text(event->adventureEventID));
         places.Sort();
         return Join(places, " ");
     }
     static void SetTable(const string& rows) {
-        AdventureEventItemCfg::Instance()->LoadCSV(*New<CSV>("T", "ID,AdventureType,UnlockLevels,MaxTriggerCount,Title,Desc,Options_A,Options_B,Desc_A,Desc_B,Subsequent_A,Subsequent_B,Reward_A,Reward_B\n" + rows));
+        AdventureEventItemCfg::Instance()->LoadCSV(
+            *New<CSV>("T", "ID,AdventureType,UnlockLevels,MaxTriggerCount,Title,Desc,Options_A,Options_B,Desc_A,Desc_B,"
+                           "Subsequent_A,Subsequent_B,Reward_A,Reward_B\n" +
+                               rows));
     }
     static int Strength() { return BuiltInGameModule->GetCurrentVitality(BuiltInGameId::Expedition); }
     static Ref<AdventureUI> UI() { return AdventureWindow::Instance()->Control(); }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Encounters, AreThoseThatHisLevelHasReached) {
     const int level = PlayerModule->GetLevel();
-    struct { string rows, waiting; } tables[] = {
-        {"", ""},                                            // signing in and looking around work all the same
+    struct {
+        string rows, waiting;
+    } tables[] = {
+        {"", ""},    // signing in and looking around work all the same
         {Format("C1,Cave,{0},0,,,,,,,,,,\n", level + 1), ""},
-        {Format("C1,Cave,1,0,,,,,,,,,,\nC2,Cave,{0},0,,,,,,,,,,\nC3,Cave,1,0,,,,,,,,,,\n", level + 1), "Cave0 Cave2"},          // places are those of the table
+        {Format("C1,Cave,1,0,,,,,,,,,,\nC2,Cave,{0},0,,,,,,,,,,\nC3,Cave,1,0,,,,,,,,,,\n", level + 1),
+            "Cave0 Cave2"},    // places are those of the table
     };
     for (auto& [rows, waiting] : tables) {
         SetTable(rows);
@@ -60,13 +67,15 @@ TEST_F(Encounters, AreThoseThatHisLevelHasReached) {
 
 /// With the answer, and only with it: all of it at once.
 TEST_F(Encounters, ArePaidOnce) {
-    SetTable("C1,Cave,1,0,,,in,out,,,,,5001#80,5002#3\nC2,Cave,1,0,,,in,out,,,,,5001#80,5002#3\nW1,Well,1,0,,,look,,,,,,5001#80,\n");
+    SetTable(
+        "C1,Cave,1,0,,,in,out,,,,,5001#80,5002#3\nC2,Cave,1,0,,,in,out,,,,,5001#80,5002#3\nW1,Well,1,0,,,look,,,,,,5001#80,\n");
     Enter();
-    const int strength = Strength(), price = BuiltInGameModule->GetReduceVitality(BuiltInGameId::Expedition), coins = ItemModule->GetItemCount(ItemId::Coin);
+    const int strength = Strength(), price = BuiltInGameModule->GetReduceVitality(BuiltInGameId::Expedition),
+              coins = ItemModule->GetItemCount(ItemId::Coin);
     const auto first = AdventureModule->GetAdventureEventItemDatas()[0];
     UI()->ClickAdventureEventItem(0);
-    UI()->ClickAdventureEventItem(1);                        // a second finger
-    Visitor::Window->CloseAll(false);                        // he leaves on the way: nothing was lost, and all wait for him
+    UI()->ClickAdventureEventItem(1);    // a second finger
+    Visitor::Window->CloseAll(false);    // he leaves on the way: nothing was lost, and all wait for him
     Frame::Run(1);
     EXPECT_EQ(Strength(), strength);
     Enter();
@@ -86,7 +95,7 @@ TEST_F(Encounters, ArePaidOnce) {
     UI()->ClickEndAdventureEventBtn();
     UI()->ClickEndAdventureEventBtn();
     Frame::Run(3);
-    UI()->ClickAdventureEventItem(0);                        // and the next one
+    UI()->ClickAdventureEventItem(0);    // and the next one
     Frame::Run(4);
     UI()->ClickChooseA();
     EXPECT_EQ(AdventureModule->GetAdventureCount(), 2);
@@ -99,8 +108,10 @@ TEST_F(Encounters, EndWithTheDay) {
     EXPECT_TRUE(AdventureModule->CompleteAdventureEvent(AdventureModule->GetAdventureEventItemDatas()[0], false));
     EXPECT_FALSE(AdventureModule->CheckIsCanStart());
     BaseModule::AdventureDiskData()->currentAdventureCount = 0;
-    while (AdventureModule->CheckIsCanStart()) ASSERT_TRUE(AdventureModule->CompleteAdventureEvent(AdventureModule->GetAdventureEventItemDatas()[0], true));
-    EXPECT_FALSE(AdventureModule->CompleteAdventureEvent(AdventureModule->GetAdventureEventItemDatas()[0], true)) << "there is nothing left to eat";
+    while (AdventureModule->CheckIsCanStart())
+        ASSERT_TRUE(AdventureModule->CompleteAdventureEvent(AdventureModule->GetAdventureEventItemDatas()[0], true));
+    EXPECT_FALSE(AdventureModule->CompleteAdventureEvent(AdventureModule->GetAdventureEventItemDatas()[0], true))
+        << "there is nothing left to eat";
 }
 
 /// What comes once a day comes once a day.

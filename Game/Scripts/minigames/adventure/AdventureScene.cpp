@@ -9,16 +9,19 @@
 #include "util/Glide.h"
 
 DESCRIBE(AdventureEventItem, BaseObject, icon, pop);
-DESCRIBE(AdventureScene, BaseObject, adventureEventItems, animal, startPos, focus, wood, woodSize, view, moveTargetTime, cameraBackTime);
+DESCRIBE(AdventureScene, BaseObject, adventureEventItems, animal, startPos, focus, wood, woodSize, view, moveTargetTime,
+    cameraBackTime);
 
-constexpr float Near = 12;                                   // the view's distance from who is looked at
+constexpr float Near = 12;    // the view's distance from who is looked at
 
 void AdventureEventItem::Show(const AdventureEventItemData& event) {
     icon->sprite = BaseAdventureInfoCfg::Instance()->GetIcon(string(NameOf(event.adventureType)));
     SetShown(true);
 }
 void AdventureEventItem::Hide() { SetShown(false); }
-void AdventureEventItem::SetShown(bool isOn) { if (std::exchange(isShown, isOn) != isOn) pop->Play(isOn); }
+void AdventureEventItem::SetShown(bool isOn) {
+    if (std::exchange(isShown, isOn) != isOn) pop->Play(isOn);
+}
 
 static PerGame<Ref<AdventureScene>> theFork;
 Ref<AdventureScene> AdventureScene::Instance() { return theFork; }
@@ -43,7 +46,8 @@ void AdventureScene::UpdateAdventureItemInfo() {
     }
 }
 void AdventureScene::SelectAdventureItem(int place, const Action<>& onReached) {
-    for (int i = 0; i < adventureEventItems.Count(); i++) if (i != place) adventureEventItems[i]->Hide();
+    for (int i = 0; i < adventureEventItems.Count(); i++)
+        if (i != place) adventureEventItems[i]->Hide();
     const Vector3 there = adventureEventItems[place]->entity->Position(), from = animal->Position();
     const Vector3 beside(there.x + (there.x < from.x ? 2.0f : -2.0f), there.y - 0.5f, from.z);
     LookAt({(there.x + beside.x) / 2, -5, 0}, Near, moveTargetTime);

@@ -12,8 +12,9 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/widgets/RewardSelectUI.h"
 
-DESCRIBE(AdventureUI, BaseObject, adventureEventItemClick, waitSelectPanel, selectPanel, getRewardPanel, selectPanelTitle, selectPaneldesc, chooseA, chooseB, getRewardPanelTitle,
-         getRewardPaneldesc, rewardBtn, awardParent, adventureSchedule, ClickAdventureEventItem, ClickChooseA, ClickChooseB, ClickEndAdventureEventBtn, ClickBackBtn);
+DESCRIBE(AdventureUI, BaseObject, adventureEventItemClick, waitSelectPanel, selectPanel, getRewardPanel, selectPanelTitle,
+    selectPaneldesc, chooseA, chooseB, getRewardPanelTitle, getRewardPaneldesc, rewardBtn, awardParent, adventureSchedule,
+    ClickAdventureEventItem, ClickChooseA, ClickChooseB, ClickEndAdventureEventBtn, ClickBackBtn);
 
 void AdventureUI::Open() {
     event = nullptr;
@@ -29,9 +30,12 @@ void AdventureUI::OnEnable() {
         AdventureModule->CheckIsRefreshAddSchedule();
         AdventureModule->CheckIsRefreshLimitTriggerCount();
     }});
-    Listen(AdventureModule->adventureModuleEvent, AdventureModuleEventName::ResetAdventureCount, {this, &AdventureUI::UpdateAdventureSchedule});
+    Listen(AdventureModule->adventureModuleEvent, AdventureModuleEventName::ResetAdventureCount,
+        {this, &AdventureUI::UpdateAdventureSchedule});
 }
-void AdventureUI::UpdateAdventureSchedule() { adventureSchedule->Fill(float(AdventureModule->GetAdventureCount()) / float(AdventureModule->maxAdventureCount)); }
+void AdventureUI::UpdateAdventureSchedule() {
+    adventureSchedule->Fill(float(AdventureModule->GetAdventureCount()) / float(AdventureModule->maxAdventureCount));
+}
 
 // ---- where to
 
@@ -41,7 +45,8 @@ void AdventureUI::Wait() {
     waitSelectPanel->PlayForward();
     for (int i = 0; i < adventureEventItemClick.Count(); i++) {
         adventureEventItemClick[i]->SetActive(AdventureModule->GetAdventureEventItemDatas()[i]->isActiveAdventureEvent);
-        adventureEventItemClick[i]->Position(CameraModule->WorldToCanvasPoint(fork->adventureEventItems[i]->icon->entity->Position()));
+        adventureEventItemClick[i]->Position(
+            CameraModule->WorldToCanvasPoint(fork->adventureEventItems[i]->icon->entity->Position()));
     }
 }
 void AdventureUI::ClickAdventureEventItem(int place) {
@@ -64,7 +69,7 @@ void AdventureUI::ShowEvent() {
     selectPanel->PlayForward();
 }
 void AdventureUI::Choose(bool isOptionA) {
-    if (!event) return;                                      // a second tap
+    if (!event) return;    // a second tap
     const auto chosen = std::exchange(event, nullptr);
     const auto row = AdventureEventItemCfg::Instance()->GetAdventureEventItemVO(*chosen);
     isAnswered = true;
@@ -85,5 +90,7 @@ void AdventureUI::ClickEndAdventureEventBtn() {
     AdventureScene::Instance()->EndAdventureEvent({Weak(this), &AdventureUI::Wait});
 }
 void AdventureUI::ClickBackBtn() {
-    EffectModule->PlayCutToEffect(CutToEffectId::CutToEffect_Ring, 1, {nullptr, [] { if (AdventureScene::Instance()) Outing::GoHome(); }});
+    EffectModule->PlayCutToEffect(CutToEffectId::CutToEffect_Ring, 1, {nullptr, [] {
+        if (AdventureScene::Instance()) Outing::GoHome();
+    }});
 }

@@ -2,7 +2,11 @@
 #include "modules/ModuleControl.h"
 #include "ui/WindowOf.h"
 
-struct AdventureEventItemData; struct Image; struct LocalizationLabel; struct RewardSelectUI; struct TweenPosition;
+struct AdventureEventItemData;
+struct Image;
+struct LocalizationLabel;
+struct RewardSelectUI;
+struct TweenPosition;
 
 /// What is said at the fork: which one first? Then two answers, and what came of it.
 struct AdventureUI : BaseObject, ModuleControl {
@@ -14,17 +18,18 @@ struct AdventureUI : BaseObject, ModuleControl {
     void ClickEndAdventureEventBtn();
     void ClickBackBtn();
 
-    List<Ref<Entity>> adventureEventItemClick;               // over the places
+    List<Ref<Entity>> adventureEventItemClick;    // over the places
     Ref<TweenPosition> waitSelectPanel, selectPanel, getRewardPanel;
-    Ref<LocalizationLabel> selectPanelTitle, selectPaneldesc, chooseA, chooseB, getRewardPanelTitle, getRewardPaneldesc, rewardBtn;
+    Ref<LocalizationLabel> selectPanelTitle, selectPaneldesc, chooseA, chooseB, getRewardPanelTitle, getRewardPaneldesc,
+        rewardBtn;
     Ref<RewardSelectUI> awardParent;
     Ref<Image> adventureSchedule;
 private:
-    void Wait();                                             // for a choice of where to go
+    void Wait();    // for a choice of where to go
     void ShowEvent();
     void Choose(bool isOptionA);
     void UpdateAdventureSchedule();
-    Ref<AdventureEventItemData> event;                       // until it is answered
+    Ref<AdventureEventItemData> event;    // until it is answered
     bool isAnswered = false;
 };
 struct AdventureWindow : WindowOf<AdventureWindow, AdventureUI> {

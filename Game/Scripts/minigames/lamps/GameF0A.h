@@ -2,7 +2,8 @@
 #include "ui/layout/InstanceList.h"
 #include "ui/widgets/VokDragInput.h"
 
-struct DragAreaF0A; struct DrawLine;
+struct DragAreaF0A;
+struct DrawLine;
 
 ENUM(StateF0AItemType, empty, disable, full);
 
@@ -16,7 +17,7 @@ struct GameF0ACfg {
 struct StateF0A : BaseObject {
     bool IsFull() const { return itemType == StateF0AItemType::full; }
     void ChangeType(StateF0AItemType type);
-    Ref<Entity> child;                               // where lines meet
+    Ref<Entity> child;    // where lines meet
     StateF0AItemType itemType = StateF0AItemType::empty;
     Ref<Entity> bg, lightItem;
     VokPoint2 currentIndex;
@@ -37,7 +38,9 @@ private:
 /// One line through all lamps of a board, from the one that is lit already. Touching a lamp of the line cuts it back to there.
 struct GameF0A : BaseObject {
     void OnStart() override;
-    void UpdateCfg() { if (gameIndex < cfgs.Count()) UpdateCfg(selectCfg = cfgs[gameIndex]); }           // from its start
+    void UpdateCfg() {
+        if (gameIndex < cfgs.Count()) UpdateCfg(selectCfg = cfgs[gameIndex]);
+    }    // from its start
     void UpdateCfg(const GameF0ACfg& layout);
     void OnPress(Vector3 world) { Step(world); }
     void DragBegin(Vector3) {}
@@ -50,7 +53,7 @@ struct GameF0A : BaseObject {
     Ref<DragAreaF0A> dragArea;
     int gameIndex = 0;
     GameF0ACfg selectCfg;
-    List<Ref<StateF0A>> currentItems;                // the line, its first lamp first
+    List<Ref<StateF0A>> currentItems;    // the line, its first lamp first
     Action<> onChanged;
 private:
     void Step(Vector3 world);
@@ -61,7 +64,9 @@ private:
 /// Where the finger draws.
 struct DragAreaF0A : VokDragArea {
     bool Hears(PointerKind kind) const override { return kind == PointerKind::Down || VokDragArea::Hears(kind); }
-    void OnPointerDown(Ref<PointerEvent> event) override { if (IsLeftMouse(event)) game->OnPress(ExchangePosition(event->position)); }
+    void OnPointerDown(Ref<PointerEvent> event) override {
+        if (IsLeftMouse(event)) game->OnPress(ExchangePosition(event->position));
+    }
     void OnDragBeginHandle(Vector2 finger, Vector2) override { game->DragBegin(Inside(finger)); }
     void OnDragMoveHandle(Vector2 finger, Vector2 delta) override;
     void OnDragEndHandle(Vector2 finger) override { game->DragEnd(ExchangePosition(finger)); }

@@ -17,8 +17,8 @@
 #include "ui/widgets/RewardSelectUI.h"
 #include "views/hud/TaskGuideUI.h"
 
-DESCRIBE(LampWalkUIControl, BaseObject, game, grid, middle, walker, earlier, later, confetti, wonShow, nightLabel, walkName, wordsLabel, litLabel, litBar, rewardList, owl, guide,
-         ShowEarlier, ShowLater, OnClickAgain, CloseWindow);
+DESCRIBE(LampWalkUIControl, BaseObject, game, grid, middle, walker, earlier, later, confetti, wonShow, nightLabel, walkName,
+    wordsLabel, litLabel, litBar, rewardList, owl, guide, ShowEarlier, ShowLater, OnClickAgain, CloseWindow);
 DESCRIBE(LampWalkTipUI, StaticBubbleTip);
 
 void LampWalkUIControl::OnEnable() {
@@ -71,7 +71,8 @@ void LampWalkUIControl::ShowWaysOn() {
     later->SetActive(place + 1 < known);
     wonShow->SetActive(!MiniGameModule->HasDarkLampWalk());
     const bool isMore = known < LampWalkCfg::Instance()->ConfigList().Count();
-    wonShow->FindComponent<LocalizationLabel>(true)->ChangeText(isMore ? Localized("明晚见", "UI_Lamp_Tomorrow") : Localized("全都亮了", "UI_Lamp_AllLit"));
+    wonShow->FindComponent<LocalizationLabel>(true)->ChangeText(
+        isMore ? Localized("明晚见", "UI_Lamp_Tomorrow") : Localized("全都亮了", "UI_Lamp_AllLit"));
 }
 void LampWalkUIControl::OnClickAgain() { ShowWalk(place); }
 void LampWalkUIControl::CloseWindow() { LampWalkWindow::Instance()->Close(); }
@@ -114,10 +115,12 @@ static Ref<CellObject> LampAtTheWell() {
 void LampWalkTipUI::OnEnable() {
     StaticBubbleTip::OnEnable();
     Listen(DayNightModule->EventCenter, DayNightEventName::DayToNight, {this, [this](bool) { UpdateState(); }});
-    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime, {this, &LampWalkTipUI::UpdateState});
+    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime,
+        {this, &LampWalkTipUI::UpdateState});
 }
 bool LampWalkTipUI::UpdateIsActive() {
-    return !DayNightModule->IsDay() && MiniGameModule->HasDarkLampWalk() && ownerCellObject == LampAtTheWell() && StaticBubbleTip::UpdateIsActive();
+    return !DayNightModule->IsDay() && MiniGameModule->HasDarkLampWalk() && ownerCellObject == LampAtTheWell() &&
+           StaticBubbleTip::UpdateIsActive();
 }
 void LampWalkTipUI::OnClick() {
     StaticBubbleTip::OnClick();

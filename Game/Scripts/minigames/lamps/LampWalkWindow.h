@@ -3,7 +3,15 @@
 #include "ui/BubbleTips.h"
 #include "ui/WindowOf.h"
 
-struct GameF0A; struct Image; struct ItemCount; struct ItemListF0A; struct LampWalkVO; struct LocalizationLabel; struct RewardSelectUI; struct SkeletonGraphic; struct TaskGuideUI;
+struct GameF0A;
+struct Image;
+struct ItemCount;
+struct ItemListF0A;
+struct LampWalkVO;
+struct LocalizationLabel;
+struct RewardSelectUI;
+struct SkeletonGraphic;
+struct TaskGuideUI;
 
 /// Tonight's board, and those of earlier evenings.
 struct LampWalkUIControl : BaseObject, ModuleControl {
@@ -22,7 +30,7 @@ struct LampWalkUIControl : BaseObject, ModuleControl {
     Ref<Image> litBar;
     Ref<RewardSelectUI> rewardList;
     Ref<SkeletonGraphic> owl;
-    Ref<TaskGuideUI> guide;              // the hand for somebody who rests at his first board
+    Ref<TaskGuideUI> guide;    // the hand for somebody who rests at his first board
 private:
     void ShowWalk(int index);
     void ShowWaysOn();

@@ -6,7 +6,10 @@
 struct DebugDropdown_MatchThree : BaseDebugDropdown, ModuleControl {
     Ref<KeyDebugTool> LoadKeyDebugTool() override {
         return KeyDebugTool::Page("三消", KeyCode::KeypadMinus, {this, [this](Ref<DebugEntries> page) {
-            page->Add("三消/打开主面板", {this, [] { EffectModule->PlayCutToEffect(CutToEffectId::CutToEffect_Ring, 1, {nullptr, [] { MiniGameModule->EnterExpeditionScene(); }}); }});
+            page->Add("三消/打开主面板", {this, [] {
+                EffectModule->PlayCutToEffect(
+                    CutToEffectId::CutToEffect_Ring, 1, {nullptr, [] { MiniGameModule->EnterExpeditionScene(); }});
+            }});
         }});
     }
 };

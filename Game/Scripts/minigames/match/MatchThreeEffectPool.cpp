@@ -10,20 +10,22 @@ DESCRIBE(MatchThreeLineToEffectObject, MatchThreeEffectObject, (lineParent), bow
 DESCRIBE(MatchThreeRemoveLineToEffectObject, MatchThreeLineToEffectObject, icon, (cubePts));
 DESCRIBE(MatchThreeLightLineToEffectObject, MatchThreeEffectObject, lineParent);
 DESCRIBE(ScoreEffect, MatchThreeEffectObject, scoreLabel);
-DESCRIBE(MatchThreeEffectPool, BaseObject, effectParent, tipEffect, removeEffect, verticalBombEffect, horizontalBombEffect, rangeBombEffect, wRangeEffect, ligthBallStartEffect,
-         feastEffect, lineToEffect, removeLineToEffect, bounceBombEffect, lightLineToEffect, scoreEffect);
+DESCRIBE(MatchThreeEffectPool, BaseObject, effectParent, tipEffect, removeEffect, verticalBombEffect, horizontalBombEffect,
+    rangeBombEffect, wRangeEffect, ligthBallStartEffect, feastEffect, lineToEffect, removeLineToEffect, bounceBombEffect,
+    lightLineToEffect, scoreEffect);
 
 void MatchThreeEffectObject::OnAwake() {
     BaseObject::OnAwake();
     particleSystems = FindComponents<ParticleSystem>(true);
-    for (auto& sparks : particleSystems) sparks->seed = entity->SiblingIndex() + 1;      // each its own way
+    for (auto& sparks : particleSystems) sparks->seed = entity->SiblingIndex() + 1;    // each its own way
 }
 void MatchThreeEffectObject::OnEnable() {
     BaseObject::OnEnable();
     age = 0;
 }
 void MatchThreeEffectObject::Update() {
-    if (!age) for (auto& sparks : particleSystems) sparks->Play();           // by now it has its place and colour
+    if (!age)
+        for (auto& sparks : particleSystems) sparks->Play();    // by now it has its place and colour
     age += Frame::deltaTime;
     OnPlay(std::min(age / duration, 1.0f));
     if (age >= duration && !particleSystems.Any([](auto& sparks) { return sparks->IsAlive(); })) entity->SetActive(false);
@@ -53,10 +55,12 @@ void MatchThreeLightLineToEffectObject::PlayLineTo(Vector3 from, Vector3 to, flo
     entity->localRotation = {0, 0, glm::degrees(std::atan2(way.y, way.x))};
     OnPlay(0);
 }
-void MatchThreeLightLineToEffectObject::OnPlay(float factor) { lineParent->localScale = {Clamp01(factor * duration / 0.15f), 1, 1}; }
+void MatchThreeLightLineToEffectObject::OnPlay(float factor) {
+    lineParent->localScale = {Clamp01(factor * duration / 0.15f), 1, 1};
+}
 void ScoreEffect::SetScore(int score, Color color) {
     scoreLabel->ChangeText(Format("+{0}", score));
-    scoreLabel->ChangeColor((color * 0.78f).WithAlpha(1));   // deeper than its tile: it stands on cream
+    scoreLabel->ChangeColor((color * 0.78f).WithAlpha(1));    // deeper than its tile: it stands on cream
 }
 
 template <class T> Ref<T> MatchThreeEffectPool::Take(const Ref<T>& pattern, Vector3 place) {
@@ -67,8 +71,12 @@ template <class T> Ref<T> MatchThreeEffectPool::Take(const Ref<T>& pattern, Vect
     return effect->template GetComponent<T>();
 }
 
-void MatchThreeEffectPool::ShootTipEffect(Vector3 place, bool isVertical) { Take(tipEffect, place)->entity->localRotation = {0, 0, isVertical ? 90 : 0}; }
-void MatchThreeEffectPool::ShootGetScoreEffect(Vector3 place, int score, Color color) { Take(scoreEffect, place)->SetScore(score, color); }
+void MatchThreeEffectPool::ShootTipEffect(Vector3 place, bool isVertical) {
+    Take(tipEffect, place)->entity->localRotation = {0, 0, isVertical ? 90 : 0};
+}
+void MatchThreeEffectPool::ShootGetScoreEffect(Vector3 place, int score, Color color) {
+    Take(scoreEffect, place)->SetScore(score, color);
+}
 void MatchThreeEffectPool::ShootLineToEffect(Vector3 start, Vector3 end) { Take(lineToEffect, start)->PlayLineTo(start, end); }
 void MatchThreeEffectPool::ShootRemoveLineToEffect(const Ref<Sprite>& picture, Color color, Vector3 start, Vector3 end) {
     Take(removeLineToEffect, start)->PlayRemoveLineTo(picture, color, start, end);
@@ -79,17 +87,21 @@ void MatchThreeEffectPool::ShootToolEffect(const MatchThreeShot& shot, const Mat
     const Vector3 from = placeOf(shot.from);
     using enum MatchThreeGridType;
     switch (shot.tool) {
-        case ToolVerticalBomb: Take(verticalBombEffect, placeOf({4, shot.from.indexY})); break;      // along all of it
-        case ToolHorizontalBomb: Take(horizontalBombEffect, placeOf({shot.from.indexX, 4})); break;
-        case ToolRangeBomb: Take(shot.carries == ToolRangeBomb ? wRangeEffect : rangeBombEffect, from); break;
-        case ToolBounceBomb:
-            for (auto& cell : shot.cells) Take(bounceBombEffect, from)->PlayRemoveLineTo(board.GetImageShow(shot.carries == OutRange ? shot.tool : shot.carries), {}, from, placeOf(cell));
-            break;
-        case ToolLightBall:
-            if (shot.isTriggered) for (auto& cell : shot.cells) ShootLineToEffect(from, placeOf(cell));
-            else StartRoutine(ShootLightTo(Take(ligthBallStartEffect, from), shot.cells.Select(placeOf)));
-            break;
-        default: break;
+    case ToolVerticalBomb: Take(verticalBombEffect, placeOf({4, shot.from.indexY})); break;    // along all of it
+    case ToolHorizontalBomb: Take(horizontalBombEffect, placeOf({shot.from.indexX, 4})); break;
+    case ToolRangeBomb: Take(shot.carries == ToolRangeBomb ? wRangeEffect : rangeBombEffect, from); break;
+    case ToolBounceBomb:
+        for (auto& cell : shot.cells)
+            Take(bounceBombEffect, from)
+                ->PlayRemoveLineTo(
+                    board.GetImageShow(shot.carries == OutRange ? shot.tool : shot.carries), {}, from, placeOf(cell));
+        break;
+    case ToolLightBall:
+        if (shot.isTriggered)
+            for (auto& cell : shot.cells) ShootLineToEffect(from, placeOf(cell));
+        else StartRoutine(ShootLightTo(Take(ligthBallStartEffect, from), shot.cells.Select(placeOf)));
+        break;
+    default: break;
     }
 }
 /// One after another, within a second.
@@ -99,6 +111,6 @@ Routine MatchThreeEffectPool::ShootLightTo(Ref<MatchThreeEffectObject> ball, Lis
     for (int i = 0; i < targets.Count(); i++) {
         while (Frame::time < start + float(i) / float(targets.Count())) co_await NextFrame();
         Take(lightLineToEffect, from)->PlayLineTo(from, targets[i], start + LightBallTime - Frame::time);
-        ball->entity->SetLast();                             // it lies over them
+        ball->entity->SetLast();    // it lies over them
     }
 }

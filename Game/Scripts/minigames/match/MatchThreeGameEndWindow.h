@@ -2,18 +2,24 @@
 #include "modules/ModuleControl.h"
 #include "ui/WindowOf.h"
 
-struct Image; struct ItemCount; struct LocalizationLabel; struct ParticleSystem; struct RewardSelectUI; struct Slider; struct TweenScale;
+struct Image;
+struct ItemCount;
+struct LocalizationLabel;
+struct ParticleSystem;
+struct RewardSelectUI;
+struct Slider;
+struct TweenScale;
 
 /// What came of a walk. All of it is in the save already.
 struct MatchThreeGameEndParamData : Object, IUIParam {
     bool isDailyLevel = false, isSuccess = false, newHighestScore = false;
     string levelId;
     int demandScore = 0, score = 0;
-    int mapToolScore = 0;                                    // of it, for maps
-    int StepCountTest = 0;                                   // before supplies turned into bombs
+    int mapToolScore = 0;     // of it, for maps
+    int StepCountTest = 0;    // before supplies turned into bombs
     int starLevel = 0;
     List<bool> starStates;
-    List<int> typeScores;                                    // what each friend's pieces have brought
+    List<int> typeScores;    // what each friend's pieces have brought
     List<Ref<ItemCount>> rewardedItems;
 };
 
@@ -27,16 +33,16 @@ struct MatchThreeGameEndUIControl : BaseObject, ModuleControl {
     void ClickLevelUpAnimalsButton();
 
     Ref<LocalizationLabel> titleLabel, scoreLabel, processLabel;
-    Ref<LocalizationLabel> scoreTestLabel;                   // without maps + maps (before supplies turned into bombs): for trying things out
+    Ref<LocalizationLabel> scoreTestLabel;    // without maps + maps (before supplies turned into bombs): for trying things out
     Ref<Slider> processSlider;
-    List<Ref<Entity>> ifWon, ifLost, ifHungry, ifFed, hearts, stars;      // hungry: lost, and there are biscuits for them
+    List<Ref<Entity>> ifWon, ifLost, ifHungry, ifFed, hearts, stars;    // hungry: lost, and there are biscuits for them
     Ref<Entity> team, levelStarList, newScoreTip;
-    Ref<Entity> arrivedTip;                                  // in place of the stars that a walk of the day doesn't have
+    Ref<Entity> arrivedTip;    // in place of the stars that a walk of the day doesn't have
     List<Ref<LocalizationLabel>> AddFavorAnimals;
     List<Ref<TweenScale>> starTweens;
     List<Ref<ParticleSystem>> starParticles;
     Ref<RewardSelectUI> rewardItemsSelectUI;
-    Ref<Entity> GrideScoreObject;                            // a row for each friend: his face, a bar, his points
+    Ref<Entity> GrideScoreObject;    // a row for each friend: his face, a bar, his points
     List<Ref<Image>> typeIcons;
     List<Ref<Slider>> typeSliders;
     List<Ref<LocalizationLabel>> typeScoreLabels;

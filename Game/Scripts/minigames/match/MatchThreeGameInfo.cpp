@@ -12,8 +12,9 @@
 #include "ui/Controls.h"
 #include "ui/LocalizationLabel.h"
 
-DESCRIBE(MatchThreeGameInfo, BaseObject, levelTitleLabel, dailyLevelLabel, currentScoreLabel, remainingStepLabel, mapCountLabel, currentScoreTween, remainingStepTween, ProcessSlider,
-         levelStarList, starParticles, animals, animalIcons, animalScLabels, animalScLabelTweens, LevelBackgroundImage, mapTipProcess, mapTip, effectPool);
+DESCRIBE(MatchThreeGameInfo, BaseObject, levelTitleLabel, dailyLevelLabel, currentScoreLabel, remainingStepLabel, mapCountLabel,
+    currentScoreTween, remainingStepTween, ProcessSlider, levelStarList, starParticles, animals, animalIcons, animalScLabels,
+    animalScLabelTweens, LevelBackgroundImage, mapTipProcess, mapTip, effectPool);
 
 void MatchThreeGameInfo::ShowLevelData(Ref<MatchThreeRound> played, const MatchThreeItemCreator& looks) {
     round = played;
@@ -55,7 +56,9 @@ Routine MatchThreeGameInfo::Arrive(float seconds, int score, int maps, int medic
 }
 /// Three maps show a short cut.
 void MatchThreeGameInfo::PlayUseMapTip() {
-    for (auto& place : std::exchange(mapToPosCache, {})) effectPool->ShootRemoveLineToEffect(mapPicture, MatchThreeItemCreator::GetEdgeColor(MatchThreeGridType::Map), place, currentScoreLabel->entity->Position());
+    for (auto& place : std::exchange(mapToPosCache, {}))
+        effectPool->ShootRemoveLineToEffect(mapPicture, MatchThreeItemCreator::GetEdgeColor(MatchThreeGridType::Map), place,
+            currentScoreLabel->entity->Position());
 }
 
 void MatchThreeGameInfo::ShowRemainingStep() {
@@ -69,7 +72,8 @@ void MatchThreeGameInfo::ShowScore(int score) {
     ShortcutExtensions::TweenKill(currentScoreLabel->entity);
     ShortcutExtensions::TweenTo(scoreTweenValue, currentScoreLabel->entity, 0.5f, score, {this, [this](int value) {
         scoreTweenValue = value;
-        currentScoreLabel->ChangeText(Format("<color={0}>{1}</color>", currentScore < round->Goal() ? "#FF0000" : "#69501D", value));
+        currentScoreLabel->ChangeText(
+            Format("<color={0}>{1}</color>", currentScore < round->Goal() ? "#FF0000" : "#69501D", value));
         ProcessSlider->Value(float(value) / float(round->Goal()));
     }});
 }
@@ -88,7 +92,9 @@ void MatchThreeGameInfo::ShowWorth(int medicines) {
 void MatchThreeGameInfo::ShowStars() {
     const auto won = round->StarStates();
     levelStarList->SetStarLevel(won);
-    if (levelStarList->entity->IsActiveInScene()) for (int i = 0; i < won.Count(); i++) if (won[i]) starParticles[i]->Play();
+    if (levelStarList->entity->IsActiveInScene())
+        for (int i = 0; i < won.Count(); i++)
+            if (won[i]) starParticles[i]->Play();
 }
 
 Vector3 MatchThreeGameInfo::GetTypePos(MatchThreeGridType type) const {

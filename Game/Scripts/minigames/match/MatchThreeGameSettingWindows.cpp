@@ -7,8 +7,8 @@
 #include "scene/EffectModule.h"
 #include "ui/LocalizationLabel.h"
 
-DESCRIBE(MatchThreeGameSettingControl, BaseObject, targetScoreLabel, scoreLabel, costStart, exitTip, restartTip,
-         OnClickExitBtn, OnClickExitTipBtn, OnClickRestartBtn, OnClickRestartTipBtn, OnClickBackBtn);
+DESCRIBE(MatchThreeGameSettingControl, BaseObject, targetScoreLabel, scoreLabel, costStart, exitTip, restartTip, OnClickExitBtn,
+    OnClickExitTipBtn, OnClickRestartBtn, OnClickRestartTipBtn, OnClickBackBtn);
 
 void MatchThreeGameSettingControl::OnEnable() {
     BaseObject::OnEnable();
@@ -34,7 +34,7 @@ void MatchThreeGameSettingControl::OnClickExitTipBtn() { LeaveTheBoard(); }
 void MatchThreeGameSettingControl::OnClickRestartTipBtn() {
     if (!MiniGameModule->CheckIsCanStartMatchThreeGame()) return;
     EffectModule->PlayCutToEffect(CutToEffectId::CloudInOut, 1, {nullptr, [] {
-        if (!MatchThreeGameSettingWindows::Instance()->IsOpen()) return;     // a second tap, or he has left
+        if (!MatchThreeGameSettingWindows::Instance()->IsOpen()) return;    // a second tap, or he has left
         LeaveTheBoard();
         MiniGameModule->StartMatchThreeGame(true);
     }});

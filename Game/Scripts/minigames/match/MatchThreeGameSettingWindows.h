@@ -5,7 +5,9 @@
 struct LocalizationLabel;
 
 /// How far he is.
-struct MatchThreeGameSettingParamData : Object, IUIParam { int targetScore = 0, score = 0; };
+struct MatchThreeGameSettingParamData : Object, IUIParam {
+    int targetScore = 0, score = 0;
+};
 
 struct MatchThreeGameSettingControl : BaseObject, ModuleControl {
     void OnEnable() override;
@@ -21,7 +23,8 @@ struct MatchThreeGameSettingControl : BaseObject, ModuleControl {
     Ref<Entity> exitTip, restartTip;
 };
 /// A rest on the way: the clock stands still. From here he can go back to the map, or start anew.
-struct MatchThreeGameSettingWindows : WindowOf<MatchThreeGameSettingWindows, MatchThreeGameSettingControl, MatchThreeGameSettingParamData> {
+struct MatchThreeGameSettingWindows
+    : WindowOf<MatchThreeGameSettingWindows, MatchThreeGameSettingControl, MatchThreeGameSettingParamData> {
     bool NeedsParam() const override { return true; }
     bool UnUseCloseTween() const override { return true; }
     void OnBack() override { Control()->OnClickBackBtn(); }

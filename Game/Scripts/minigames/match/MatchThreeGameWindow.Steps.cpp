@@ -9,19 +9,25 @@
 #include "progress/TimeModule.h"
 #include "sound/AudioModule.h"
 
-constexpr float DownWaitTime = 0.3f, StepToToolTime = 0.1f, PassTipTime = 2.2f, EndWait = 0.5f;      // seconds
+constexpr float DownWaitTime = 0.3f, StepToToolTime = 0.1f, PassTipTime = 2.2f, EndWait = 0.5f;    // seconds
 constexpr int FeastChain = 4, AtOnce = 12;
 
 namespace {
-struct MatchFlight { float seconds = 0; const char *start = nullptr, *end = nullptr; };      // and what is heard
+struct MatchFlight {
+    float seconds = 0;
+    const char *start = nullptr, *end = nullptr;
+};    // and what is heard
 }
 static MatchFlight FlightOf(const MatchThreeShot& shot) {
     switch (shot.tool) {
-        case MatchThreeGridType::ToolVerticalBomb: return {0, AudioKey::MatchThree_ToolV};
-        case MatchThreeGridType::ToolHorizontalBomb: return {0, AudioKey::MatchThree_ToolH};
-        case MatchThreeGridType::ToolRangeBomb: return {0, AudioKey::MatchThree_ToolR};
-        case MatchThreeGridType::ToolBounceBomb: return {MatchThreeEffectPool::BounceTime, AudioKey::MatchThree_ToolFly, AudioKey::MatchThree_ToolFly2};
-        default: return {shot.isTriggered ? MatchThreeEffectPool::LineTime : MatchThreeEffectPool::LightBallTime, shot.isTriggered ? nullptr : AudioKey::MatchThree_ToolB1, AudioKey::MatchThree_ToolB2};
+    case MatchThreeGridType::ToolVerticalBomb: return {0, AudioKey::MatchThree_ToolV};
+    case MatchThreeGridType::ToolHorizontalBomb: return {0, AudioKey::MatchThree_ToolH};
+    case MatchThreeGridType::ToolRangeBomb: return {0, AudioKey::MatchThree_ToolR};
+    case MatchThreeGridType::ToolBounceBomb:
+        return {MatchThreeEffectPool::BounceTime, AudioKey::MatchThree_ToolFly, AudioKey::MatchThree_ToolFly2};
+    default:
+        return {shot.isTriggered ? MatchThreeEffectPool::LineTime : MatchThreeEffectPool::LightBallTime,
+            shot.isTriggered ? nullptr : AudioKey::MatchThree_ToolB1, AudioKey::MatchThree_ToolB2};
     }
 }
 
@@ -34,18 +40,19 @@ void MatchThreeGameUIControl::Play() {
 }
 
 Routine MatchThreeGameUIControl::PlaySteps() {
-    while (!itemCreator->isMoveEnd()) co_await NextFrame();      // they change places
+    while (!itemCreator->isMoveEnd()) co_await NextFrame();    // they change places
     int chain = 0;
     while (!round->steps.IsEmpty()) {
         const auto step = round->steps.TakeAt(0);
         if (step.isBonus && !isPassed) co_await ShowPassTip();
         const bool isInChain = !step.isBonus && step.removed.Any([](auto& piece) { return piece.score > 0; });
-        if (isInChain) AudioModule->PlayEffect(chain ? AudioKey::MatchThree_MatchSuccess_Continue : AudioKey::MatchThree_MatchSuccess);
+        if (isInChain)
+            AudioModule->PlayEffect(chain ? AudioKey::MatchThree_MatchSuccess_Continue : AudioKey::MatchThree_MatchSuccess);
         if (isInChain && ++chain == FeastChain) {
             effectPool->ShootFeast();
             if (auto scene = ExpeditionScene::Instance()) scene->PlayAnimalGetStar();
         }
-        co_await PlayStep(step, step.isBonus || chain > FeastChain ? 0.5f : 1);          // what has been seen often enough goes faster
+        co_await PlayStep(step, step.isBonus || chain > FeastChain ? 0.5f : 1);    // what has been seen often enough goes faster
     }
     if (!round->GameEnd()) {
         isRuning = false;
@@ -66,19 +73,21 @@ Routine MatchThreeGameUIControl::PlayStep(MatchThreeStep step, float pace) {
     }
     gameInfo->ShowStep(step, seconds);
     if (seconds > 0) co_await Seconds(seconds);
-    for (auto& shot : step.shots) if (const auto flight = FlightOf(shot); flight.end) AudioModule->PlayEffect(flight.end);
+    for (auto& shot : step.shots)
+        if (const auto flight = FlightOf(shot); flight.end) AudioModule->PlayEffect(flight.end);
 
     for (int i = 0; i < step.removed.Count(); i++) {
         Remove(step.removed[i]);
-        if (i % AtOnce == AtOnce - 1) co_await NextFrame();  // many go as a wave: it looks better, and no frame is long
+        if (i % AtOnce == AtOnce - 1) co_await NextFrame();    // many go as a wave: it looks better, and no frame is long
     }
-    for (auto& piece : step.changed) if (auto item = itemCreator->itemDic.Get(piece.id)) {
-        item->ChangType(piece.gridType, *itemCreator);
-        item->PointTween();
-        if (!IsToolType(piece.gridType)) continue;
-        AudioModule->PlayEffect(AudioKey::MatchThree_StepToTool);
-        effectPool->ShootLineToEffect(gameInfo->GetTypePos(MatchThreeGridType::Bag), item->entity->Position());
-    }
+    for (auto& piece : step.changed)
+        if (auto item = itemCreator->itemDic.Get(piece.id)) {
+            item->ChangType(piece.gridType, *itemCreator);
+            item->PointTween();
+            if (!IsToolType(piece.gridType)) continue;
+            AudioModule->PlayEffect(AudioKey::MatchThree_StepToTool);
+            effectPool->ShootLineToEffect(gameInfo->GetTypePos(MatchThreeGridType::Bag), item->entity->Position());
+        }
     for (auto& piece : step.created) itemCreator->CreateItem(piece)->PointTween();
     if (!step.removed.IsEmpty()) co_await Seconds(DownWaitTime * pace);
     else if (step.isBonus && step.fallen.IsEmpty()) co_await Seconds(StepToToolTime);
@@ -96,9 +105,11 @@ void MatchThreeGameUIControl::Remove(const MatchThreeGridData& piece) {
     if (!item) return;
     const Vector3 place = item->entity->Position();
     const Color color = itemCreator->GetEdgeColor(piece.gridType);
-    auto whom = piece.gridType;                              // maps and medicine go to whoever has broken them free
-    if (IsMatchThreeType(whom) && !piece.score) whom = MatchThreeGridType::OutRange;             // nobody has gathered it: the board is made anew
-    if (whom == MatchThreeGridType::Map || whom == MatchThreeGridType::Medicine) whom = IsMatchThreeType(piece.removedBy) ? piece.removedBy : MatchThreeGridType(piece.id % 4 + 1);
+    auto whom = piece.gridType;    // maps and medicine go to whoever has broken them free
+    if (IsMatchThreeType(whom) && !piece.score)
+        whom = MatchThreeGridType::OutRange;    // nobody has gathered it: the board is made anew
+    if (whom == MatchThreeGridType::Map || whom == MatchThreeGridType::Medicine)
+        whom = IsMatchThreeType(piece.removedBy) ? piece.removedBy : MatchThreeGridType(piece.id % 4 + 1);
     if (piece.gridType == MatchThreeGridType::Map) gameInfo->AddMapCachePoa(gameInfo->GetTypePos(whom));
     if (piece.score) effectPool->ShootGetScoreEffect(place, piece.score, color);
     if (IsMatchThreeType(whom) || whom == MatchThreeGridType::Bag) {

@@ -11,7 +11,7 @@ double LongestFrameOfACascade() {
         Core::BeginFreshGame();
         LogSink::isVerbose = false;
         MatchGround ground("24", CalmBoardWith({{{4, 4}, 'L'}, {{4, 5}, 'L'}}), 20, 1000000);
-        for (int i = 0; i < 30; i++) PlayFrame();            // pictures are painted, letters too
+        for (int i = 0; i < 30; i++) PlayFrame();    // pictures are painted, letters too
         ground.Do({{4, 4}, {4, 5}});
         while (ground.Control()->IsRuning()) frame.Measure(PlayFrame);
         frame.EndRound();
@@ -21,4 +21,4 @@ double LongestFrameOfACascade() {
 }
 const Budget cascade{"ms of the longest frame of a cascade", {.figure = LongestFrameOfACascade, .most = 4}};
 
-}  // namespace
+}    // namespace

@@ -19,10 +19,11 @@
 #include "ui/TopMiddleMessage.h"
 #include "ui/WindowManager.h"
 
-DESCRIBE(MatchThreeGameUIControl, BaseObject, PassTip, SpeedUpTip, unPushTip, pushTip, mapOffsetParent, usingToolMask, targetBtn, itemCreator, gameInfo, toolItemSelectUI, effectPool,
-         usingToolIcon, usingToolName, usingToolInfo, tutorialTipsBtn, ClickBackSelectTool, ClickBackBtn, ClickTutorialTipsBtn, ClickOpenExpeditionGoals, OnSpeedUp);
+DESCRIBE(MatchThreeGameUIControl, BaseObject, PassTip, SpeedUpTip, unPushTip, pushTip, mapOffsetParent, usingToolMask, targetBtn,
+    itemCreator, gameInfo, toolItemSelectUI, effectPool, usingToolIcon, usingToolName, usingToolInfo, tutorialTipsBtn,
+    ClickBackSelectTool, ClickBackBtn, ClickTutorialTipsBtn, ClickOpenExpeditionGoals, OnSpeedUp);
 
-constexpr float TipWait = 3;                                 // seconds of calm
+constexpr float TipWait = 3;    // seconds of calm
 
 void MatchThreeGameUIControl::Open(Ref<MatchThreeGameParam> param) {
     round = param->round;
@@ -34,7 +35,8 @@ void MatchThreeGameUIControl::Open(Ref<MatchThreeGameParam> param) {
     gameInfo->ShowLevelData(round, *itemCreator);
     mapOffsetParent->rect->AnchoredPosition(round->mapOffset());
     targetBtn->SetActive(MiniGameModule->DailyRewardIdCache.empty());
-    toolItemSelectUI->OpenEach(List<string>{ItemId::Hammer, ItemId::CrossBomb, ItemId::Gloves}, [](auto& id, auto& entry) { entry->toolItemId = id; }, {Weak(this), &MatchThreeGameUIControl::OnSelectToolItem});
+    toolItemSelectUI->OpenEach(List<string>{ItemId::Hammer, ItemId::CrossBomb, ItemId::Gloves},
+        [](auto& id, auto& entry) { entry->toolItemId = id; }, {Weak(this), &MatchThreeGameUIControl::OnSelectToolItem});
     if (auto scene = ExpeditionScene::Instance()) {
         scene->SetIngameLightActive(true);
         scene->LoadGameAni();
@@ -90,14 +92,16 @@ void MatchThreeGameUIControl::OnPointerClick(Ref<MatchThreeItem> item) {
 
 void MatchThreeGameUIControl::Update() {
     const auto scene = ExpeditionScene::Instance();
-    if (isRuning || (scene && !scene->IsWalkedIn()) || !Visitor::Window->IsTopWindow<MatchThreeGameWindow>()) tipTime = Frame::time;
+    if (isRuning || (scene && !scene->IsWalkedIn()) || !Visitor::Window->IsTopWindow<MatchThreeGameWindow>())
+        tipTime = Frame::time;
     else if (Frame::time > tipTime + TipWait) PlayTip();
 }
 void MatchThreeGameUIControl::PlayTip() {
     tipTime = Frame::time;
     const auto hint = round->Hint();
-    if (hint.IsEmpty()) {                                    // there is only a tool to tap
-        for (auto& [id, item] : itemCreator->itemDic) if (IsToolType(item->gridType)) item->PointTween();
+    if (hint.IsEmpty()) {    // there is only a tool to tap
+        for (auto& [id, item] : itemCreator->itemDic)
+            if (IsToolType(item->gridType)) item->PointTween();
         return;
     }
     const auto mover = itemCreator->GetMatchThreeItem(hint[0]), neighbour = itemCreator->GetMatchThreeItem(hint[1]);
@@ -119,7 +123,9 @@ void MatchThreeGameUIControl::OnSelectToolItem(Ref<MatchThreeToolItemUI> item) {
     usingToolMask->SetActive(true);
     usingToolIcon->sprite = item->GetIData()->Icon();
     usingToolName->ChangeText(ItemCfg::Instance()->GetData(item->GetIData()->toolItemId)->Name);
-    usingToolInfo->ChangeLocalization(usingToolType == MatchThreeToolType::RemoveOneGrid ? "UI_Walk_Hammer" : usingToolType == MatchThreeToolType::RemoveCrossGrid ? "UI_Walk_Cross" : "UI_Walk_Gloves");
+    usingToolInfo->ChangeLocalization(usingToolType == MatchThreeToolType::RemoveOneGrid     ? "UI_Walk_Hammer"
+                                      : usingToolType == MatchThreeToolType::RemoveCrossGrid ? "UI_Walk_Cross"
+                                                                                             : "UI_Walk_Gloves");
 }
 void MatchThreeGameUIControl::ClickBackSelectTool() {
     usingToolType = MatchThreeToolType::None;
@@ -128,7 +134,8 @@ void MatchThreeGameUIControl::ClickBackSelectTool() {
 }
 bool MatchThreeGameUIControl::UseToolItem(MatchIndex at, MatchIndex to) {
     static constexpr const char* Items[]{nullptr, ItemId::Hammer, ItemId::CrossBomb, ItemId::Gloves};
-    static constexpr const char* Sounds[]{nullptr, AudioKey::MatchThree_ToolOne, AudioKey::MatchThree_ToolTwo, AudioKey::MatchThree_ToolThree};
+    static constexpr const char* Sounds[]{
+        nullptr, AudioKey::MatchThree_ToolOne, AudioKey::MatchThree_ToolTwo, AudioKey::MatchThree_ToolThree};
     const string itemId = Items[int(usingToolType)];
     if (!ItemModule->HasItem(itemId) || !round->UseToolItem(usingToolType, at, to)) return false;
     ItemModule->RemoveItem(itemId, 1);
@@ -145,7 +152,9 @@ void MatchThreeGameUIControl::ClickBackBtn() {
     param->score = round->CurrentScore();
     MatchThreeGameSettingWindows::Instance()->Show(param);
 }
-void MatchThreeGameUIControl::ClickTutorialTipsBtn() { if (!isRuning) tutorialTipsBtn->OnClick(); }
+void MatchThreeGameUIControl::ClickTutorialTipsBtn() {
+    if (!isRuning) tutorialTipsBtn->OnClick();
+}
 void MatchThreeGameUIControl::ClickOpenExpeditionGoals() {
     if (isRuning) return;
     auto param = New<ExpeditionGoalsParamData>();

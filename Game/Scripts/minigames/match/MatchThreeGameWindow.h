@@ -3,11 +3,22 @@
 #include "modules/ModuleControl.h"
 #include "ui/WindowOf.h"
 
-struct Image; struct LocalizationLabel; struct MatchThreeEffectPool; struct MatchThreeGameEndParamData; struct MatchThreeGameInfo; struct MatchThreeItem; struct MatchThreeItemCreator;
-struct MatchThreeRound; struct MatchThreeToolItemSelectUI; struct MatchThreeToolItemUI; struct TutorialTipsBtn;
+struct Image;
+struct LocalizationLabel;
+struct MatchThreeEffectPool;
+struct MatchThreeGameEndParamData;
+struct MatchThreeGameInfo;
+struct MatchThreeItem;
+struct MatchThreeItemCreator;
+struct MatchThreeRound;
+struct MatchThreeToolItemSelectUI;
+struct MatchThreeToolItemUI;
+struct TutorialTipsBtn;
 
 /// The walk that begins. Which one it is the module knows.
-struct MatchThreeGameParam : Object, IUIParam { Ref<MatchThreeRound> round; };
+struct MatchThreeGameParam : Object, IUIParam {
+    Ref<MatchThreeRound> round;
+};
 
 /// A walk on the board. The round is always further than what is seen: it is saved before it is shown.
 struct MatchThreeGameUIControl : BaseObject, ModuleControl {
@@ -18,7 +29,7 @@ struct MatchThreeGameUIControl : BaseObject, ModuleControl {
 
     void OnPointerDown(Ref<MatchThreeItem> item);
     void OnPointerClick(Ref<MatchThreeItem> item);
-    void OnPointerEnter(Ref<MatchThreeItem> from, Ref<MatchThreeItem> to);           // the finger draws it there
+    void OnPointerEnter(Ref<MatchThreeItem> from, Ref<MatchThreeItem> to);    // the finger draws it there
 
     void OnSelectToolItem(Ref<MatchThreeToolItemUI> item);
     void ClickBackSelectTool();
@@ -39,7 +50,9 @@ struct MatchThreeGameUIControl : BaseObject, ModuleControl {
     Ref<MatchThreeRound> round;
 
 private:
-    bool IsClickTool() const { return usingToolType == MatchThreeToolType::RemoveOneGrid || usingToolType == MatchThreeToolType::RemoveCrossGrid; }
+    bool IsClickTool() const {
+        return usingToolType == MatchThreeToolType::RemoveOneGrid || usingToolType == MatchThreeToolType::RemoveCrossGrid;
+    }
     bool UseToolItem(MatchIndex at, MatchIndex to = {});
     void Select(Ref<MatchThreeItem> item);
     void PlayTip();
@@ -52,7 +65,7 @@ private:
     Routine ShowPassTip();
     void ShowGameEnd();
 
-    Ref<MatchThreeGameEndParamData> result;                  // as soon as the walk is over
+    Ref<MatchThreeGameEndParamData> result;    // as soon as the walk is over
     Ref<MatchThreeItem> selectMoveItem;
     MatchThreeToolType usingToolType = MatchThreeToolType::None;
     float tipTime = 0;

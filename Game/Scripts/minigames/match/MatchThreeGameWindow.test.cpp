@@ -28,7 +28,7 @@ void ExpectWhatTheRoundSays(const MatchGround& ground) {
     EXPECT_EQ(ground.Control()->itemCreator->itemDic.Count(), pieces);
 }
 
-}  // namespace
+}    // namespace
 
 TEST(MatchBoard, AFingerPlaysWholeWalks) {
     for (auto* walk : {"1", "12", "24"}) {
@@ -37,8 +37,11 @@ TEST(MatchBoard, AFingerPlaysWholeWalks) {
         bool isFast = false;
         while (!ground.round->GameEnd()) {
             ground.Do(player.Next(*ground.round));
-            if (ground.round->GameEnd()) EXPECT_EQ(ModuleControl::MiniGameModule->GetHighestScore(walk), ground.round->CurrentScore());      // kept before it is seen
-            while (ground.round->GameEnd() && !isFast && MatchThreeGameWindow::Instance()->IsOpen() && !Visitor::Window->IsOpened<MatchThreeGameEndWindow>()) {
+            if (ground.round->GameEnd())
+                EXPECT_EQ(ModuleControl::MiniGameModule->GetHighestScore(walk),
+                    ground.round->CurrentScore());    // kept before it is seen
+            while (ground.round->GameEnd() && !isFast && MatchThreeGameWindow::Instance()->IsOpen() &&
+                   !Visitor::Window->IsOpened<MatchThreeGameEndWindow>()) {
                 Frame::Step();
                 if (!ground.Control()->SpeedUpTip->IsActiveInScene()) continue;
                 ground.Tap(Vector2(ground.Control()->SpeedUpTip->Position()));
@@ -53,15 +56,23 @@ TEST(MatchBoard, AFingerPlaysWholeWalks) {
         ExpectWhatTheRoundSays(ground);
         Frame::Run(1);
         EXPECT_EQ(ground.Control()->gameInfo->remainingStepLabel->CurrentText(), Text(ground.round->RemainingStep()));
-        EXPECT_TRUE(Contains(ground.Control()->gameInfo->currentScoreLabel->CurrentText(), ">" + Text(ground.round->CurrentScore()) + "<"));
+        EXPECT_TRUE(Contains(
+            ground.Control()->gameInfo->currentScoreLabel->CurrentText(), ">" + Text(ground.round->CurrentScore()) + "<"));
         Core::BeginFreshGame();
     }
 }
 
 TEST(MatchBoard, AChainOfFourIsASmallFeast) {
-    const auto links = [](const MatchThreeRound& round) { return round.steps.Where([](auto& step) { return step.removed.Any([](auto& piece) { return piece.score > 0; }); }).Count(); };
+    const auto links = [](const MatchThreeRound& round) {
+        return round.steps.Where([](auto& step) {
+            return step.removed.Any([](auto& piece) { return piece.score > 0; });
+        }).Count();
+    };
     MatchGround ground("4", {}, 100, 1000000);
-    const auto flying = [&](const string& name) { return ground.Control()->effectPool->effectParent->Children().Any([&](auto& effect) { return effect->IsActive() && (name.empty() || effect->name == name); }); };
+    const auto flying = [&](const string& name) {
+        return ground.Control()->effectPool->effectParent->Children().Any(
+            [&](auto& effect) { return effect->IsActive() && (name.empty() || effect->name == name); });
+    };
     for (int feasts = 0, others = 0; feasts < 2 || others < 2;) {
         List<MatchPlayer::Move> swaps, tools;
         MatchPlayer::FindMoves(*ground.round, swaps, tools);
@@ -78,7 +89,7 @@ TEST(MatchBoard, AChainOfFourIsASmallFeast) {
         EXPECT_EQ(isSeen, isFeast) << links(*ahead);
         ExpectWhatTheRoundSays(ground);
         Frame::Run(0.6f);
-        EXPECT_FALSE(flying({}));                            // the board is calm
+        EXPECT_FALSE(flying({}));    // the board is calm
         Shots::Keep("calm");
         ++(isFeast ? feasts : others);
     }
@@ -87,29 +98,31 @@ TEST(MatchBoard, AChainOfFourIsASmallFeast) {
 TEST(MatchBoard, WhatFingersDo) {
     // Row 4 lacks one, who stands above his place; there is ice at 0,0 and a bomb at 8,8
     string signs(CalmBoard);
-    for (auto [place, sign] : {std::pair(41, '1'), {42, '3'}, {43, '1'}, {44, '2'}, {32, '1'}, {0, '5'}, {88, 'V'}}) signs[size_t(place)] = sign;
+    for (auto [place, sign] : {std::pair(41, '1'), {42, '3'}, {43, '1'}, {44, '2'}, {32, '1'}, {0, '5'}, {88, 'V'}})
+        signs[size_t(place)] = sign;
     MatchGround ground("1", BoardOf(signs), 20, 1000000);
     const auto control = ground.Control();
     const auto isChosen = [&](MatchIndex index) { return ground.Item(index)->Select->IsActive(); };
     const auto supplies = [&] { return ground.round->RemainingStep(); };
 
-    ground.Draw(ground.At({3, 2}), ground.At({3, 2}) + Vector2(0, -19));     // not far enough
+    ground.Draw(ground.At({3, 2}), ground.At({3, 2}) + Vector2(0, -19));    // not far enough
     EXPECT_TRUE(isChosen({3, 2}));
-    ground.Tap(ground.At({6, 6}));                           // no neighbour: it is chosen in its place
+    ground.Tap(ground.At({6, 6}));    // no neighbour: it is chosen in its place
     EXPECT_TRUE(!isChosen({3, 2}) && isChosen({6, 6}));
-    ground.Tap(ground.At({0, 0}));                           // ice
+    ground.Tap(ground.At({0, 0}));    // ice
     EXPECT_FALSE(isChosen({6, 6}) || isChosen({0, 0}));
-    ground.Do({{0, 1}, {0, 0}});                             // nobody moves it
+    ground.Do({{0, 1}, {0, 0}});    // nobody moves it
     EXPECT_FALSE(control->IsRuning());
 
-    ground.Do({{6, 6}, {6, 7}});                             // no line: there and back, for nothing
+    ground.Do({{6, 6}, {6, 7}});    // no line: there and back, for nothing
     EXPECT_TRUE(control->IsRuning());
     ground.WaitUntilCalm();
     EXPECT_EQ(supplies(), 20);
     ExpectWhatTheRoundSays(ground);
 
-    for (auto [finger, index] : {std::pair(0, MatchIndex{2, 2}), {1, MatchIndex{6, 6}}}) Input::Feed({.kind = InputKind::PointerDown, .pointer = finger, .position = ground.At(index)});
-    ground.Point(InputKind::PointerMove, ground.At({3, 2}));                 // a finger that rests there moves nobody else's piece
+    for (auto [finger, index] : {std::pair(0, MatchIndex{2, 2}), {1, MatchIndex{6, 6}}})
+        Input::Feed({.kind = InputKind::PointerDown, .pointer = finger, .position = ground.At(index)});
+    ground.Point(InputKind::PointerMove, ground.At({3, 2}));    // a finger that rests there moves nobody else's piece
     EXPECT_FALSE(control->IsRuning());
     ground.Point(InputKind::PointerUp, ground.At({3, 2}));
     Input::Feed({.kind = InputKind::PointerUp, .pointer = 1, .position = ground.At({6, 6})});
@@ -117,16 +130,17 @@ TEST(MatchBoard, WhatFingersDo) {
     ground.Tap(ground.At({0, 0}));
 
     ground.Tap(ground.At({3, 2}));
-    ground.Tap(ground.At({4, 2}));                           // two taps are a swap
+    ground.Tap(ground.At({4, 2}));    // two taps are a swap
     EXPECT_EQ(supplies(), 19);
-    ground.Do({{6, 6}, {6, 7}});                             // too early
-    ground.Tap({88, 992});                                   // the pause, too
+    ground.Do({{6, 6}, {6, 7}});    // too early
+    ground.Tap({88, 992});          // the pause, too
     EXPECT_TRUE(Visitor::Window->IsTopWindow<MatchThreeGameWindow>());
     ground.WaitUntilCalm();
     EXPECT_EQ(supplies(), 19);
     ExpectWhatTheRoundSays(ground);
 
-    const auto bomb = ground.round->GetDataToList().Find([](auto& piece) { return piece.gridType == MatchGrid::ToolVerticalBomb; });
+    const auto bomb =
+        ground.round->GetDataToList().Find([](auto& piece) { return piece.gridType == MatchGrid::ToolVerticalBomb; });
     ground.Tap(ground.At(bomb.index));
     EXPECT_EQ(supplies(), 18);
     ground.WaitUntilCalm();
@@ -138,7 +152,8 @@ TEST(MatchBoard, ToolsAreTakenInHand) {
     string signs(CalmBoard);
     signs[88] = '7';
     MatchGround ground("1", BoardOf(signs), 20, 1000000);
-    for (auto& [id, used] : Dictionary<string, int>{{ItemId::Hammer, 8}, {ItemId::CrossBomb, 10}, {ItemId::Gloves, 9}}) ModuleControl::ItemModule->RemoveItem(id, used);      // of the ten that lie ready
+    for (auto& [id, used] : Dictionary<string, int>{{ItemId::Hammer, 8}, {ItemId::CrossBomb, 10}, {ItemId::Gloves, 9}})
+        ModuleControl::ItemModule->RemoveItem(id, used);    // of the ten that lie ready
     const auto control = ground.Control();
     const auto tools = control->toolItemSelectUI->GetListAT();
     const auto take = [&](int which) { ground.Tap(Vector2(tools[which]->entity->Position())); };
@@ -146,34 +161,36 @@ TEST(MatchBoard, ToolsAreTakenInHand) {
 
     take(0);
     EXPECT_TRUE(control->usingToolMask->IsActive());
-    ground.Tap(ground.At({8, 8}));                           // a rock: the hammer stays in the hand
+    ground.Tap(ground.At({8, 8}));    // a rock: the hammer stays in the hand
     EXPECT_TRUE(control->usingToolMask->IsActive());
     ground.Tap(ground.At({4, 4}));
     EXPECT_FALSE(control->usingToolMask->IsActive());
     ground.WaitUntilCalm();
     EXPECT_EQ(count(ItemId::Hammer), 1);
     take(0);
-    ground.Do({{4, 4}, {4, 5}});                             // who draws has changed his mind
+    ground.Do({{4, 4}, {4, 5}});    // who draws has changed his mind
     EXPECT_FALSE(control->usingToolMask->IsActive() || control->IsRuning());
     EXPECT_EQ(count(ItemId::Hammer), 1);
 
-    take(1);                                                 // there is none
+    take(1);    // there is none
     EXPECT_FALSE(control->usingToolMask->IsActive());
     EXPECT_TRUE(tools[1]->unUseable->IsActive());
 
     take(2);
-    ground.Do({{8, 0}, {8, 1}});                             // no line: gloves need none
+    ground.Do({{8, 0}, {8, 1}});    // no line: gloves need none
     ground.WaitUntilCalm();
     EXPECT_EQ(count(ItemId::Gloves), 0);
     EXPECT_TRUE(tools[2]->unUseable->IsActive());
-    EXPECT_EQ(ground.round->RemainingStep(), 20);            // none of it costs supplies
+    EXPECT_EQ(ground.round->RemainingStep(), 20);    // none of it costs supplies
     ExpectWhatTheRoundSays(ground);
 }
 
 TEST(MatchBoard, HoweverItCloses) {
-    struct Case { string what; std::function<void()> close; };
-    for (auto& [what, close] : std::vector<Case>{
-             {"the window closes", [] { MatchThreeGameWindow::Instance()->Close(); }},
+    struct Case {
+        string what;
+        std::function<void()> close;
+    };
+    for (auto& [what, close] : std::vector<Case>{{"the window closes", [] { MatchThreeGameWindow::Instance()->Close(); }},
              {"he is thrown out", [] { Visitor::Window->CloseAll(false); }}}) {
         MatchGround ground("1", CalmBoardWith({{{4, 4}, 'L'}}), 12, 100);
         EXPECT_EQ(ModuleControl::AudioModule->audioId_Bgm, BGMId::BGM_MatchThreeGame);
@@ -196,7 +213,9 @@ TEST(MatchBoard, LettersStandOnAnArc) {
     text->AddComponent<ArcText>();
     for (int frame = 0; frame < 2; frame++) {
         Frame::Step();
-        const auto middle = [&](int letter) { return (text->Vertices()[size_t(letter * 4)].position + text->Vertices()[size_t(letter * 4 + 2)].position) / 2.0f; };
+        const auto middle = [&](int letter) {
+            return (text->Vertices()[size_t(letter * 4)].position + text->Vertices()[size_t(letter * 4 + 2)].position) / 2.0f;
+        };
         EXPECT_LT(glm::distance(middle(0), Vector2(200, 0)), 0.1f);
         EXPECT_LT(glm::distance(middle(1), Vector2(0, 200)), 0.1f);
         EXPECT_LT(glm::distance(middle(2), Vector2(-200, 0)), 0.1f);
@@ -207,7 +226,7 @@ TEST(MatchBoard, EscapeIsThePause) {
     MatchGround ground("1");
     const auto escape = [] { Visitor::Window->TopWindow()->Internal_Back(); };
     ground.Do({ground.round->Hint()[0], ground.round->Hint()[1]});
-    escape();                                                // while pieces fall nothing does
+    escape();    // while pieces fall nothing does
     EXPECT_TRUE(Visitor::Window->IsTopWindow<MatchThreeGameWindow>());
     ground.WaitUntilCalm();
     escape();

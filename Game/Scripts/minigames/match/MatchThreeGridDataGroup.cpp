@@ -2,7 +2,9 @@
 #include <bit>
 
 static int CountOfMask(MatchCells::Mask mask) { return std::popcount(uint64_t(mask)) + std::popcount(uint64_t(mask >> 64)); }
-static int FirstOfMask(MatchCells::Mask mask) { return uint64_t(mask) ? std::countr_zero(uint64_t(mask)) : 64 + std::countr_zero(uint64_t(mask >> 64)); }
+static int FirstOfMask(MatchCells::Mask mask) {
+    return uint64_t(mask) ? std::countr_zero(uint64_t(mask)) : 64 + std::countr_zero(uint64_t(mask >> 64));
+}
 
 MatchCells::MatchCells(Mask mask) : mask(mask) {
     for (; mask; mask &= mask - 1) cells[count++] = uint8_t(FirstOfMask(mask));
@@ -57,7 +59,8 @@ static MatchCells::Mask LinesOf(MatchCells::Mask same, int step) {
 /// Places that lack one more for a line, and have it beside them.
 static MatchCells::Mask LackOne(MatchCells::Mask same, int step, int across) {
     const auto before = same << step, after = same >> step, beside = same << across | same >> across;
-    return (before & same << 2 * step & (after | beside)) | (after & same >> 2 * step & (before | beside)) | (before & after & beside);
+    return (before & same << 2 * step & (after | beside)) | (after & same >> 2 * step & (before | beside)) |
+           (before & after & beside);
 }
 MatchCells MatchThreeGridDataGroup::CheckAllMatchThree() const {
     MatchCells::Mask rows = 0, columns = 0;
@@ -72,7 +75,8 @@ MatchCells MatchThreeGridDataGroup::CheckAllMatchThree() const {
 bool MatchThreeGridDataGroup::CanFormMatchBySwap() const {
     const auto all = Friends().mask;
     for (auto same : friends)
-        if (LinesOf(same, Right) || LinesOf(same, Down) || (all & (LackOne(same, Right, Down) | LackOne(same, Down, Right)))) return true;
+        if (LinesOf(same, Right) || LinesOf(same, Down) || (all & (LackOne(same, Right, Down) | LackOne(same, Down, Right))))
+            return true;
     return false;
 }
 List<int> MatchThreeGridDataGroup::FindSwap() const {
@@ -98,7 +102,9 @@ List<int> MatchThreeGridDataGroup::FindSwap() const {
 MatchCells MatchThreeGridDataGroup::GetSameTypeMaxCountList() const {
     MatchCells::Mask most = 0;
     for (auto same : friends)
-        if (CountOfMask(same) > CountOfMask(most) || (same && CountOfMask(same) == CountOfMask(most) && FirstOfMask(same) < FirstOfMask(most))) most = same;
+        if (CountOfMask(same) > CountOfMask(most) ||
+            (same && CountOfMask(same) == CountOfMask(most) && FirstOfMask(same) < FirstOfMask(most)))
+            most = same;
     return MatchCells(most);
 }
 int MatchThreeGridDataGroup::GetFarGrid(int start, int rankIndex) const {
@@ -118,6 +124,7 @@ int MatchThreeGridDataGroup::GetFarGrid(int start, int rankIndex) const {
     return 0;
 }
 int MatchThreeGridDataGroup::GetToolItem() const {
-    for (int cell : Area(0, 0, 8, 8)) if (IsToolType(GetGridType(cell))) return cell;
+    for (int cell : Area(0, 0, 8, 8))
+        if (IsToolType(GetGridType(cell))) return cell;
     return 0;
 }

@@ -11,7 +11,7 @@
 DESCRIBE(MatchThreeItem, BaseObject, imageShow, imageEdgeBg, imageEdge, edge, Select, DropDownTweenPosition, group);
 DESCRIBE(MatchThreeItemCreator, BaseObject, itemParent, itemUI);
 
-constexpr float ExchangeTime = 0.2f, Gravity = 8000;         // seconds; units a second each second
+constexpr float ExchangeTime = 0.2f, Gravity = 8000;    // seconds; units a second each second
 
 void MatchThreeItem::InitItemData(const MatchThreeGridData& piece, const MatchThreeItemCreator& looks) {
     index = piece.index;
@@ -31,7 +31,9 @@ void MatchThreeItem::ChangType(MatchThreeGridType type, const MatchThreeItemCrea
 }
 
 void MatchThreeItem::MoveToItem(MatchIndex to, bool matchSucceed) {
-    if (!matchSucceed) return Move(PlaceOf(to) - PlaceOf(index), 2 * ExchangeTime, [](float t) { return (1 - std::cos(t * 2 * std::numbers::pi_v<float>)) / 2; });
+    if (!matchSucceed)
+        return Move(PlaceOf(to) - PlaceOf(index), 2 * ExchangeTime,
+            [](float t) { return (1 - std::cos(t * 2 * std::numbers::pi_v<float>)) / 2; });
     const Vector2 from(entity->localPosition);
     index = to;
     Move(from - PlaceOf(to), ExchangeTime, [](float t) { return 1 - t * t * (3 - 2 * t); });
@@ -74,7 +76,8 @@ void MatchThreeItem::Place() {
 // ---- all of them
 
 Color MatchThreeItemCreator::GetEdgeColor(MatchThreeGridType type) {
-    static constexpr Color Friends[4]{{91 / 255.0f, 172 / 255.0f, 247 / 255.0f}, {112 / 255.0f, 193 / 255.0f, 25 / 255.0f}, {241 / 255.0f, 213 / 255.0f, 61 / 255.0f}, {254 / 255.0f, 106 / 255.0f, 83 / 255.0f}};
+    static constexpr Color Friends[4]{{91 / 255.0f, 172 / 255.0f, 247 / 255.0f}, {112 / 255.0f, 193 / 255.0f, 25 / 255.0f},
+        {241 / 255.0f, 213 / 255.0f, 61 / 255.0f}, {254 / 255.0f, 106 / 255.0f, 83 / 255.0f}};
     return IsMatchThreeType(type) ? Friends[int(type) - 1] : Color(1, 174 / 255.0f, 66 / 255.0f);
 }
 
@@ -84,14 +87,16 @@ void MatchThreeItemCreator::LoadPictures() {
     for (int i = 0; i < 4; i++) pictures.Add(i < team.Count() ? MiniGameModule->LoadUIIcon(team[i]) : nullptr);
     static constexpr const char* Barriers[]{"ice", "sand", "hedge", "vine"};
     const string barrier = Barriers[int(MiniGameModule->LevelVO()->BarrierType)];
-    for (auto& name : List<string>{barrier, barrier + "_b", "rock", "bag", "map", "medicine", "rainbow_pearl", "clear_column", "clear_row", "bomb", "bounce"})
+    for (auto& name : List<string>{barrier, barrier + "_b", "rock", "bag", "map", "medicine", "rainbow_pearl", "clear_column",
+             "clear_row", "bomb", "bounce"})
         pictures.Add(Load<Sprite>("match/" + name));
 }
 
 void MatchThreeItemCreator::CreateInitItem(const MatchThreeRound& round) {
     LoadPictures();
     matchItemPool = New<SceneObjectPool>(itemUI, itemParent);
-    for (auto& piece : round.GetDataToList()) if (piece.id) CreateItem(piece);
+    for (auto& piece : round.GetDataToList())
+        if (piece.id) CreateItem(piece);
 }
 Ref<MatchThreeItem> MatchThreeItemCreator::CreateItem(const MatchThreeGridData& piece) {
     auto item = matchItemPool->Spawn()->GetComponent<MatchThreeItem>();
@@ -100,7 +105,7 @@ Ref<MatchThreeItem> MatchThreeItemCreator::CreateItem(const MatchThreeGridData& 
 }
 void MatchThreeItemCreator::Fall(const MatchThreeGridData& piece) {
     const auto known = itemDic.Get(piece.id);
-    if (known == currentItem) currentItem = nullptr;         // it has slipped away from under the finger
+    if (known == currentItem) currentItem = nullptr;    // it has slipped away from under the finger
     (known ? known : CreateItem(piece))->StartMoving(piece, !known);
 }
 void MatchThreeItemCreator::ReleadeItem(int id) {
@@ -110,11 +115,13 @@ void MatchThreeItemCreator::ReleadeItem(int id) {
     itemDic.Remove(id);
 }
 Ref<MatchThreeItem> MatchThreeItemCreator::GetMatchThreeItem(MatchIndex index) const {
-    for (auto& [id, item] : itemDic) if (item->index == index) return item;
+    for (auto& [id, item] : itemDic)
+        if (item->index == index) return item;
     return nullptr;
 }
 bool MatchThreeItemCreator::isMoveEnd() const {
-    for (auto& [id, item] : itemDic) if (item->IsMoving()) return false;
+    for (auto& [id, item] : itemDic)
+        if (item->IsMoving()) return false;
     return true;
 }
 

@@ -4,8 +4,14 @@
 #include "ui/BaseObject.h"
 #include "ui/Events.h"
 
-struct Group; struct Image; struct MatchThreeItemCreator; struct MatchThreeRound; struct TweenScale;
-namespace Vokworks { struct SceneObjectPool; }
+struct Group;
+struct Image;
+struct MatchThreeItemCreator;
+struct MatchThreeRound;
+struct TweenScale;
+namespace Vokworks {
+struct SceneObjectPool;
+}
 
 /// A piece of the board. Wherever it moves, it comes to rest on its cell.
 struct MatchThreeItem : BaseObject {
@@ -15,12 +21,14 @@ struct MatchThreeItem : BaseObject {
     void InitItemData(const MatchThreeGridData& piece, const MatchThreeItemCreator& looks);
     void ChangType(MatchThreeGridType type, const MatchThreeItemCreator& looks);
     void SetSelect(bool isSelected) { Select->SetActive(isSelected); }
-    void MoveToItem(MatchIndex to, bool matchSucceed);       // there; and back, when nothing came of it
-    void StartMoving(const MatchThreeGridData& piece, bool isNewItem);   // it falls; a new one from above its first cell
-    void PointTween();                                       // it hops
+    void MoveToItem(MatchIndex to, bool matchSucceed);                    // there; and back, when nothing came of it
+    void StartMoving(const MatchThreeGridData& piece, bool isNewItem);    // it falls; a new one from above its first cell
+    void PointTween();                                                    // it hops
     void PlayMoveTip(Vector2 direction);
-    bool IsAdjacent(const MatchThreeItem& other) const { return std::abs(index.indexX - other.index.indexX) + std::abs(index.indexY - other.index.indexY) == 1; }
-    bool IsMoving() const { return age < duration && !isTip; }           // not for a hint: that never keeps anybody waiting
+    bool IsAdjacent(const MatchThreeItem& other) const {
+        return std::abs(index.indexX - other.index.indexX) + std::abs(index.indexY - other.index.indexY) == 1;
+    }
+    bool IsMoving() const { return age < duration && !isTip; }    // not for a hint: that never keeps anybody waiting
     void Update() override;
 
     MatchIndex index;
@@ -30,7 +38,7 @@ struct MatchThreeItem : BaseObject {
     Ref<TweenScale> DropDownTweenPosition;
     Ref<Group> group;
 private:
-    using Way = float (*)(float);                            // how much of it is left, from the start at 0 to the end at 1
+    using Way = float (*)(float);    // how much of it is left, from the start at 0 to the end at 1
     void Move(Vector2 from, float seconds, Way left, float delay = 0);
     void Place();
     Vector2 away{0};
@@ -50,19 +58,22 @@ struct MatchThreeItemCreator : BaseObject, PointerHandler, ModuleControl {
     Ref<Sprite> GetImageShow(MatchThreeGridType type) const { return pictures[int(type)]; }
     static Color GetEdgeColor(MatchThreeGridType type);
 
-    bool Hears(PointerKind kind) const override { return kind == PointerKind::Down || kind == PointerKind::Click || kind == PointerKind::BeginDrag || kind == PointerKind::Drag; }
+    bool Hears(PointerKind kind) const override {
+        return kind == PointerKind::Down || kind == PointerKind::Click || kind == PointerKind::BeginDrag ||
+               kind == PointerKind::Drag;
+    }
     void OnPointerDown(Ref<PointerEvent> event) override;
     void OnPointerClick(Ref<PointerEvent> event) override;
     void OnDrag(Ref<PointerEvent> event) override;
 
     Action<Ref<MatchThreeItem>> onDown, onClick;
-    Action<Ref<MatchThreeItem>, Ref<MatchThreeItem>> onDrag;             // onto its neighbour
+    Action<Ref<MatchThreeItem>, Ref<MatchThreeItem>> onDrag;    // onto its neighbour
     Ref<Entity> itemParent, itemUI;
-    Dictionary<int, Ref<MatchThreeItem>> itemDic;            // by the pieces' ids
+    Dictionary<int, Ref<MatchThreeItem>> itemDic;    // by the pieces' ids
 private:
     void LoadPictures();
     Ref<Vokworks::SceneObjectPool> matchItemPool;
-    List<Ref<Sprite>> pictures;                              // by type
-    Ref<MatchThreeItem> currentItem;                         // under the finger, until it has moved
-    int finger = 0;                                          // the last one that came down: others only rest there
+    List<Ref<Sprite>> pictures;         // by type
+    Ref<MatchThreeItem> currentItem;    // under the finger, until it has moved
+    int finger = 0;                     // the last one that came down: others only rest there
 };

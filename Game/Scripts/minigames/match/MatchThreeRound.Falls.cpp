@@ -6,9 +6,9 @@ void MatchThreeRound::Settle() {
         EndBeat();
         while (FullObstructedGrid()) EndBeat();
         const auto matched = board.CheckAllMatchThree();
-        const auto made = isBonus ? List<Tool>() : CheckRemovedCanGnerateTool(matched);          // or it would feed itself for minutes
+        const auto made = isBonus ? List<Tool>() : CheckRemovedCanGnerateTool(matched);    // or it would feed itself for minutes
         RemoveMatched(matched);
-        for (int cell : Board::Area(lowestRow, 0, lowestRow, 8))             // a bag has arrived
+        for (int cell : Board::Area(lowestRow, 0, lowestRow, 8))    // a bag has arrived
             if (board.GetGridType(cell) == Type::Bag) CostBarrierHp(cell, Type::ToolLightBall, 3, true);
         if (!removed.count) return;
         CreateGneratedTools(made);
@@ -44,7 +44,7 @@ MatchThreeGridData MatchThreeRound::CreateNewGridData(int cell) {
 }
 
 bool MatchThreeRound::FullObstructedGrid() {
-    const auto slideInto = [this](int cell, const MatchCells& but) {         // from where something came; 0: from nowhere
+    const auto slideInto = [this](int cell, const MatchCells& but) {    // from where something came; 0: from nowhere
         for (int from : {cell + Board::Up, cell + Board::Up + Board::Right, cell + Board::Up + Board::Left}) {
             const auto type = board.GetGridType(from);
             if ((!IsMatchThreeType(type) && !IsToolType(type)) || but.Has(from)) continue;
@@ -55,9 +55,9 @@ bool MatchThreeRound::FullObstructedGrid() {
     };
     List<int> cells(obstructed.begin(), obstructed.end());
     cells.SortBy([](int cell) { return -(cell / 10 + cell % 10); });
-    MatchCells path;                                         // nothing goes back to where it has just come from
+    MatchCells path;    // nothing goes back to where it has just come from
     bool isMoved = false;
-    for (int i = 0; i < cells.Count(); i++) {                // who leaves a cell may add it
+    for (int i = 0; i < cells.Count(); i++) {    // who leaves a cell may add it
         if (board.GetGridType(cells[i]) != Board::Empty) continue;
         int cell = slideInto(cells[i], path);
         if (!cell) continue;
@@ -74,7 +74,8 @@ bool MatchThreeRound::FullObstructedGrid() {
         else cells.AddOnce(cell);
     }
     obstructed = {};
-    for (int cell : cells) if (board.GetGridType(cell) == Board::Empty) obstructed.Add(cell);
+    for (int cell : cells)
+        if (board.GetGridType(cell) == Board::Empty) obstructed.Add(cell);
     return isMoved;
 }
 

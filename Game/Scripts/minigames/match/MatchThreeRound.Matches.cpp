@@ -4,12 +4,17 @@ namespace {
 
 /// Shapes that lines leave behind, of one kind: two may share a cell, no more. Each chooses a cell for its tool.
 struct MatchShapes {
-    struct Shape { MatchCells cells; int at; MatchThreeGridType tool; };
+    struct Shape {
+        MatchCells cells;
+        int at;
+        MatchThreeGridType tool;
+    };
     void Add(const MatchCells& cells, MatchThreeGridType tool, Dice& dice) {
         if (!cells.count || range.Shared(cells) > 1) return;
         range.Add(cells);
         List<int> free;
-        for (int cell : cells) if (!chosen.Has(cell)) free.Add(cell);
+        for (int cell : cells)
+            if (!chosen.Has(cell)) free.Add(cell);
         if (free.IsEmpty()) return;
         const int at = free[dice.Roll(0, free.Count())];
         chosen.Add(at);
@@ -20,7 +25,7 @@ struct MatchShapes {
     List<Shape> shapes;
 };
 
-}  // namespace
+}    // namespace
 
 void MatchThreeRound::RemoveMatched(const MatchCells& matched) {
     const Board before = board;
@@ -30,9 +35,11 @@ void MatchThreeRound::RemoveMatched(const MatchCells& matched) {
 
 List<MatchThreeRound::Tool> MatchThreeRound::CheckRemovedCanGnerateTool(const MatchCells& matched, int dragStart, int dragEnd) {
     if (matched.count < 4) return {};
-    const auto run = [&](int cell, int step, int length) {               // so many equal ones from a cell on; else none
+    const auto run = [&](int cell, int step, int length) {    // so many equal ones from a cell on; else none
         MatchCells cells;
-        for (const auto type = board.GetGridType(cell); cells.count < length && matched.Has(cell) && board.GetGridType(cell) == type; cell += step) cells.Add(cell);
+        for (const auto type = board.GetGridType(cell);
+            cells.count < length && matched.Has(cell) && board.GetGridType(cell) == type; cell += step)
+            cells.Add(cell);
         return cells.count == length ? cells : MatchCells();
     };
     MatchShapes fives, corners, fours, cubes;
@@ -67,12 +74,14 @@ List<MatchThreeRound::Tool> MatchThreeRound::CheckRemovedCanGnerateTool(const Ma
     List<Tool> tools;
     for (auto* kind : {&fives, &corners}) {
         if (kind == &corners && fives.Covers(corners.range)) continue;
-        for (auto& shape : kind->shapes) tools.Add({kind->shapes.Count() == 1 ? place(kind->range, shape.at) : shape.at, shape.tool});
+        for (auto& shape : kind->shapes)
+            tools.Add({kind->shapes.Count() == 1 ? place(kind->range, shape.at) : shape.at, shape.tool});
     }
     for (auto& shape : fours.shapes)
         if (!fives.Covers(shape.cells) && !corners.Covers(shape.cells)) tools.Add({place(shape.cells, shape.at), shape.tool});
     for (auto& shape : cubes.shapes)
-        if (!dragEnd && !fives.Covers(shape.cells) && !corners.Covers(shape.cells) && !fours.Covers(shape.cells)) tools.Add({shape.at, shape.tool});
+        if (!dragEnd && !fives.Covers(shape.cells) && !corners.Covers(shape.cells) && !fours.Covers(shape.cells))
+            tools.Add({shape.at, shape.tool});
     return tools;
 }
 

@@ -4,10 +4,10 @@ static MatchCells BlastOf(MatchThreeGridType tool, int cell) {
     using Board = MatchThreeGridDataGroup;
     const auto [row, column] = Board::IndexOf(cell);
     switch (tool) {
-        case MatchThreeGridType::ToolVerticalBomb: return Board::Area(0, column, 8, column);
-        case MatchThreeGridType::ToolHorizontalBomb: return Board::Area(row, 0, row, 8);
-        case MatchThreeGridType::ToolRangeBomb: return Board::Area(row - 2, column - 2, row + 2, column + 2);
-        default: return {cell, cell + Board::Up, cell + Board::Down, cell + Board::Left, cell + Board::Right};
+    case MatchThreeGridType::ToolVerticalBomb: return Board::Area(0, column, 8, column);
+    case MatchThreeGridType::ToolHorizontalBomb: return Board::Area(row, 0, row, 8);
+    case MatchThreeGridType::ToolRangeBomb: return Board::Area(row - 2, column - 2, row + 2, column + 2);
+    default: return {cell, cell + Board::Up, cell + Board::Down, cell + Board::Left, cell + Board::Right};
     }
 }
 
@@ -23,11 +23,12 @@ void MatchThreeRound::UseToolAt(int cell, MatchThreeGridType type, bool isTrigge
     }
     if (type != Type::ToolBounceBomb) ShootToolEffect(type, cell, range, isTriggered);
     CelarDatas(gone, {cell});
-    if (type == Type::ToolLightBall) for (int taken : gone) HitAround(taken, type);
+    if (type == Type::ToolLightBall)
+        for (int taken : gone) HitAround(taken, type);
 }
 
 void MatchThreeRound::UseTogether(int start, int end) {
-    const auto dragged = board.GetGridType(end), partner = board.GetGridType(start);                 // they have changed places
+    const auto dragged = board.GetGridType(end), partner = board.GetGridType(start);    // they have changed places
     const auto less = std::min(dragged, partner), more = std::max(dragged, partner);
     const auto [row, column] = Board::IndexOf(end);
     MatchCells range, gone{start, end};
@@ -35,7 +36,7 @@ void MatchThreeRound::UseTogether(int start, int end) {
     if (more == Type::ToolLightBall) {
         Sweep(Board::Area(0, 0, 8, 8), range, gone);
         ShootToolEffect(more, end, range, true);
-    } else if (less == Type::ToolLightBall) {                // a friend's pieces become what the ball was brought to
+    } else if (less == Type::ToolLightBall) {    // a friend's pieces become what the ball was brought to
         range = board.GetSameTypeMaxCountList();
         gone.Add(range);
         for (int cell : range) made.Add({cell, more});
@@ -43,13 +44,16 @@ void MatchThreeRound::UseTogether(int start, int end) {
     } else if (more == Type::ToolBounceBomb) {
         Sweep(BlastOf(more, end), range, gone);
         if (less != more) ShootBounceBomb(end, 0, less);
-        else for (int rank : {0, 1, 2}) ShootBounceBomb(end, rank);
+        else
+            for (int rank : {0, 1, 2}) ShootBounceBomb(end, rank);
     } else if (less == Type::ToolRangeBomb) {
         Sweep(Board::Area(row - 4, column - 4, row + 4, column + 4), range, gone);
         ShootToolEffect(less, end, range, false, more);
-    } else if (more == Type::ToolRangeBomb) {                // three rows and three columns
+    } else if (more == Type::ToolRangeBomb) {    // three rows and three columns
         MatchCells corners, sides;
-        Sweep({end, end + Board::Up + Board::Left, end + Board::Up + Board::Right, end + Board::Down + Board::Left, end + Board::Down + Board::Right}, range, corners);
+        Sweep({end, end + Board::Up + Board::Left, end + Board::Up + Board::Right, end + Board::Down + Board::Left,
+                  end + Board::Down + Board::Right},
+            range, corners);
         Sweep({end + Board::Up, end + Board::Down, end + Board::Left, end + Board::Right}, range, sides);
         for (int cell : corners) made.Add({cell, Type::ToolHorizontalBomb});
         for (int cell : sides) made.Add({cell, Type::ToolVerticalBomb});
@@ -75,16 +79,18 @@ bool MatchThreeRound::UseToolItem(MatchThreeToolType tool, MatchIndex at, MatchI
         if (!CanExchange(at, to)) return false;
         board.ChangeIndexElement(cell, Board::CellOf(to));
     } else {
-        if (type == Board::Empty || type == Type::OutRange || type == Type::FreezeBarrierInfinity || type == Type::Bag) return false;
+        if (type == Board::Empty || type == Type::OutRange || type == Type::FreezeBarrierInfinity || type == Type::Bag)
+            return false;
         MatchCells range, gone;
         if (tool == MatchThreeToolType::RemoveOneGrid) Sweep({cell}, range, gone);
-        else for (auto bomb : {Type::ToolVerticalBomb, Type::ToolHorizontalBomb}) {
-            auto area = BlastOf(bomb, cell);
-            if (bomb == Type::ToolHorizontalBomb) area.Remove(cell);             // where both cross they hit once
-            MatchCells beam;
-            Sweep(area, beam, gone);
-            ShootToolEffect(bomb, cell, beam);
-        }
+        else
+            for (auto bomb : {Type::ToolVerticalBomb, Type::ToolHorizontalBomb}) {
+                auto area = BlastOf(bomb, cell);
+                if (bomb == Type::ToolHorizontalBomb) area.Remove(cell);    // where both cross they hit once
+                MatchCells beam;
+                Sweep(area, beam, gone);
+                ShootToolEffect(bomb, cell, beam);
+            }
         CelarDatas(gone);
     }
     PlayOut();
@@ -99,7 +105,7 @@ void MatchThreeRound::PlayOut() {
         if (placed.IsEmpty() && bounces.IsEmpty()) return;
         EndBeat();
         const auto flying = std::exchange(bounces, {});
-        for (auto& tool : std::exchange(placed, {}))         // one that another has caught goes off by that
+        for (auto& tool : std::exchange(placed, {}))    // one that another has caught goes off by that
             if (board.GetGridType(tool.cell) == tool.type) UseToolAt(tool.cell, tool.type);
         for (auto& bounce : flying) Land(bounce);
     }
@@ -116,8 +122,10 @@ void MatchThreeRound::Land(const Bounce& bounce) {
     CreateGneratedTools({{bounce.to, bounce.carries}});
     placed.Add({bounce.to, bounce.carries});
 }
-void MatchThreeRound::ShootToolEffect(MatchThreeGridType tool, int from, const MatchCells& cells, bool isTriggered, MatchThreeGridType carries) {
-    beat.shots.Add({tool, carries, Board::IndexOf(from), List<int>(cells.begin(), cells.end()).Select(&Board::IndexOf), isTriggered});
+void MatchThreeRound::ShootToolEffect(
+    MatchThreeGridType tool, int from, const MatchCells& cells, bool isTriggered, MatchThreeGridType carries) {
+    beat.shots.Add(
+        {tool, carries, Board::IndexOf(from), List<int>(cells.begin(), cells.end()).Select(&Board::IndexOf), isTriggered});
 }
 
 void MatchThreeRound::Sweep(const MatchCells& area, MatchCells& range, MatchCells& gone) {

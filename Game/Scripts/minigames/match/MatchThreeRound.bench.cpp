@@ -6,7 +6,8 @@ namespace {
 
 /// A poor player's walk home, with all its steps. Ten thousand of them measure a new board within seconds.
 void Walk(benchmark::State& state) {
-    const auto board = LoadTemplate("MiniGame/MatchThree/Board_24")->GetComponent<MatchThreeStartGameDataPrefab>()->GetStartGridDatas();
+    const auto board =
+        LoadTemplate("MiniGame/MatchThree/Board_24")->GetComponent<MatchThreeStartGameDataPrefab>()->GetStartGridDatas();
     unsigned long long seed = 0;
     for (auto _ : state) {
         auto round = New<MatchThreeRound>();
@@ -17,4 +18,4 @@ void Walk(benchmark::State& state) {
 }
 const Budget walk{"a whole walk on the largest board, without pictures", {.work = Walk, .seconds = 0.001}};
 
-}  // namespace
+}    // namespace

@@ -1,7 +1,7 @@
 #include "minigames/match/MatchThreeRound.h"
 
-void MatchThreeRound::Start(const List<MatchThreeGridType>& grids, const List<int>& friendValues, int stepCount, int demandScore, unsigned long long seed,
-                            int stepsForTwo, int stepsForThree) {
+void MatchThreeRound::Start(const List<MatchThreeGridType>& grids, const List<int>& friendValues, int stepCount, int demandScore,
+    unsigned long long seed, int stepsForTwo, int stepsForThree) {
     if (grids.Count() != 81) throw Error("a board has 81 cells, not {0}", grids.Count());
     values = friendValues;
     goal = demandScore;
@@ -18,7 +18,7 @@ void MatchThreeRound::Start(const List<MatchThreeGridType>& grids, const List<in
     }
     if (!HasWayOn()) ClearBeforReBuild();
     EndBeat();
-    steps.Clear();                                           // the window begins with what stands there
+    steps.Clear();    // the window begins with what stands there
 }
 
 bool MatchThreeRound::Swap(MatchIndex from, MatchIndex to) {
@@ -65,13 +65,13 @@ List<MatchIndex> MatchThreeRound::Hint() const { return board.FindSwap().Select(
 void MatchThreeRound::EndTurn() {
     Settle();
     while (!GameEnd() && !HasWayOn()) {
-        if (!ClearBeforReBuild()) remainingStep = 0;         // barriers hold all: nobody can go on
+        if (!ClearBeforReBuild()) remainingStep = 0;    // barriers hold all: nobody can go on
         Settle();
     }
     if (GameSuccess()) Bonus();
 }
 void MatchThreeRound::EndBeat() {
-    int lowest[112]{};                                       // the first of those that enter at a cell
+    int lowest[112]{};    // the first of those that enter at a cell
     for (int cell = 99; cell > 10; cell--) {
         auto piece = board.GetGridData(cell);
         if (!piece.id || piece.index == Board::IndexOf(cell)) continue;
@@ -85,11 +85,12 @@ void MatchThreeRound::EndBeat() {
         board.Put(cell, piece);
         beat.fallen.Add(piece);
     }
-    for (auto& piece : List(beat.created)) {                 // who comes and goes within a beat is never seen
+    for (auto& piece : List(beat.created)) {    // who comes and goes within a beat is never seen
         const auto isIt = [&](auto& other) { return other.id == piece.id; };
         if (beat.removed.RemoveWhere(isIt)) beat.created.RemoveWhere(isIt);
     }
-    const bool isIdle = beat.shots.IsEmpty() && beat.removed.IsEmpty() && beat.changed.IsEmpty() && beat.created.IsEmpty() && beat.fallen.IsEmpty();
+    const bool isIdle = beat.shots.IsEmpty() && beat.removed.IsEmpty() && beat.changed.IsEmpty() && beat.created.IsEmpty() &&
+                        beat.fallen.IsEmpty();
     if (isIdle && beat.remainingStep == remainingStep) return;
     beat.currentScore = currentScore;
     beat.remainingStep = remainingStep;
@@ -113,7 +114,8 @@ void MatchThreeRound::Bonus() {
         auto free = board.Friends();
         while (remainingStep > 0) {
             --remainingStep;
-            for (auto type : {Type::Type1, Type::Type2, Type::Type3, Type::Type4}) currentScore += GetGridTypeScore(type, MedicineCount);
+            for (auto type : {Type::Type1, Type::Type2, Type::Type3, Type::Type4})
+                currentScore += GetGridTypeScore(type, MedicineCount);
             if (free.count) {
                 const int cell = free.cells[dice.Roll(0, free.count)];
                 free.Remove(cell);

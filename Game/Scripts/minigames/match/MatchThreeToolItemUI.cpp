@@ -11,8 +11,10 @@ DESCRIBE(MatchThreeToolItemSelectUI, BaseGameSelectUIAT);
 
 Ref<Sprite> MatchThreeToolItemUIData::Icon() const { return ItemCfg::Instance()->GetData(toolItemId)->GetIcon(); }
 MatchThreeToolType MatchThreeToolItemUIData::GetToolType() const {
-    return toolItemId == ItemId::Hammer ? MatchThreeToolType::RemoveOneGrid : toolItemId == ItemId::CrossBomb ? MatchThreeToolType::RemoveCrossGrid
-         : toolItemId == ItemId::Gloves ? MatchThreeToolType::ChangeGridPosition : MatchThreeToolType::None;
+    return toolItemId == ItemId::Hammer      ? MatchThreeToolType::RemoveOneGrid
+           : toolItemId == ItemId::CrossBomb ? MatchThreeToolType::RemoveCrossGrid
+           : toolItemId == ItemId::Gloves    ? MatchThreeToolType::ChangeGridPosition
+                                             : MatchThreeToolType::None;
 }
 
 void MatchThreeToolItemUI::OnEnable() {
@@ -31,5 +33,7 @@ void MatchThreeToolItemUI::ShowCount() {
     unUseable->SetActive(NoItem());
 }
 void MatchThreeToolItemUI::SetSelectTip(bool isChosen) { selectTip->Play(isChosen); }
-void MatchThreeToolItemUI::OnLockIconDown() { PropDowningTip::Instance()->ShowTip(Format(Localized("通过{0}个关卡后即可解锁"), unlickAtLevel), {}, entity->Position()); }
+void MatchThreeToolItemUI::OnLockIconDown() {
+    PropDowningTip::Instance()->ShowTip(Format(Localized("通过{0}个关卡后即可解锁"), unlickAtLevel), {}, entity->Position());
+}
 void MatchThreeToolItemUI::OnLockIconUp() { PropDowningTip::Instance()->CloseTip(); }

@@ -22,9 +22,11 @@ struct MatchThreeToolItemUI : PlaySelectItemUIAT<MatchThreeToolItemUIData>, Modu
 
     Ref<Entity> lockIcon, unUseable;
     Ref<VokPlayTween> selectTip;
-    int unlickAtLevel = 0;                                   // so many walks are open before
+    int unlickAtLevel = 0;    // so many walks are open before
 private:
-    void OnPropChanged(const string& itemId) { if (IData && itemId == IData->toolItemId) ShowCount(); }
+    void OnPropChanged(const string& itemId) {
+        if (IData && itemId == IData->toolItemId) ShowCount();
+    }
     void ShowCount();
 };
 struct MatchThreeToolItemSelectUI : GameSelectUIAT<MatchThreeToolItemUI, MatchThreeToolItemUIData> {};

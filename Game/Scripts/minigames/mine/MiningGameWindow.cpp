@@ -16,16 +16,17 @@
 #include "views/hud/TaskGuideUI.h"
 
 DESCRIBE(MiningGridSetData, Object, miningType, showSprite);
-DESCRIBE(MiningGridUI, PlaySelectItemUI, setData, twoHpGridDig, miningGridState, aroundTipIcon, tipIcon, unDigableMask, digTip, ItemTipShow);
+DESCRIBE(MiningGridUI, PlaySelectItemUI, setData, twoHpGridDig, miningGridState, aroundTipIcon, tipIcon, unDigableMask, digTip,
+    ItemTipShow);
 DESCRIBE(MiningGridItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(MiningToolItemUI, BaseDragPlaySelectItemUI, unUseable, dragIconTransorm, dragIcon, selectTip);
 DESCRIBE(MiningToolItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(MiningGameEffectObject, MatchThreeEffectObject);
-DESCRIBE(MiningGameUIControl, BaseObject, miningGridItemSelectUI, miningToolItemSelectUI, lineCount, scrollRect, dragToolParent, effectParent, digEffect, setMiningGridCreateDatas, guide, homeHand,
-         OnClickToolMask, ClickBack);
+DESCRIBE(MiningGameUIControl, BaseObject, miningGridItemSelectUI, miningToolItemSelectUI, lineCount, scrollRect, dragToolParent,
+    effectParent, digEffect, setMiningGridCreateDatas, guide, homeHand, OnClickToolMask, ClickBack);
 
 constexpr float RowHeight = 100;
-constexpr int SeenRows = 10;                                 // the first one hides above the edge
+constexpr int SeenRows = 10;    // the first one hides above the edge
 
 // ---- a cell
 
@@ -35,7 +36,8 @@ void MiningGridUI::OnLoadData() {
     const auto look = setData.Find([&](auto& one) { return one->miningType == cell.type; });
     miningGridState->entity->SetActive(bool(look));
     if (look) miningGridState->sprite = cell.type == MiningGridType::TwoHpGrid && cell.hp == 1 ? twoHpGridDig : look->showSprite;
-    unDigableMask->SetActive(!IData->isDigable && (cell.type == MiningGridType::OneHpGrid || cell.type == MiningGridType::TwoHpGrid));
+    unDigableMask->SetActive(
+        !IData->isDigable && (cell.type == MiningGridType::OneHpGrid || cell.type == MiningGridType::TwoHpGrid));
     const bool hasGift = IData->isDigable && !cell.itemId.empty();
     aroundTipIcon->entity->SetActive(hasGift);
     if (hasGift) aroundTipIcon->sprite = ItemCfg::Instance()->GetData(cell.itemId)->GetIcon();
@@ -52,14 +54,15 @@ void MiningGridUI::ShowFind(const Ref<Sprite>& picture) {
 
 DigToolType MiningToolItemUIData::GetToolType() const {
     using enum DigToolType;
-    for (auto tool : {SimpleDig, CrosswiseDig, RangeDig}) if (MiningWall::ItemOf(tool) == toolItemId) return tool;
+    for (auto tool : {SimpleDig, CrosswiseDig, RangeDig})
+        if (MiningWall::ItemOf(tool) == toolItemId) return tool;
     return None;
 }
 int MiningToolItemUI::Count() const { return ItemModule->GetItemCount(IData->toolItemId); }
 void MiningToolItemUI::OnEnable() {
     PlaySelectItemUIAT::OnEnable();
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &MiningToolItemUI::ShowCount});
-    selectTip->SetupToBeginning();                   // it may have been in the hand when the mine was left
+    selectTip->SetupToBeginning();    // it may have been in the hand when the mine was left
 }
 void MiningToolItemUI::OnDisable() {
     PlaySelectItemUIAT::OnDisable();
@@ -91,7 +94,9 @@ void MiningToolItemUI::OnBeginDrag(Ref<PointerEvent> event) {
     OnDragStart(this);
     OnDrag(event);
 }
-void MiningToolItemUI::OnDrag(Ref<PointerEvent> event) { if (isdraging) dragIconTransorm->Position(CameraModule->ScreenToUIPoint(event->position)); }
+void MiningToolItemUI::OnDrag(Ref<PointerEvent> event) {
+    if (isdraging) dragIconTransorm->Position(CameraModule->ScreenToUIPoint(event->position));
+}
 void MiningToolItemUI::OnEndDrag(Ref<PointerEvent> event) {
     PlaySelectItemUIAT::OnEndDrag(event);
     if (!isdraging) return;
@@ -118,14 +123,16 @@ void MiningGameUIControl::OnEnable() {
     isMovingDown = false;
     currentToolType = DigToolType::None;
     wall->risen.Clear();
-    miningToolItemSelectUI->OpenEach(List<string>{ItemId::Pickaxe, ItemId::Bomb, ItemId::PrimingDevice}, [this](auto& id, auto& tool) {
+    miningToolItemSelectUI->OpenEach(
+        List<string>{ItemId::Pickaxe, ItemId::Bomb, ItemId::PrimingDevice}, [this](auto& id, auto& tool) {
         tool->toolItemId = id;
         tool->dragTipParent = dragToolParent;
     });
     for (auto& tool : miningToolItemSelectUI->GetListAT()) {
-        tool->OnDragStart = {Weak(this), [this](Ref<MiningToolItemUI> dragged) { miningToolItemSelectUI->SetSelectIndex(dragged->index); }};
+        tool->OnDragStart = {
+            Weak(this), [this](Ref<MiningToolItemUI> dragged) { miningToolItemSelectUI->SetSelectIndex(dragged->index); }};
         tool->OnDragEnd = {Weak(this), [this, index = tool->index](Ref<Entity> below) {
-            miningToolItemSelectUI->SetSelectIndex(index);               // a second finger may have taken another one
+            miningToolItemSelectUI->SetSelectIndex(index);    // a second finger may have taken another one
             const auto cell = below ? below->FindComponentAbove<MiningGridUI>() : nullptr;
             UseTool(cell ? cell->index : -1);
         }};
@@ -149,11 +156,14 @@ void MiningGameUIControl::Update() {
     } else if (Frame::time >= restsSince + Rests) ShowTheWay();
 }
 void MiningGameUIControl::ShowTheWay() {
-    restsSince = Frame::time;                                // it looks again, for he may have got some tools
+    restsSince = Frame::time;    // it looks again, for he may have got some tools
     const auto tool = miningToolItemSelectUI->GetListAT().Find([](auto& one) { return one->Count() > 0; });
     homeHand->SetActive(!tool);
     const auto cells = miningGridItemSelectUI->GetListAT();
-    const auto rock = cells.Find([&](auto& cell) { return tool && cell->index >= MiningWall::RowCells && !wall->Range(tool->GetIData()->GetToolType(), cell->index).IsEmpty(); });
+    const auto rock = cells.Find([&](auto& cell) {
+        return tool && cell->index >= MiningWall::RowCells &&
+               !wall->Range(tool->GetIData()->GetToolType(), cell->index).IsEmpty();
+    });
     if (rock && !guide->iconParent->entity->IsActive()) guide->ShowTaskGuide(tool->entity->Position(), rock->entity->Position());
 }
 void MiningGameUIControl::ClickBack() { MiningGameWindow::Instance()->Close(); }
@@ -161,7 +171,8 @@ void MiningGameUIControl::ClickBack() { MiningGameWindow::Instance()->Close(); }
 /// While the wall rises, the rows that the save has no more still stand above it.
 void MiningGameUIControl::UpdataShowGridItem() {
     auto cells = wall->risen;
-    for (auto& cell : MiniGameModule->GetMiningGridData()) if (cells.Count() < wall->risen.Count() + SeenRows * MiningWall::RowCells) cells.Add(cell);
+    for (auto& cell : MiniGameModule->GetMiningGridData())
+        if (cells.Count() < wall->risen.Count() + SeenRows * MiningWall::RowCells) cells.Add(cell);
     int index = 0;
     miningGridItemSelectUI->OpenEach(cells, [&](auto& cell, auto& entry) {
         entry->cell = cell;
@@ -189,7 +200,9 @@ void MiningGameUIControl::UseTool(int cell) {
     ShowToolRangeTip(-1);
     OnClickToolMask();
     if (isMovingDown || tool == DigToolType::None || cell < 0) return;
-    const auto broken = wall->Range(tool, cell).Where([](int one) { return ModuleControl::MiniGameModule->GetMiningGridData()[one]->type != MiningGridType::Empty; });
+    const auto broken = wall->Range(tool, cell).Where([](int one) {
+        return ModuleControl::MiniGameModule->GetMiningGridData()[one]->type != MiningGridType::Empty;
+    });
     if (!wall->Dig(tool, cell)) return TopMiddleMessage::Show("该位置不可挖矿");
     AudioModule->PlayEffect(AudioKey::Mining_SimpleDig);
     ShowDig(broken);
@@ -197,11 +210,13 @@ void MiningGameUIControl::UseTool(int cell) {
 void MiningGameUIControl::ShowDig(const List<int>& broken) {
     UpdataShowGridItem();
     if (!matchDigEffectPool) matchDigEffectPool = New<Vokworks::SceneObjectPool>(digEffect, effectParent);
-    for (int one : broken) if (auto cell = miningGridItemSelectUI->GetItem(one)) matchDigEffectPool->Spawn()->Position(cell->entity->Position());
-    for (auto& find : wall->finds) if (auto cell = As<MiningGridUI>(miningGridItemSelectUI->GetItem(find.cell))) {
-        cell->ShowFind(ItemModule->GetItemIcon(find.itemId));
-        TipsModule->ShowGetItemTips(find.itemId, find.count, cell->entity->Position());
-    }
+    for (int one : broken)
+        if (auto cell = miningGridItemSelectUI->GetItem(one)) matchDigEffectPool->Spawn()->Position(cell->entity->Position());
+    for (auto& find : wall->finds)
+        if (auto cell = As<MiningGridUI>(miningGridItemSelectUI->GetItem(find.cell))) {
+            cell->ShowFind(ItemModule->GetItemIcon(find.itemId));
+            TipsModule->ShowGetItemTips(find.itemId, find.count, cell->entity->Position());
+        }
     if (!wall->risen.IsEmpty()) StartRoutine(MoveDown());
 }
 /// It is in the save already: whoever leaves now finds the wall as it ends.

@@ -5,7 +5,8 @@
 #include "ui/lists/BaseDragPlaySelectItemUI.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct TaskGuideUI; struct VokPlayTween;
+struct TaskGuideUI;
+struct VokPlayTween;
 
 struct MiningGridSetData : Object {
     MiningGridType miningType{};
@@ -18,7 +19,7 @@ struct MiningGridUIData : SelectItemData {
 /// A cell of the wall. What lies in it shows as soon as it can be reached.
 struct MiningGridUI : PlaySelectItemUIAT<MiningGridUIData> {
     void OnLoadData() override;
-    void ShowFind(const Ref<Sprite>& picture);               // it pops out
+    void ShowFind(const Ref<Sprite>& picture);    // it pops out
     List<Ref<MiningGridSetData>> setData;
     Ref<Sprite> twoHpGridDig;
     Ref<Image> miningGridState, aroundTipIcon, tipIcon;
@@ -53,7 +54,7 @@ struct MiningToolItemUI : BaseDragPlaySelectItemUIAT<MiningToolItemUIData>, Modu
     Ref<Image> dragIcon;
     Ref<VokPlayTween> selectTip;
     Action<Ref<MiningToolItemUI>> OnDragStart;
-    Action<Ref<Entity>> OnDragEnd;                           // over what
+    Action<Ref<Entity>> OnDragEnd;    // over what
 private:
     void ShowCount(string itemId);
     void PutBack();
@@ -67,7 +68,7 @@ struct MiningGameUIControl : BaseObject, ModuleControl {
     void OnEnable() override;
     void OnDisable() override;
     void Update() override;
-    void OnClickToolMask();                                  // no tool
+    void OnClickToolMask();    // no tool
     void ClickBack();
     bool IsMovingDown() const { return isMovingDown; }
 
@@ -75,8 +76,8 @@ struct MiningGameUIControl : BaseObject, ModuleControl {
     Ref<::MiningToolItemSelectUI> miningToolItemSelectUI;
     Ref<LocalizationLabel> lineCount;
     Ref<Entity> scrollRect, dragToolParent, effectParent, digEffect;
-    Ref<TaskGuideUI> guide;                                  // the hand for somebody who does nothing for a moment
-    Ref<Entity> homeHand;                                    // without tools there is only the way back
+    Ref<TaskGuideUI> guide;    // the hand for somebody who does nothing for a moment
+    Ref<Entity> homeHand;      // without tools there is only the way back
     List<Ref<SetMiningGridCreateData>> setMiningGridCreateDatas;
 private:
     void UpdataShowGridItem();

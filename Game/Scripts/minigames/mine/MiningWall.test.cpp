@@ -5,16 +5,19 @@
 
 namespace {
 struct Mine : testing::Test, ModuleControl {
-    void SetUp() override { for (auto* id : {ItemId::Pickaxe, ItemId::Bomb, ItemId::PrimingDevice}) ItemModule->AddItem(id, 20); }
+    void SetUp() override {
+        for (auto* id : {ItemId::Pickaxe, ItemId::Bomb, ItemId::PrimingDevice}) ItemModule->AddItem(id, 20);
+    }
     static List<Ref<MiningGridSaveData>>& Cells() { return MiniGameModule->GetMiningGridData(); }
     /// What follows the open rows, written as in the blocks; h is hard rock with a crack.
     static void Rock(const string& rows) {
         int cell = 28;
-        for (char sign : rows) if (sign != ' ') {
-            auto& rock = *(Cells()[cell++] = New<MiningGridSaveData>());
-            rock.type = sign == 'h' ? MiningGridType::TwoHpGrid : MiningGridType(sign - '0');
-            rock.hp = sign == 'h' ? 1 : MiningGridCreateDataPrefab::GetHpByGridType(rock.type);
-        }
+        for (char sign : rows)
+            if (sign != ' ') {
+                auto& rock = *(Cells()[cell++] = New<MiningGridSaveData>());
+                rock.type = sign == 'h' ? MiningGridType::TwoHpGrid : MiningGridType(sign - '0');
+                rock.hp = sign == 'h' ? 1 : MiningGridCreateDataPrefab::GetHpByGridType(rock.type);
+            }
     }
     /// The same way, from the first row of rock on, as it was before the wall rose.
     string Rows(int count) const {
@@ -29,7 +32,7 @@ struct Mine : testing::Test, ModuleControl {
     }
     Ref<MiningWall> wall = New<MiningWall>();
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Mine, BeginsWithFourOpenRowsAndRises) {
     ASSERT_EQ(Cells().Count(), 70);
@@ -45,8 +48,13 @@ TEST_F(Mine, BeginsWithFourOpenRowsAndRises) {
 
 TEST_F(Mine, ToolsOpenWhatTheyReach) {
     using enum DigToolType;
-    const struct { const char* name; DigToolType tool; int cell; const char *before, *after; bool isUsed; } digs[]{
-        {"buried rock", SimpleDig, 35, "1111111 1111111", "1111111 1111111", false},
+    const struct {
+        const char* name;
+        DigToolType tool;
+        int cell;
+        const char *before, *after;
+        bool isUsed;
+    } digs[]{{"buried rock", SimpleDig, 35, "1111111 1111111", "1111111 1111111", false},
         {"hard rock cracks", SimpleDig, 28, "2111111 1111111", "h111111 1111111", true},
         {"and breaks", SimpleDig, 28, "h111111 1111111", "0111111 1111111", true},
         {"stone stays", SimpleDig, 28, "3111111 1111111", "3111111 1111111", false},
@@ -88,7 +96,8 @@ TEST_F(Mine, NeverEnds) {
     auto deep = [&](int depth, std::initializer_list<const char*> names) {
         auto tier = wall->createDatas.Add(New<SetMiningGridCreateData>());
         tier->maxDeepLineCount = depth;
-        for (auto* name : names) tier->createDatas.Add(Load<Entity>(string("MiniGame/Mining/") + name)->GetComponent<MiningGridCreateDataPrefab>());
+        for (auto* name : names)
+            tier->createDatas.Add(Load<Entity>(string("MiniGame/Mining/") + name)->GetComponent<MiningGridCreateDataPrefab>());
     };
     deep(30, {"Wall_1_1", "Wall_1_2", "Wall_1_3", "Wall_1_4"});
     deep(70, {"Wall_2_1", "Wall_2_2", "Wall_2_3", "Wall_2_4"});
@@ -98,7 +107,8 @@ TEST_F(Mine, NeverEnds) {
     for (int digs = 0; MiniGameModule->GetlineCount() < 200; digs++) {
         ASSERT_LT(digs, 3000);
         int lowest = -1;
-        for (int cell = 0; cell < Cells().Count(); cell++) if (!wall->Range(DigToolType::SimpleDig, cell).IsEmpty()) lowest = cell;
+        for (int cell = 0; cell < Cells().Count(); cell++)
+            if (!wall->Range(DigToolType::SimpleDig, cell).IsEmpty()) lowest = cell;
         ASSERT_GE(lowest, 0) << "shut at " << MiniGameModule->GetlineCount();
         ASSERT_TRUE(wall->Dig(DigToolType::SimpleDig, lowest));
         ASSERT_GE(Cells().Count(), 12 * 7);

@@ -13,10 +13,10 @@ struct Museum : testing::Test, ModuleControl {
     static Ref<MuseumPuzzleVO> Ammonite() { return MuseumPuzzleCfg::Instance()->GetData("MP1"); }
     static string Place(int index) { return Format("PuzzlePanelUI_{0}", index); }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Museum, OpensAsManyStonesAsThereAre) {
-    TaskModule->StartTaskEvent("M823", false, false);        // it asks for three
+    TaskModule->StartTaskEvent("M823", false, false);    // it asks for three
     ItemModule->AddItem("10011", 3);
     const auto pieces = MiniGameModule->IdentifyFossils("10011", 10);
     EXPECT_EQ(pieces.Sum([](auto& piece) { return piece->Count; }), 3);
@@ -33,7 +33,8 @@ TEST_F(Museum, OpensAsManyStonesAsThereAre) {
 TEST_F(Museum, TheLastPieceGivesTheFossilAtOnce) {
     string whole;
     EXPECT_EQ(LivabilityWindow::LivabilityOf("3007"), 0) << "an empty one";
-    MiniGameModule->MiniGameEventCenter->AddListener(MiniGameEventName::PuzzleCompleted, {nullptr, [&](string id) { whole += id; }});
+    MiniGameModule->MiniGameEventCenter->AddListener(
+        MiniGameEventName::PuzzleCompleted, {nullptr, [&](string id) { whole += id; }});
     for (int round = 1; round <= 2; round++) {
         for (auto& id : Ammonite()->PuzzleItems) ItemModule->AddItem(id, 1);
         EXPECT_FALSE(MiniGameModule->PutItemInPuzzle("MP1", "PuzzlePanelUI_6")) << "there is no such place";

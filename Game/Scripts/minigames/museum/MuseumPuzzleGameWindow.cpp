@@ -21,11 +21,14 @@ DESCRIBE(OriginalItem, SelectItemUI, countText, selectShow, hand);
 DESCRIBE(OriginalItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(PuzzleItemCountUI, SelectItemUI);
 DESCRIBE(PuzzleItemCountSelectUI, BaseGameSelectUIAT);
-DESCRIBE(MuseumPuzzleUI, SelectItemUI, lockBg, rewardIcon, stateLabel, rewardCount, lockBgShow, selectTip, puzzleItemSelectUI, redPointItem);
+DESCRIBE(MuseumPuzzleUI, SelectItemUI, lockBg, rewardIcon, stateLabel, rewardCount, lockBgShow, selectTip, puzzleItemSelectUI,
+    redPointItem);
 DESCRIBE(MuseumPuzzleSelectUI, BaseGameSelectUIAT);
-DESCRIBE(MuseumPuzzleGameUIControl, BaseObject, Panel, museumPuzzleSelectUI, originalItemSelectUI, noItemedShow, originalItemPanel, hasItemShow, noItemShow, unPuzzleAbleTip, clickJumpAniBtn,
-         stoneHand, puzzleBtn, OriginalItemName, OriginalItemCount, identificationTipLabel, identificationBtnLabel, OriginalItemIcon, aniIcon, newItemIcon, CheckTween, ClickOriginalItemSelect,
-         ClickOriginalItemClose, ClickIdentificationState, ClickCheckOriginalType, ClickJumpAni, ClickPuzzle, ClickBack, OnAniPlayEnd);
+DESCRIBE(MuseumPuzzleGameUIControl, BaseObject, Panel, museumPuzzleSelectUI, originalItemSelectUI, noItemedShow,
+    originalItemPanel, hasItemShow, noItemShow, unPuzzleAbleTip, clickJumpAniBtn, stoneHand, puzzleBtn, OriginalItemName,
+    OriginalItemCount, identificationTipLabel, identificationBtnLabel, OriginalItemIcon, aniIcon, newItemIcon, CheckTween,
+    ClickOriginalItemSelect, ClickOriginalItemClose, ClickIdentificationState, ClickCheckOriginalType, ClickJumpAni, ClickPuzzle,
+    ClickBack, OnAniPlayEnd);
 
 constexpr int StonesAtOnce = 10;
 
@@ -47,7 +50,8 @@ void PuzzleItemCountUI::OnLoadData() {
 void MuseumPuzzleUI::OnLoadData() {
     SelectItemUI::OnLoadData();
     const auto& fossil = *GetIData<MuseumPuzzleUIData>()->museumPuzzleVO;
-    const bool isWhole = MiniGameModule->GetUnlockPuzzleManual().Contains(fossil.PuzzleId) && !MiniGameModule->IsPuzzling(fossil.PuzzleId);
+    const bool isWhole =
+        MiniGameModule->GetUnlockPuzzleManual().Contains(fossil.PuzzleId) && !MiniGameModule->IsPuzzling(fossil.PuzzleId);
     SetData(fossil.PuzzleName, fossil.GetManualSprite());
     imageUI->entity->SetActive(isWhole);
     lockBg->sprite = fossil.GetManualLockSprite();
@@ -68,7 +72,8 @@ void MuseumPuzzleUI::OnChangeSelectState(bool isSelected) {
 void MuseumPuzzleGameUIControl::OnEnable() {
     BaseObject::OnEnable();
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &MuseumPuzzleGameUIControl::OnPropChanged});
-    Listen(MiniGameModule->MiniGameEventCenter, MiniGameEventName::AddPuzzleRewardRemoveCompleted, {this, [this](string) { CheckShowSelects(); }});
+    Listen(MiniGameModule->MiniGameEventCenter, MiniGameEventName::AddPuzzleRewardRemoveCompleted,
+        {this, [this](string) { CheckShowSelects(); }});
     StopAni();
     ClickOriginalItemClose();
     originalItemSelectUI->OnChangedIndex = {Weak(this), [this](Ref<OriginalItem> stone) {
@@ -86,12 +91,13 @@ void MuseumPuzzleGameUIControl::OnDisable() {
 }
 void MuseumPuzzleGameUIControl::LateUpdate() { Panel->SetActive(!PuzzleMiniGameWindow::Instance()->IsOpen()); }
 void MuseumPuzzleGameUIControl::OnPropChanged(string itemId) {
-    if (playingAni) return;                                  // not before it is seen
+    if (playingAni) return;    // not before it is seen
     if (MuseumPuzzleCfg::Instance()->stoneItems.Contains(itemId)) CheckShowSelects();
     if (itemId == originalItemId) Choose(itemId);
 }
 void MuseumPuzzleGameUIControl::CheckShowSelects() {
-    const auto fossils = MuseumPuzzleCfg::Instance()->ConfigList().Where([](auto& fossil) { return fossil->HasPuzzleItem() || ModuleControl::MiniGameModule->IsPuzzling(fossil->PuzzleId); });
+    const auto fossils = MuseumPuzzleCfg::Instance()->ConfigList().Where(
+        [](auto& fossil) { return fossil->HasPuzzleItem() || ModuleControl::MiniGameModule->IsPuzzling(fossil->PuzzleId); });
     const int chosen = museumPuzzleSelectUI->SelectIndex();
     museumPuzzleSelectUI->OpenEach(fossils, [](auto& fossil, auto& entry) { entry->museumPuzzleVO = fossil; });
     museumPuzzleSelectUI->SetSelectIndex(std::clamp(chosen, std::min(0, fossils.Count() - 1), fossils.Count() - 1));
@@ -113,8 +119,8 @@ void MuseumPuzzleGameUIControl::ClickBack() {
 // ---- which stone
 
 bool MuseumPuzzleGameUIControl::IsStoneWanted() {
-    return !ModuleControl::TaskModule->GetRunningTaskListByTaskEventType(TaskEventType::IdentificationFossils).IsEmpty()
-        && RedPointModule::Instance()->HasRedPoint(RedPath::Museum_Rp_Identify);
+    return !ModuleControl::TaskModule->GetRunningTaskListByTaskEventType(TaskEventType::IdentificationFossils).IsEmpty() &&
+           RedPointModule::Instance()->HasRedPoint(RedPath::Museum_Rp_Identify);
 }
 
 void MuseumPuzzleGameUIControl::ClickOriginalItemSelect() {

@@ -4,9 +4,15 @@
 #include "ui/WindowOf.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct Image; struct LocalizationLabel; struct MuseumPuzzleVO; struct RedPointItem; struct VokPlayTween;
+struct Image;
+struct LocalizationLabel;
+struct MuseumPuzzleVO;
+struct RedPointItem;
+struct VokPlayTween;
 
-struct OriginalItemData : SelectItemData { string itemId; };
+struct OriginalItemData : SelectItemData {
+    string itemId;
+};
 /// A stone that may be opened.
 struct OriginalItem : SelectItemUI, ModuleControl {
     void OnLoadData() override;
@@ -15,11 +21,17 @@ struct OriginalItem : SelectItemUI, ModuleControl {
 };
 struct OriginalItemSelectUI : GameSelectUIAT<OriginalItem, OriginalItemData> {};
 
-struct PuzzleItemCountData : SelectItemData { string itemId; };
-struct PuzzleItemCountUI : SelectItemUI { void OnLoadData() override; };
+struct PuzzleItemCountData : SelectItemData {
+    string itemId;
+};
+struct PuzzleItemCountUI : SelectItemUI {
+    void OnLoadData() override;
+};
 struct PuzzleItemCountSelectUI : GameSelectUIAT<PuzzleItemCountUI, PuzzleItemCountData> {};
 
-struct MuseumPuzzleUIData : SelectItemData { Ref<MuseumPuzzleVO> museumPuzzleVO; };
+struct MuseumPuzzleUIData : SelectItemData {
+    Ref<MuseumPuzzleVO> museumPuzzleVO;
+};
 /// A fossil of which the player has pieces.
 struct MuseumPuzzleUI : SelectItemUI, ModuleControl {
     void OnLoadData() override;
@@ -38,17 +50,18 @@ struct MuseumPuzzleGameUIControl : BaseObject, ModuleControl {
     void LateUpdate() override;
     void ClickOriginalItemSelect();
     void ClickOriginalItemClose();
-    void ClickIdentificationState();                         // one stone, or ten at once
-    void ClickCheckOriginalType();                           // opens it
+    void ClickIdentificationState();    // one stone, or ten at once
+    void ClickCheckOriginalType();      // opens it
     void ClickJumpAni() { OnAniPlayEnd(); }
     void ClickPuzzle();
     void ClickBack();
     void OnAniPlayEnd();
-    static bool IsStoneWanted();                             // a task waits for what is in one, and he has some: a hand shows the way
+    static bool IsStoneWanted();    // a task waits for what is in one, and he has some: a hand shows the way
 
     Ref<::MuseumPuzzleSelectUI> museumPuzzleSelectUI;
     Ref<::OriginalItemSelectUI> originalItemSelectUI;
-    Ref<Entity> Panel, noItemedShow, originalItemPanel, hasItemShow, noItemShow, unPuzzleAbleTip, clickJumpAniBtn, stoneHand, puzzleBtn;
+    Ref<Entity> Panel, noItemedShow, originalItemPanel, hasItemShow, noItemShow, unPuzzleAbleTip, clickJumpAniBtn, stoneHand,
+        puzzleBtn;
     Ref<LocalizationLabel> OriginalItemName, OriginalItemCount, identificationTipLabel, identificationBtnLabel;
     Ref<Image> OriginalItemIcon, aniIcon, newItemIcon;
     Ref<VokPlayTween> CheckTween;
@@ -60,7 +73,7 @@ private:
     void StopAni();
     Routine PlayAni();
     string originalItemId;
-    List<Ref<ItemCount>> newItem;                            // the player has them already
+    List<Ref<ItemCount>> newItem;    // the player has them already
     RunningRoutine running;
     bool isMoreIdentificationState = false, playingAni = false;
 };

@@ -18,8 +18,10 @@ DESCRIBE(MuseumShopItemUI, ShopItemSelectItemUI);
 DESCRIBE(MuseumShopItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(MuseumSellItemUI, PlaySelectItemUI, itemCount, shopItemNameLabel, currencyIcon);
 DESCRIBE(MuseumSellItemSelectUI, BaseGameSelectUIAT);
-DESCRIBE(MuseumShopUIControl, BaseObject, museumShopTagSelectUI, museumShopItemSelectUI, museumSellItemSelectUI, propCurrencyList, nothingToSell, shopPanels);
-DESCRIBE(MuseumSellCountUIControl, BaseAddRemoveSlideCount, icon, priceIcon, nameLabel, descLabel, ownedLabel, countLabel, priceLabel, slider, OnSliderValueChange, ClickClose, ClickConfirm);
+DESCRIBE(MuseumShopUIControl, BaseObject, museumShopTagSelectUI, museumShopItemSelectUI, museumSellItemSelectUI, propCurrencyList,
+    nothingToSell, shopPanels);
+DESCRIBE(MuseumSellCountUIControl, BaseAddRemoveSlideCount, icon, priceIcon, nameLabel, descLabel, ownedLabel, countLabel,
+    priceLabel, slider, OnSliderValueChange, ClickClose, ClickConfirm);
 
 constexpr int StonePrice = 8, PiecePrice = 10, FossilPrice = 100;
 
@@ -31,13 +33,16 @@ void MuseumShopTagItemUI::OnLoadData() {
 // ---- something to sell
 
 string MuseumSellItemData::Name() const {
-    return sellType == SellType::Building ? BuildingObjectSceneInfoCfg::Instance()->GetData(sellId)->BuildingName : ItemCfg::Instance()->GetData(sellId)->Name;
+    return sellType == SellType::Building ? BuildingObjectSceneInfoCfg::Instance()->GetData(sellId)->BuildingName
+                                          : ItemCfg::Instance()->GetData(sellId)->Name;
 }
 string MuseumSellItemData::Desc() const {
-    return sellType == SellType::Building ? BuildingObjectSceneInfoCfg::Instance()->GetData(sellId)->Desc : ItemCfg::Instance()->GetData(sellId)->Desc;
+    return sellType == SellType::Building ? BuildingObjectSceneInfoCfg::Instance()->GetData(sellId)->Desc
+                                          : ItemCfg::Instance()->GetData(sellId)->Desc;
 }
 Ref<Sprite> MuseumSellItemData::Icon() const {
-    return sellType == SellType::Building ? BuildingObjectSceneInfoCfg::Instance()->GetData(sellId)->GetIcon() : ItemCfg::Instance()->GetData(sellId)->GetIcon();
+    return sellType == SellType::Building ? BuildingObjectSceneInfoCfg::Instance()->GetData(sellId)->GetIcon()
+                                          : ItemCfg::Instance()->GetData(sellId)->GetIcon();
 }
 void MuseumSellItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();
@@ -60,7 +65,8 @@ void MuseumShopUIControl::OnEnable() {
         data->callBack = {Weak(this), [this, thing = data->thing](int count) { OnClickSell(*thing, count); }};
         MuseumSellCountSelectWindow::Instance()->Show(data);
     }};
-    museumShopTagSelectUI->OpenEach(List{MuseumShopTagType::Shop, MuseumShopTagType::Sell}, [](auto& type, auto& tag) { tag->tagType = type; });
+    museumShopTagSelectUI->OpenEach(
+        List{MuseumShopTagType::Shop, MuseumShopTagType::Sell}, [](auto& type, auto& tag) { tag->tagType = type; });
     museumShopTagSelectUI->SetSelectIndex(0);
 }
 void MuseumShopUIControl::OnChangeTag(Ref<MuseumShopTagItemUI> tag) {
@@ -73,8 +79,10 @@ void MuseumShopUIControl::OnChangeTag(Ref<MuseumShopTagItemUI> tag) {
 void MuseumShopUIControl::ShowShop() {
     const auto known = MiniGameModule->GetUnlockPuzzleManual();
     const auto rows = MuseumShopCfg::Instance()->ConfigList().Where([&](auto& row) {
-        const auto* fossilId = row->ShopItems.IsEmpty() ? nullptr : MuseumPuzzleCfg::Instance()->itemLinkPuzzleId.Find(row->ShopItems[0]->ItemId);
-        return !fossilId || known.Contains(*fossilId) || MiniGameModule->IsPuzzling(*fossilId) || MuseumPuzzleCfg::Instance()->GetData(*fossilId)->HasPuzzleItem();
+        const auto* fossilId =
+            row->ShopItems.IsEmpty() ? nullptr : MuseumPuzzleCfg::Instance()->itemLinkPuzzleId.Find(row->ShopItems[0]->ItemId);
+        return !fossilId || known.Contains(*fossilId) || MiniGameModule->IsPuzzling(*fossilId) ||
+               MuseumPuzzleCfg::Instance()->GetData(*fossilId)->HasPuzzleItem();
     });
     museumShopItemSelectUI->OpenEach(rows, [](auto& row, auto& entry) { entry->shopItemId = row->ShopItemId; });
 }
@@ -90,7 +98,8 @@ void MuseumShopUIControl::ShowSell() {
     };
     offer(SellType::Prop, ItemId::OriginalStone, ItemModule->GetItemCount(ItemId::OriginalStone), StonePrice);
     for (auto& id : MuseumPuzzleCfg::Instance()->stoneItems) offer(SellType::Prop, id, ItemModule->GetItemCount(id), PiecePrice);
-    for (auto& id : MuseumPuzzleCfg::Instance()->unlockBuildings) offer(SellType::Building, id, PlayerModule->GetStorageBuildingObjectCount(id), FossilPrice);
+    for (auto& id : MuseumPuzzleCfg::Instance()->unlockBuildings)
+        offer(SellType::Building, id, PlayerModule->GetStorageBuildingObjectCount(id), FossilPrice);
     museumSellItemSelectUI->Open(things);
     museumSellItemSelectUI->SetSelectIndex(-1);
     nothingToSell->SetActive(things.IsEmpty());
@@ -130,7 +139,7 @@ void MuseumSellCountUIControl::OnSliderValueChange(float value) {
 }
 void MuseumSellCountUIControl::ClickClose() { MuseumSellCountSelectWindow::Instance()->Close(); }
 void MuseumSellCountUIControl::ClickConfirm() {
-    const auto asked = std::exchange(data, nullptr);         // a second tap finds nothing to sell
+    const auto asked = std::exchange(data, nullptr);    // a second tap finds nothing to sell
     if (!asked) return;
     ClickClose();
     asked->callBack(count);

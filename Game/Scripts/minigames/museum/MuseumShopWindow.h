@@ -5,8 +5,12 @@
 ENUM(MuseumShopTagType, Shop, Sell);
 ENUM(SellType, Prop, Building);
 
-struct MuseumShopTagData : SelectItemData { MuseumShopTagType tagType{}; };
-struct MuseumShopTagItemUI : SelectItemUI { void OnLoadData() override; };
+struct MuseumShopTagData : SelectItemData {
+    MuseumShopTagType tagType{};
+};
+struct MuseumShopTagItemUI : SelectItemUI {
+    void OnLoadData() override;
+};
 struct MuseumShopTagSelectUI : GameSelectUIAT<MuseumShopTagItemUI, MuseumShopTagData> {};
 
 struct MuseumShopItemUI : ShopItemSelectItemUI {
@@ -67,7 +71,8 @@ private:
     Ref<MuseumSellCountSelectOpenData> data;
     int count = 1;
 };
-struct MuseumSellCountSelectWindow : WindowOf<MuseumSellCountSelectWindow, MuseumSellCountUIControl, MuseumSellCountSelectOpenData> {
+struct MuseumSellCountSelectWindow
+    : WindowOf<MuseumSellCountSelectWindow, MuseumSellCountUIControl, MuseumSellCountSelectOpenData> {
     bool NeedsParam() const override { return true; }
     bool UnUseCloseTween() const override { return true; }
 };

@@ -16,14 +16,15 @@
 DESCRIBE(MuseumUIControl, BaseObject, Panel, repairHand, ClickManual, ClickRepair, ClickShop, ClickBack);
 DESCRIBE(ManualItemUI, SelectItemUI, manualShow, value, lockUnderTip, unlockUnderTip);
 DESCRIBE(ManualItemSelectUI, BaseGameSelectUIAT);
-DESCRIBE(MuseumManualUIControl, BaseObject, manualItemSelectUI, value, infoName, infoDesc, timeLabel, ownedLabel, placedLabel, infoImage, infoShow, nothingShow, turningPage,
-         LeftSelect, RightSelect, CloseInfoShow, ClickRewardWindows, ClickBack);
+DESCRIBE(MuseumManualUIControl, BaseObject, manualItemSelectUI, value, infoName, infoDesc, timeLabel, ownedLabel, placedLabel,
+    infoImage, infoShow, nothingShow, turningPage, LeftSelect, RightSelect, CloseInfoShow, ClickRewardWindows, ClickBack);
 DESCRIBE(MuseumPuzzleRewardItemUI, SelectItemUI, textLabel, rewardItemsSelectUI, claimedTip, rewardBtn, notEnoughTip);
 DESCRIBE(MuseumPuzzleRewardSelectUI, BaseGameSelectUIAT);
 DESCRIBE(MuseumPuzzleRewardUIControl, BaseObject, rewardSelectUI, oneKeyClaimBtn, ClickOneKeyClaim);
 
 void MuseumUIControl::LateUpdate() {
-    Panel->SetActive(!MuseumManualWindow::Instance()->IsOpen() && !MuseumPuzzleGameWindow::Instance()->IsOpen() && !MuseumShopWindow::Instance()->IsOpen());
+    Panel->SetActive(!MuseumManualWindow::Instance()->IsOpen() && !MuseumPuzzleGameWindow::Instance()->IsOpen() &&
+                     !MuseumShopWindow::Instance()->IsOpen());
     repairHand->SetActive(MuseumPuzzleGameUIControl::IsStoneWanted());
 }
 void MuseumUIControl::ClickManual() { MuseumManualWindow::Instance()->Show(); }
@@ -77,7 +78,8 @@ void MuseumManualUIControl::OnSelectManualItem(Ref<ManualItemUI> item) {
     const int owned = PlayerModule->GetBuildingObjectCount(fossil.PuzzleBuildingId);
     timeLabel->ChangeText(Format(Localized("首次收藏时间：{0}年{1}月{2}日"), found.Year(), found.Month(), found.Day()));
     ownedLabel->ChangeText(Format(Localized("已拥有：{0}"), owned));
-    placedLabel->ChangeText(Format(Localized("已摆放：{0}"), owned - PlayerModule->GetStorageBuildingObjectCount(fossil.PuzzleBuildingId)));
+    placedLabel->ChangeText(
+        Format(Localized("已摆放：{0}"), owned - PlayerModule->GetStorageBuildingObjectCount(fossil.PuzzleBuildingId)));
 }
 void MuseumManualUIControl::ClickRewardWindows() { MuseumPuzzleRewardWindow::Instance()->Show(); }
 void MuseumManualUIControl::ClickBack() { MuseumManualWindow::Instance()->Close(); }
@@ -85,7 +87,9 @@ void MuseumManualUIControl::ClickBack() { MuseumManualWindow::Instance()->Close(
 // ---- the gifts
 
 bool MuseumPuzzleRewardItemData::IsClaimed() const { return ModuleControl::MiniGameModule->IsClaimedPuzzle(vo->PuzzleId); }
-bool MuseumPuzzleRewardItemData::IsCanClaim() const { return ModuleControl::MiniGameModule->GetUnlockPuzzleManual().Contains(vo->PuzzleId); }
+bool MuseumPuzzleRewardItemData::IsCanClaim() const {
+    return ModuleControl::MiniGameModule->GetUnlockPuzzleManual().Contains(vo->PuzzleId);
+}
 
 void MuseumPuzzleRewardItemUI::OnLoadData() {
     SelectItemUI::OnLoadData();
@@ -98,7 +102,8 @@ void MuseumPuzzleRewardItemUI::OnLoadData() {
 }
 void MuseumPuzzleRewardUIControl::Open() {
     rewardSelectUI->OpenEach(MuseumPuzzleCfg::Instance()->ConfigList(), [](auto& fossil, auto& gift) { gift->vo = fossil; });
-    oneKeyClaimBtn->SetActive(MiniGameModule->GetUnlockPuzzleManual().Any([](auto& id) { return !ModuleControl::MiniGameModule->IsClaimedPuzzle(id); }));
+    oneKeyClaimBtn->SetActive(MiniGameModule->GetUnlockPuzzleManual().Any(
+        [](auto& id) { return !ModuleControl::MiniGameModule->IsClaimedPuzzle(id); }));
 }
 void MuseumPuzzleRewardUIControl::ClickOneKeyClaim() {
     List<Ref<ItemCount>> rewards;

@@ -4,7 +4,10 @@
 #include "ui/WindowOf.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct Image; struct LocalizationLabel; struct MuseumPuzzleVO; struct RewardSelectUI;
+struct Image;
+struct LocalizationLabel;
+struct MuseumPuzzleVO;
+struct RewardSelectUI;
 
 struct MuseumUIControl : BaseObject {
     void LateUpdate() override;
@@ -12,7 +15,7 @@ struct MuseumUIControl : BaseObject {
     void ClickRepair();
     void ClickShop();
     void ClickBack();
-    Ref<Entity> Panel;                                       // behind a door one does not see the hall
+    Ref<Entity> Panel;    // behind a door one does not see the hall
     Ref<Entity> repairHand;
 };
 /// Three doors: the book of fossils, the bench where they are mended, the shop.
@@ -63,7 +66,7 @@ struct MuseumPuzzleRewardItemUI : SelectItemUI {
 struct MuseumPuzzleRewardSelectUI : GameSelectUIAT<MuseumPuzzleRewardItemUI, MuseumPuzzleRewardItemData> {};
 struct MuseumPuzzleRewardUIControl : BaseObject, ModuleControl {
     void Open();
-    void ClickOneKeyClaim();                                 // also the button of each row
+    void ClickOneKeyClaim();    // also the button of each row
     Ref<MuseumPuzzleRewardSelectUI> rewardSelectUI;
     Ref<Entity> oneKeyClaimBtn;
 };

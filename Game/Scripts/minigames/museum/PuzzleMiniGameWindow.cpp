@@ -20,9 +20,11 @@
 
 DESCRIBE(PuzzlePanelUI, BaseObject, itamId);
 DESCRIBE(PuzzlePanelSelectUI, BaseObject, puzzleId);
-DESCRIBE(PuzzleItemUI, BaseDragPlaySelectItemUI, itemConut, showingGroup, dragPuzzleTransorm, dragPuzzleTransormParent, dragPuzzleImage);
+DESCRIBE(PuzzleItemUI, BaseDragPlaySelectItemUI, itemConut, showingGroup, dragPuzzleTransorm, dragPuzzleTransormParent,
+    dragPuzzleImage);
 DESCRIBE(PuzzleItemSelectUI, BaseGameSelectUIAT);
-DESCRIBE(PuzzleMiniGameUIControl, BaseObject, name, pickName, outline, whole, PuzzlePanelParent, PuzzleItemMoveParent, unlockPlayTween, puzzleItemSelectUI, ClickBack);
+DESCRIBE(PuzzleMiniGameUIControl, BaseObject, name, pickName, outline, whole, PuzzlePanelParent, PuzzleItemMoveParent,
+    unlockPlayTween, puzzleItemSelectUI, ClickBack);
 
 void PuzzlePanelUI::Show(bool isFilled) { GetComponent<Image>()->Enabled(isFilled); }
 
@@ -48,7 +50,9 @@ void PuzzleItemUI::OnBeginDrag(Ref<PointerEvent> event) {
     showingGroup->SetActive(false);
     OnDrag(event);
 }
-void PuzzleItemUI::OnDrag(Ref<PointerEvent> event) { if (isdraging) dragPuzzleTransorm->Position(CameraModule->ScreenToUIPoint(event->position)); }
+void PuzzleItemUI::OnDrag(Ref<PointerEvent> event) {
+    if (isdraging) dragPuzzleTransorm->Position(CameraModule->ScreenToUIPoint(event->position));
+}
 void PuzzleItemUI::OnEndDrag(Ref<PointerEvent> event) {
     PlaySelectItemUIAT::OnEndDrag(event);
     if (!isdraging) return;
@@ -66,8 +70,11 @@ void PuzzleItemUI::PutBack() {
 
 void PuzzleMiniGameUIControl::OnEnable() {
     BaseObject::OnEnable();
-    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string id) { if (showPuzzleVO && showPuzzleVO->PuzzleItems.Contains(id)) ShowPieces(); }});
-    Listen(MiniGameModule->MiniGameEventCenter, MiniGameEventName::PuzzleCompleted, {this, &PuzzleMiniGameUIControl::OnPuzzleCompleted});
+    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string id) {
+        if (showPuzzleVO && showPuzzleVO->PuzzleItems.Contains(id)) ShowPieces();
+    }});
+    Listen(MiniGameModule->MiniGameEventCenter, MiniGameEventName::PuzzleCompleted,
+        {this, &PuzzleMiniGameUIControl::OnPuzzleCompleted});
 }
 void PuzzleMiniGameUIControl::Open(Ref<PuzzleMiniGameData> data) {
     showPuzzleVO = data->vo;
@@ -83,18 +90,21 @@ void PuzzleMiniGameUIControl::Open(Ref<PuzzleMiniGameData> data) {
 }
 void PuzzleMiniGameUIControl::ShowBoard() {
     unlockPlayTween->SetActive(false);
-    if (PuzzlePanel) for (auto& slot : PuzzlePanel->FindComponents<PuzzlePanelUI>()) slot->Show(MiniGameModule->IsPutedItemInPuzzle(showPuzzleVO->PuzzleId, slot->Name()));
+    if (PuzzlePanel)
+        for (auto& slot : PuzzlePanel->FindComponents<PuzzlePanelUI>())
+            slot->Show(MiniGameModule->IsPutedItemInPuzzle(showPuzzleVO->PuzzleId, slot->Name()));
 }
 void PuzzleMiniGameUIControl::ShowPieces() {
     List<Ref<PuzzleItemUIData>> pieces;
-    if (PuzzlePanel) for (auto& slot : PuzzlePanel->FindComponents<PuzzlePanelUI>()) {
-        if (pieces.Any([&](auto& one) { return one->puzzleItemId == slot->itamId; })) continue;
-        auto piece = pieces.Add(New<PuzzleItemUIData>());
-        piece->puzzleItemId = slot->itamId;
-        piece->puzzleSprite = slot->GetComponent<Image>()->sprite;
-        piece->spritSize = slot->entity->rect->Size();
-        piece->moveParent = PuzzleItemMoveParent;
-    }
+    if (PuzzlePanel)
+        for (auto& slot : PuzzlePanel->FindComponents<PuzzlePanelUI>()) {
+            if (pieces.Any([&](auto& one) { return one->puzzleItemId == slot->itamId; })) continue;
+            auto piece = pieces.Add(New<PuzzleItemUIData>());
+            piece->puzzleItemId = slot->itamId;
+            piece->puzzleSprite = slot->GetComponent<Image>()->sprite;
+            piece->spritSize = slot->entity->rect->Size();
+            piece->moveParent = PuzzleItemMoveParent;
+        }
     puzzleItemSelectUI->Open(pieces);
     for (auto& piece : puzzleItemSelectUI->GetListAT()) piece->OnDragEnd = {Weak(this), &PuzzleMiniGameUIControl::OnEndDrag};
 }
@@ -103,7 +113,9 @@ void PuzzleMiniGameUIControl::OnEndDrag(string itemId, Vector3 place) {
     if (!PuzzlePanel || unlockPlayTween->IsActive()) return;
     for (auto& slot : PuzzlePanel->FindComponents<PuzzlePanelUI>()) {
         const Vector2 off = glm::abs(Vector2(slot->entity->ToLocal(place))), half = slot->entity->rect->Size() / 2.0f;
-        if (slot->itamId != itemId || off.x > half.x || off.y > half.y || !MiniGameModule->PutItemInPuzzle(showPuzzleVO->PuzzleId, slot->Name())) continue;
+        if (slot->itamId != itemId || off.x > half.x || off.y > half.y ||
+            !MiniGameModule->PutItemInPuzzle(showPuzzleVO->PuzzleId, slot->Name()))
+            continue;
         AudioModule->PlayEffect(AudioKey::Building_ConstructionEnd);
         return slot->Show(true);
     }
@@ -112,7 +124,9 @@ void PuzzleMiniGameUIControl::ClickBack() { PuzzleMiniGameWindow::Instance()->Cl
 
 // ---- whole again: the fossil stands in the store already
 
-void PuzzleMiniGameUIControl::OnPuzzleCompleted(string puzzleId) { if (showPuzzleVO && puzzleId == showPuzzleVO->PuzzleId) StartRoutine(PlayUnlock()); }
+void PuzzleMiniGameUIControl::OnPuzzleCompleted(string puzzleId) {
+    if (showPuzzleVO && puzzleId == showPuzzleVO->PuzzleId) StartRoutine(PlayUnlock());
+}
 Routine PuzzleMiniGameUIControl::PlayUnlock() {
     unlockPlayTween->SetActive(true);
     unlockPlayTween->GetComponent<VokPlayTween>()->PlayForward(true);

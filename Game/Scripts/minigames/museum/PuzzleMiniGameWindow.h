@@ -4,7 +4,9 @@
 #include "ui/lists/BaseDragPlaySelectItemUI.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct Image; struct LocalizationLabel; struct MuseumPuzzleVO;
+struct Image;
+struct LocalizationLabel;
+struct MuseumPuzzleVO;
 
 /// A place on a fossil's board, and the piece that belongs there.
 struct PuzzlePanelUI : BaseObject {
@@ -12,12 +14,14 @@ struct PuzzlePanelUI : BaseObject {
     string itamId;
 };
 /// The board of a fossil.
-struct PuzzlePanelSelectUI : BaseObject { string puzzleId; };
+struct PuzzlePanelSelectUI : BaseObject {
+    string puzzleId;
+};
 
 struct PuzzleItemUIData : SelectItemData {
     string puzzleItemId;
     Ref<Sprite> puzzleSprite;
-    Vector2 spritSize{0};                                    // in its place
+    Vector2 spritSize{0};    // in its place
     Ref<Entity> moveParent;
 };
 /// A piece that can be dragged to its place.
@@ -30,14 +34,16 @@ struct PuzzleItemUI : BaseDragPlaySelectItemUIAT<PuzzleItemUIData>, ModuleContro
     Ref<LocalizationLabel> itemConut;
     Ref<Entity> showingGroup, dragPuzzleTransorm, dragPuzzleTransormParent;
     Ref<Image> dragPuzzleImage;
-    Action<string, Vector3> OnDragEnd;                       // which piece, where
+    Action<string, Vector3> OnDragEnd;    // which piece, where
 private:
     void PutBack();
     bool isdraging = false;
 };
 struct PuzzleItemSelectUI : GameSelectUIAT<PuzzleItemUI, PuzzleItemUIData> {};
 
-struct PuzzleMiniGameData : Object, IUIParam { Ref<MuseumPuzzleVO> vo; };
+struct PuzzleMiniGameData : Object, IUIParam {
+    Ref<MuseumPuzzleVO> vo;
+};
 
 struct PuzzleMiniGameUIControl : BaseObject, ModuleControl {
     void Open(Ref<PuzzleMiniGameData> data);
@@ -49,7 +55,7 @@ struct PuzzleMiniGameUIControl : BaseObject, ModuleControl {
     Ref<Image> outline, whole;
     Ref<Entity> PuzzlePanelParent, PuzzleItemMoveParent, unlockPlayTween;
     Ref<::PuzzleItemSelectUI> puzzleItemSelectUI;
-    Ref<Entity> PuzzlePanel;                                 // the board in use
+    Ref<Entity> PuzzlePanel;    // the board in use
 private:
     void ShowBoard();
     void ShowPieces();

@@ -20,7 +20,9 @@ void DailyLevelStageSelectItemUI::OnLoadData() {
     CheckState();
 }
 void DailyLevelStageSelectItemUI::CheckState() { isSelectTip->SetActive(index == MiniGameModule->DailyLevelStage); }
-void DailyLevelStageSelectItemUI::ClickMaskTip() { TopMiddleMessage::Show(Format(Localized("达到等级：{0}解锁"), GetIData<DailyLevelStageSelectData>()->stageData->unlockLevel)); }
+void DailyLevelStageSelectItemUI::ClickMaskTip() {
+    TopMiddleMessage::Show(Format(Localized("达到等级：{0}解锁"), GetIData<DailyLevelStageSelectData>()->stageData->unlockLevel));
+}
 
 void DailyLevelStageSelectUI::OnEnable() {
     GameSelectUIAT::OnEnable();

@@ -2,9 +2,13 @@
 #include "modules/ModuleControl.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct DifficultySelectData; struct LocalizationLabel; struct VokPlayTween;
+struct DifficultySelectData;
+struct LocalizationLabel;
+struct VokPlayTween;
 
-struct DailyLevelStageSelectData : SelectItemData { Ref<DifficultySelectData> stageData; };
+struct DailyLevelStageSelectData : SelectItemData {
+    Ref<DifficultySelectData> stageData;
+};
 struct DailyLevelStageSelectItemUI : SelectItemUI, ModuleControl {
     void OnLoadData() override;
     void CheckState();

@@ -5,7 +5,7 @@ struct LocalizationLabel;
 
 struct ExpeditionGoalsParamData : Object, IUIParam {
     string LevelId;
-    List<bool> statLevel;                                    // which are reached
+    List<bool> statLevel;    // which are reached
 };
 struct ExpeditionGoalsControl : BaseObject {
     void Open(Ref<ExpeditionGoalsParamData> walk);

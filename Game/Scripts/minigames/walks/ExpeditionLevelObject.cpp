@@ -7,7 +7,8 @@
 #include "tweens/VokPlayTween.h"
 
 DESCRIBE(BaseSceneLevelObject, BaseObject, state, tweenScale);
-DESCRIBE(ExpeditionLevelObject, BaseSceneLevelObject, normalState, halfState, succeedState, lockedState, halfFlag, fullFlag, flag, tweenAlpha);
+DESCRIBE(ExpeditionLevelObject, BaseSceneLevelObject, normalState, halfState, succeedState, lockedState, halfFlag, fullFlag, flag,
+    tweenAlpha);
 DESCRIBE(SceneExpeditionDailyLevel, BaseSceneLevelObject, playTween);
 
 void BaseSceneLevelObject::OnClick() { tweenScale->Replay(true); }
@@ -20,12 +21,16 @@ void BaseSceneLevelObject::UpdateLevelState(int index) {
 
 void ExpeditionLevelObject::OnEnable() {
     BaseSceneLevelObject::OnEnable();
-    Listen(MiniGameModule->MiniGameEventCenter, MiniGameEventName::RoleMoveToLevel, {this, &ExpeditionLevelObject::CheckRolePosUIShow});
+    Listen(MiniGameModule->MiniGameEventCenter, MiniGameEventName::RoleMoveToLevel,
+        {this, &ExpeditionLevelObject::CheckRolePosUIShow});
 }
 void ExpeditionLevelObject::LoadData() {
     const string levelId = ExpeditionLevelCfg::Instance()->ConfigList()[levelIndex]->LevelId;
     const int stars = MiniGameModule->GetLevelStar(levelId);
-    state->sprite = !MiniGameModule->IsUnlockedMatchThreeLevel(levelId) ? lockedState : stars == 0 ? normalState : stars < 3 ? halfState : succeedState;
+    state->sprite = !MiniGameModule->IsUnlockedMatchThreeLevel(levelId) ? lockedState
+                    : stars == 0                                        ? normalState
+                    : stars < 3                                         ? halfState
+                                                                        : succeedState;
     flag->entity->SetActive(stars > 0 && !isStartPoint);
     flag->sprite = stars < 3 ? halfFlag : fullFlag;
 }

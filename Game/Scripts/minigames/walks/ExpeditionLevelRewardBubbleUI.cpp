@@ -18,10 +18,11 @@ void ExpeditionLevelRewardBubbleUI::OnEnable() {
     BaseBubbleUI::OnEnable();
     using News = MiniGameEventName;
     const auto& news = MiniGameModule->MiniGameEventCenter;
-    for (auto& change : {News::UnlockMatchThreeLevel, News::PassedDailyLevel, News::ExpeditionDailyLevelBubbleTip}) Listen(news, change, {this, [this] {
-        UpdateIsActive();
-        if (IsOpen()) UpdateShowInfo();
-    }});
+    for (auto& change : {News::UnlockMatchThreeLevel, News::PassedDailyLevel, News::ExpeditionDailyLevelBubbleTip})
+        Listen(news, change, {this, [this] {
+            UpdateIsActive();
+            if (IsOpen()) UpdateShowInfo();
+        }});
     Listen(news, News::RoleMoveToLevel, {this, &ExpeditionLevelRewardBubbleUI::CheckRolePosUIShow});
 }
 void ExpeditionLevelRewardBubbleUI::OnShow() {
@@ -32,17 +33,26 @@ void ExpeditionLevelRewardBubbleUI::UpdateShowInfo() {
     UpdataTipShow();
     CheckRolePosUIShow(ExpeditionScene::Instance()->Place());
 }
-void ExpeditionLevelRewardBubbleUI::UpdateIsFollow() { if (auto map = ExpeditionScene::Instance()) bubble->Position(CameraModule->WorldToCanvasPoint(map->PosOf(Place()))); }
+void ExpeditionLevelRewardBubbleUI::UpdateIsFollow() {
+    if (auto map = ExpeditionScene::Instance()) bubble->Position(CameraModule->WorldToCanvasPoint(map->PosOf(Place())));
+}
 void ExpeditionLevelRewardBubbleUI::CheckRolePosUIShow(RolePlace walker) {
     const bool isHere = walker == Place();
     if (std::exchange(isHide, isHere) == isHere) return;
     tweenAlpha->Play(isHere);
     tweenAlpha->GetComponent<Group>()->blocksRaycasts = !isHere;
 }
-void ExpeditionLevelRewardBubbleUI::ShowPicture(const List<Ref<ItemCount>>& rewards) { tipIcon->sprite = ListEx::GetRandom(rewards)->GetIcon(); }
+void ExpeditionLevelRewardBubbleUI::ShowPicture(const List<Ref<ItemCount>>& rewards) {
+    tipIcon->sprite = ListEx::GetRandom(rewards)->GetIcon();
+}
 
-RolePlace ExpeditionLevelRewardBubbleUI::Place() const { return {true, std::min(MiniGameModule->UnlockLevelCount(), ExpeditionLevelCfg::Instance()->ConfigList().Count())}; }
-bool ExpeditionLevelRewardBubbleUI::OnUpdateIsActive(bool isActive) { return isActive && ExpeditionScene::Instance() && MiniGameModule->PassedLevelCount() < ExpeditionLevelCfg::Instance()->ConfigList().Count(); }
+RolePlace ExpeditionLevelRewardBubbleUI::Place() const {
+    return {true, std::min(MiniGameModule->UnlockLevelCount(), ExpeditionLevelCfg::Instance()->ConfigList().Count())};
+}
+bool ExpeditionLevelRewardBubbleUI::OnUpdateIsActive(bool isActive) {
+    return isActive && ExpeditionScene::Instance() &&
+           MiniGameModule->PassedLevelCount() < ExpeditionLevelCfg::Instance()->ConfigList().Count();
+}
 void ExpeditionLevelRewardBubbleUI::UpdataTipShow() {
     ShowPicture(ExpeditionLevelCfg::RowOf(MiniGameModule->GetMaxUnlockLevelId())->LevelRewards);
 }
@@ -51,12 +61,16 @@ void ExpeditionLevelRewardBubbleUI::OnClickLevelBubble() { ExpeditionScene::Inst
 // ---- of the day
 
 bool ExpeditionDailyLevelRewardBubbleUI::OnUpdateIsActive(bool isActive) {
-    if (!isActive || !ExpeditionScene::Instance() || !MiniGameModule->GeTDailyRandomActiveList().Contains(randomDailyLevelIndex)) return false;
-    return MiniGameModule->IsTestMode() || (!MiniGameModule->IsPassedDailyLevel(Text(randomDailyLevelIndex)) && ObjectStateModule->HasMark(Format("DailyLevel_{0}", randomDailyLevelIndex)));
+    if (!isActive || !ExpeditionScene::Instance() || !MiniGameModule->GeTDailyRandomActiveList().Contains(randomDailyLevelIndex))
+        return false;
+    return MiniGameModule->IsTestMode() || (!MiniGameModule->IsPassedDailyLevel(Text(randomDailyLevelIndex)) &&
+                                               ObjectStateModule->HasMark(Format("DailyLevel_{0}", randomDailyLevelIndex)));
 }
 void ExpeditionDailyLevelRewardBubbleUI::UpdataTipShow() {
     const auto walk = MiniGameModule->GetDailyLevelDatas()[randomDailyLevelIndex];
     ShowPicture(ExpeditionDailyLevelCfg::RowOf(walk->dailyLevelRewardId)->LevelRewards);
     remainPassTimes->ChangeText(Format(Localized("今日剩余{0}次"), walk->dailyPassTimes));
 }
-void ExpeditionDailyLevelRewardBubbleUI::OnClickLevelBubble() { ExpeditionScene::Instance()->OnClickDailyLevel(randomDailyLevelIndex); }
+void ExpeditionDailyLevelRewardBubbleUI::OnClickLevelBubble() {
+    ExpeditionScene::Instance()->OnClickDailyLevel(randomDailyLevelIndex);
+}

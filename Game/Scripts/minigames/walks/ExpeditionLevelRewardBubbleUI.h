@@ -2,7 +2,9 @@
 #include "minigames/MiniGameModule.h"
 #include "town/build/ui/BaseBubbleUI.h"
 
-struct Image; struct LocalizationLabel; struct TweenAlpha;
+struct Image;
+struct LocalizationLabel;
+struct TweenAlpha;
 
 /// Over the farthest open walk: what it may bring. A tap goes there. It fades where the walker stands.
 struct ExpeditionLevelRewardBubbleUI : BaseBubbleUI {
@@ -15,10 +17,10 @@ struct ExpeditionLevelRewardBubbleUI : BaseBubbleUI {
     virtual void OnClickLevelBubble();
 
     Ref<Image> tipIcon;
-    Ref<Entity> bubble;                              // what moves
+    Ref<Entity> bubble;    // what moves
     Ref<TweenAlpha> tweenAlpha;
 protected:
-    virtual RolePlace Place() const;                 // that it tells about
+    virtual RolePlace Place() const;    // that it tells about
     void ShowPicture(const List<Ref<ItemCount>>& rewards);
 private:
     void CheckRolePosUIShow(RolePlace walker);

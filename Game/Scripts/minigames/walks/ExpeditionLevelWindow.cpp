@@ -14,12 +14,12 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
 
-DESCRIBE(ExpeditionLevelUIControl, BaseObject, levelInfo, starCount, newStarRewardCount, content, newStarRewardTip, debugBtns, homeHand,
-         ClickCloseInfo, ClickStarRewardBtn, ClickCloseWindow, RemoveLevelData, UnlockAllLevel, ReRandomDailyLevel);
+DESCRIBE(ExpeditionLevelUIControl, BaseObject, levelInfo, starCount, newStarRewardCount, content, newStarRewardTip, debugBtns,
+    homeHand, ClickCloseInfo, ClickStarRewardBtn, ClickCloseWindow, RemoveLevelData, UnlockAllLevel, ReRandomDailyLevel);
 DESCRIBE(ExpeditionMapInput, BaseObject, zoomSpeed);
 
 void ExpeditionLevelWindow::OnBack() {
-    if (!Control()->content->IsActive()) return;             // a walk begins
+    if (!Control()->content->IsActive()) return;    // a walk begins
     if (Control()->levelInfo->IsOpen()) Control()->ClickCloseInfo();
     else Control()->ClickCloseWindow();
 }
@@ -27,13 +27,17 @@ void ExpeditionLevelWindow::OnBack() {
 void ExpeditionLevelUIControl::OnEnable() {
     BaseObject::OnEnable();
     using News = MiniGameEventName;
-    for (auto& news : {News::UnlockMatchThreeLevel, News::PassedDailyLevel, News::MatchThreeLevelStarChange, News::AddClaimedStarReward})
+    for (auto& news :
+        {News::UnlockMatchThreeLevel, News::PassedDailyLevel, News::MatchThreeLevelStarChange, News::AddClaimedStarReward})
         Listen(MiniGameModule->MiniGameEventCenter, news, {this, &ExpeditionLevelUIControl::UpdataShow});
-    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime, {this, [this] { StartRoutine(NewDay()); }});
+    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime,
+        {this, [this] { StartRoutine(NewDay()); }});
     Listen(BuiltInGameModule->BuiltInGameEvent, BuiltInGameEventName::VITChanged, {this, [this](string) { CheckTired(); }});
     CheckTired();
 }
-void ExpeditionLevelUIControl::CheckTired() { homeHand->SetActive(!BuiltInGameModule->CheckIsCanStartGame(BuiltInGameId::Expedition)); }
+void ExpeditionLevelUIControl::CheckTired() {
+    homeHand->SetActive(!BuiltInGameModule->CheckIsCanStartGame(BuiltInGameId::Expedition));
+}
 /// Whoever is on yesterday's walk ends it first.
 Routine ExpeditionLevelUIControl::NewDay() {
     while (!content->IsActive()) co_await NextFrame();
@@ -50,7 +54,8 @@ void ExpeditionLevelUIControl::Open(Ref<ExpeditionLevelWindowData> where) {
     MiniGameModule->CheckFirstLevel();
     SetShown(true);
     CheckDay();
-    const int walks = ExpeditionLevelCfg::Instance()->ConfigList().Count(), farthest = std::clamp(MiniGameModule->UnlockLevelCount(), 1, walks);
+    const int walks = ExpeditionLevelCfg::Instance()->ConfigList().Count(),
+              farthest = std::clamp(MiniGameModule->UnlockLevelCount(), 1, walks);
     const bool isDaily = where->isDailyLevel && MiniGameModule->IsRandomActiveLevel(where->levelIndex);
     const int place = isDaily || (!where->isDailyLevel && where->levelIndex > 0) ? where->levelIndex : farthest;
     isDaily ? OnClickDailyLevel(place) : void(OnClickLevel(place - 1));
@@ -58,7 +63,8 @@ void ExpeditionLevelUIControl::Open(Ref<ExpeditionLevelWindowData> where) {
 }
 void ExpeditionLevelUIControl::UpdataShow() {
     ClickCloseInfo();
-    starCount->ChangeText(Format("{0}/{1}", MiniGameModule->GetCurrentStarCount(), 3 * ExpeditionLevelCfg::Instance()->ConfigList().Count()));
+    starCount->ChangeText(
+        Format("{0}/{1}", MiniGameModule->GetCurrentStarCount(), 3 * ExpeditionLevelCfg::Instance()->ConfigList().Count()));
     const int gifts = MiniGameModule->GetNewUnclaimedStarRewardCount();
     newStarRewardTip->SetActive(gifts > 0);
     newStarRewardCount->ChangeText(gifts > 1 ? Text(gifts) : string());
@@ -87,7 +93,9 @@ void ExpeditionLevelUIControl::ClickCloseInfo() { levelInfo->CloseInfo(); }
 
 void ExpeditionLevelUIControl::ClickStarRewardBtn() { ExpeditionStarRewardWindow::Instance()->Show(); }
 void ExpeditionLevelUIControl::ClickCloseWindow() {
-    EffectModule->PlayCutToEffect(CutToEffectId::CutToEffect_Ring, 1, {nullptr, [] { if (ExpeditionScene::Instance()) Outing::GoHome(); }});
+    EffectModule->PlayCutToEffect(CutToEffectId::CutToEffect_Ring, 1, {nullptr, [] {
+        if (ExpeditionScene::Instance()) Outing::GoHome();
+    }});
 }
 
 // ---- for trying things out
@@ -109,14 +117,19 @@ void ExpeditionLevelUIControl::ReRandomDailyLevel() {
 
 // ---- fingers
 
-void ExpeditionMapInput::OnPointerClick(Ref<PointerEvent> event) { if (!event->isDragging) ExpeditionScene::Instance()->OnClick(event->position); }
-void ExpeditionMapInput::OnScroll(Ref<PointerEvent> event) { ExpeditionScene::Instance()->Zoom(-event->scrollDelta.y * zoomSpeed); }
+void ExpeditionMapInput::OnPointerClick(Ref<PointerEvent> event) {
+    if (!event->isDragging) ExpeditionScene::Instance()->OnClick(event->position);
+}
+void ExpeditionMapInput::OnScroll(Ref<PointerEvent> event) {
+    ExpeditionScene::Instance()->Zoom(-event->scrollDelta.y * zoomSpeed);
+}
 /// With a second finger it is a pinch.
 void ExpeditionMapInput::OnDrag(Ref<PointerEvent> event) {
     const auto map = ExpeditionScene::Instance();
     for (auto& touch : Input::Touches()) {
         if (touch.fingerId == event->pointerId) continue;
-        const float before = glm::distance(event->position - event->delta, touch.position), now = glm::distance(event->position, touch.position);
+        const float before = glm::distance(event->position - event->delta, touch.position),
+                    now = glm::distance(event->position, touch.position);
         return now > 0 ? map->Zoom(100 * map->mapView->distance * (before / now - 1)) : void();
     }
     map->Drag(event->delta);

@@ -3,20 +3,21 @@
 #include "ui/Events.h"
 #include "ui/WindowOf.h"
 
-struct LevelInfo; struct LocalizationLabel;
+struct LevelInfo;
+struct LocalizationLabel;
 
 /// Which walk to open. The places of walks begin with 1, those of the day with 0.
 struct ExpeditionLevelWindowData : Object, IUIParam {
     bool isDailyLevel = false;
-    int levelIndex = 0;                                      // 0: the farthest one that is open
+    int levelIndex = 0;    // 0: the farthest one that is open
 };
 
 /// What lies over the map: how many stars there are, and the walk one has chosen.
 struct ExpeditionLevelUIControl : BaseObject, ModuleControl {
     void Open(Ref<ExpeditionLevelWindowData> where);
     void UpdataShow();
-    void SetShown(bool isShown) { content->SetActive(isShown); }                     // a board takes its place
-    bool OnClickLevel(int index);                            // by its row in the table; false: it is not open yet
+    void SetShown(bool isShown) { content->SetActive(isShown); }    // a board takes its place
+    bool OnClickLevel(int index);                                   // by its row in the table; false: it is not open yet
     void OnClickDailyLevel(int index);
     void ClickCloseInfo();
     void ClickStarRewardBtn();
@@ -31,7 +32,7 @@ struct ExpeditionLevelUIControl : BaseObject, ModuleControl {
     Ref<LevelInfo> levelInfo;
     Ref<LocalizationLabel> starCount, newStarRewardCount;
     Ref<Entity> content, newStarRewardTip, debugBtns;
-    Ref<Entity> homeHand;                                    // points to the way back when everybody is tired
+    Ref<Entity> homeHand;    // points to the way back when everybody is tired
 private:
     void CheckTired();
     Routine NewDay();
@@ -40,11 +41,13 @@ private:
 
 /// What fingers do on the map: tap a place, push the map along, look closer.
 struct ExpeditionMapInput : BaseObject, PointerHandler {
-    bool Hears(PointerKind kind) const override { return kind == PointerKind::Click || kind == PointerKind::Drag || kind == PointerKind::Scroll; }
+    bool Hears(PointerKind kind) const override {
+        return kind == PointerKind::Click || kind == PointerKind::Drag || kind == PointerKind::Scroll;
+    }
     void OnPointerClick(Ref<PointerEvent> event) override;
     void OnDrag(Ref<PointerEvent> event) override;
     void OnScroll(Ref<PointerEvent> event) override;
-    float zoomSpeed = 0;                                     // of a notch, in pixels of the map
+    float zoomSpeed = 0;    // of a notch, in pixels of the map
 };
 
 struct ExpeditionLevelWindow : WindowOf<ExpeditionLevelWindow, ExpeditionLevelUIControl, ExpeditionLevelWindowData> {

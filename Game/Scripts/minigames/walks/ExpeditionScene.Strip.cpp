@@ -37,13 +37,14 @@ void ExpeditionScene::LoadGameAni() {
     }
     const auto view = inGameLight->GetComponent<VirtualCamera>();
     const Vector2 half = view->HalfView(0);
-    view->offset.x = half.x - half.y * 16 / 9;               // they keep to the left edge, however wide the screen is
-    walkInSceneTween->entity->Parent()->localScale = Vector3(std::min(1.0f, half.x / half.y * 9 / 16));      // on a narrow one the board would hide the last of them
+    view->offset.x = half.x - half.y * 16 / 9;    // they keep to the left edge, however wide the screen is
+    walkInSceneTween->entity->Parent()->localScale =
+        Vector3(std::min(1.0f, half.x / half.y * 9 / 16));    // on a narrow one the board would hide the last of them
     for (auto& part : ground) part->sprite = lands[int(MiniGameModule->LevelVO()->BarrierType)];
     animalsPlayingState = List<bool>(units.size(), false);
     isOver = walkIn = false;
     SetWalking(true);
-    sceneMoveControl->isMoving = false;                      // they come to us first
+    sceneMoveControl->isMoving = false;    // they come to us first
     walkInSceneTween->PlayForward(true);
 }
 void ExpeditionScene::WalkTweenEnd() {
@@ -54,16 +55,20 @@ void ExpeditionScene::StopWalking() {
     isOver = true;
     SetWalking(false);
 }
-void ExpeditionScene::CheckReWalke() { if (!isOver && !animalsPlayingState.Contains(true)) SetWalking(true); }
+void ExpeditionScene::CheckReWalke() {
+    if (!isOver && !animalsPlayingState.Contains(true)) SetWalking(true);
+}
 void ExpeditionScene::SetWalking(bool isWalking) {
     for (auto& unit : units) unit->animCtl->SetAction(isWalking ? AvatarActionType::Move : AvatarActionType::Idle);
     sceneMoveControl->isMoving = isWalking;
 }
 
-void ExpeditionScene::PlayAnimalGetStar() { for (int i = 0; i < units.Count(); i++) PlayAnimalGetStar(i); }
+void ExpeditionScene::PlayAnimalGetStar() {
+    for (int i = 0; i < units.Count(); i++) PlayAnimalGetStar(i);
+}
 void ExpeditionScene::PlayAnimalGetStar(int index) {
     if (!walkIn || std::exchange(animalsPlayingState[index], true)) return;
-    if (sceneMoveControl->isMoving) SetWalking(false);       // who is glad already goes on being it
+    if (sceneMoveControl->isMoving) SetWalking(false);    // who is glad already goes on being it
     units[index]->PlayAnimation(SpineAnimationName::act_emoji_happy, {Weak(this), [this, index] {
         animalsPlayingState[index] = false;
         CheckReWalke();

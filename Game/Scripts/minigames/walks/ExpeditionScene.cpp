@@ -17,25 +17,30 @@
 #include "tweens/VokPlayTween.h"
 #include "units/SceneUnit.h"
 
-DESCRIBE(ExpeditionScene, BaseObject, levels, dailyLevels, player, maps, focus, mapView, mapSize, minZ, maxZ, inGameLight, units, sceneMoveControl, ground, lands, walkInSceneTween, WalkTweenEnd);
+DESCRIBE(ExpeditionScene, BaseObject, levels, dailyLevels, player, maps, focus, mapView, mapSize, minZ, maxZ, inGameLight, units,
+    sceneMoveControl, ground, lands, walkInSceneTween, WalkTweenEnd);
 
-constexpr float Pace = 5;                                    // a second
-constexpr float PanelWidth = 4;                              // how far the panel of a walk moves the middle
-constexpr float Calm = 0.35f;                                // how softly the view follows him
-constexpr float SameDay = 10;                                // whoever goes further does so under clouds
+constexpr float Pace = 5;          // a second
+constexpr float PanelWidth = 4;    // how far the panel of a walk moves the middle
+constexpr float Calm = 0.35f;      // how softly the view follows him
+constexpr float SameDay = 10;      // whoever goes further does so under clouds
 
 // ---- there and back
 
 void MiniGameModule::EnterExpeditionScene(const Ref<ExpeditionLevelWindowData>& where) {
-    if (expeditionScene) return;                             // a second tap
+    if (expeditionScene) return;    // a second tap
     const auto pattern = BuiltInGameModule->GetGameResouces(BuiltInGameResourceId::ExpeditionScene);
     if (!pattern) return;
     expeditionScene = Instantiate(pattern);
     expeditionScene->SetActive(false);
     EffectModule->PlayCutToEffect(CutToEffectId::CutToEffect_Ring, 1, {this, [this, where] {
-        if (!expeditionScene) return;                        // he has left meanwhile
-        Outing::GoTo({.scene = expeditionScene, .music = BGMId::BGM_MatchThreeScene, .window = ExpeditionLevelWindow::Instance(), .param = where, .onLeft = {this, &MiniGameModule::ExitExpeditionScene}});
-        ClimateModule->ClearClimate();                       // the town's
+        if (!expeditionScene) return;    // he has left meanwhile
+        Outing::GoTo({.scene = expeditionScene,
+            .music = BGMId::BGM_MatchThreeScene,
+            .window = ExpeditionLevelWindow::Instance(),
+            .param = where,
+            .onLeft = {this, &MiniGameModule::ExitExpeditionScene}});
+        ClimateModule->ClearClimate();    // the town's
     }});
 }
 void MiniGameModule::ExitExpeditionScene() {
@@ -49,7 +54,9 @@ void MiniGameModule::ForgetExpeditionScene() {
     DailyLevelStage = 0;
     startingRound = nullptr;
 }
-void MiniGameModule::ContinueNextLevel() { if (auto map = ExpeditionScene::Instance()) map->ContinueNextGame(!DailyRewardIdCache.empty()); }
+void MiniGameModule::ContinueNextLevel() {
+    if (auto map = ExpeditionScene::Instance()) map->ContinueNextGame(!DailyRewardIdCache.empty());
+}
 
 static PerGame<Ref<ExpeditionScene>> theMap;
 Ref<ExpeditionScene> ExpeditionScene::Instance() { return theMap; }
@@ -72,22 +79,28 @@ void ExpeditionScene::UpdateSceneLevel() {
     for (int i = 0; i < dailyLevels.Count(); i++) dailyLevels[i]->UpdateLevelState(i);
     if (!inGameLight->IsActive()) CheckDailyLevelFirstShow();
 }
-void ExpeditionScene::CheckDailyLevelFirstShow() { for (auto& day : dailyLevels) day->CheckPlayFirstShow(); }
+void ExpeditionScene::CheckDailyLevelFirstShow() {
+    for (auto& day : dailyLevels) day->CheckPlayFirstShow();
+}
 
 Vector3 ExpeditionScene::PosOf(RolePlace place) const {
     return place.isLevel ? levels[place.levelIndex]->entity->Position() : dailyLevels[place.levelIndex]->entity->Position();
 }
 
-Vector2 ExpeditionScene::BelowPanel() const { return {levelUI->levelInfo->IsOpen() ? PanelWidth * mapView->distance / farthest : 0, 0}; }
+Vector2 ExpeditionScene::BelowPanel() const {
+    return {levelUI->levelInfo->IsOpen() ? PanelWidth * mapView->distance / farthest : 0, 0};
+}
 
 /// No edge shows, however wide the screen is and however close one looks.
 void ExpeditionScene::LookAt(Vector2 point, float damping) {
-    const Vector2 middle(maps->localPosition), room = glm::max(mapSize / 2.0f - mapView->HalfView(maps->localPosition.z), Vector2(0));
+    const Vector2 middle(maps->localPosition),
+        room = glm::max(mapSize / 2.0f - mapView->HalfView(maps->localPosition.z), Vector2(0));
     focus->localPosition = Vector3(glm::clamp(point, middle - room, middle + room + BelowPanel()), 0);
     mapView->damping = damping;
 }
 void ExpeditionScene::Drag(Vector2 pixels) {
-    LookAt(Vector2(focus->localPosition) - pixels * 2.0f * mapView->HalfView(maps->localPosition.z).y / float(Screen::Height()), 0.08f);
+    LookAt(Vector2(focus->localPosition) - pixels * 2.0f * mapView->HalfView(maps->localPosition.z).y / float(Screen::Height()),
+        0.08f);
 }
 void ExpeditionScene::Zoom(float value) {
     depth = std::clamp(depth - value, minZ, maxZ);
@@ -96,7 +109,8 @@ void ExpeditionScene::Zoom(float value) {
 }
 
 void ExpeditionScene::OnClick(Vector2 screenPoint) {
-    for (auto& hit : Physics::RaycastAll(CameraModule->MainCamera()->ScreenRay(screenPoint))) if (auto place = hit.collider->GetComponent<BaseSceneLevelObject>()) return place->OnClick();
+    for (auto& hit : Physics::RaycastAll(CameraModule->MainCamera()->ScreenRay(screenPoint)))
+        if (auto place = hit.collider->GetComponent<BaseSceneLevelObject>()) return place->OnClick();
     CloseInfo();
 }
 void ExpeditionScene::OnClickLevel(int index, bool isStartPoint) {
@@ -127,10 +141,12 @@ void ExpeditionScene::FocusToPoint(RolePlace place) {
 }
 
 /// The node of the path where a walk of the day branches off.
-static int NodeOf(RolePlace place) { return place.isLevel ? place.levelIndex : ExpeditionDailyLevelCfg::Instance()->dailyGroupSortKeyList[place.levelIndex]; }
+static int NodeOf(RolePlace place) {
+    return place.isLevel ? place.levelIndex : ExpeditionDailyLevelCfg::Instance()->dailyGroupSortKeyList[place.levelIndex];
+}
 
 List<RolePlace> ExpeditionScene::CheckPath(RolePlace to) const {
-    if (to == rolePlace) return {to};                        // he is on his way there
+    if (to == rolePlace) return {to};    // he is on his way there
     List<RolePlace> path;
     if (!rolePlace.isLevel) path.Add(rolePlace);
     const int from = NodeOf(rolePlace), end = NodeOf(to), way = end < from ? -1 : 1;
@@ -147,7 +163,7 @@ void ExpeditionScene::MoveTo(RolePlace place, const Action<>& onMoveEnd) {
     for (int i = 1; i < path.Count(); i++) {
         if (glm::distance(PosOf(path[i - 1]), PosOf(path[i])) < SameDay) continue;
         EffectModule->PlayCutToEffect(CutToEffectId::CloudInOut, 0.5f, {Weak(this), [this, place, onMoveEnd] {
-            if (place != goal) return;                       // he has changed his mind before they closed
+            if (place != goal) return;    // he has changed his mind before they closed
             FocusToPoint(place);
             onMoveEnd();
         }});
@@ -168,10 +184,14 @@ Routine ExpeditionScene::Walk(List<RolePlace> path, Action<> onMoveEnd) {
 
 void ExpeditionScene::ContinueNextGame(bool isDailyLevel) {
     const auto& walks = ExpeditionLevelCfg::Instance()->ConfigList();
-    const auto isOpen = [&](int row) { return row < walks.Count() && MiniGameModule->IsUnlockedMatchThreeLevel(walks[row]->LevelId); };
-    int next = isDailyLevel ? MiniGameModule->DailyLevelVO()->UnlockLevel : walks.FindIndex([](auto& walk) { return walk->LevelId == ModuleControl::MiniGameModule->LevelIdCache; }) + 1;
+    const auto isOpen = [&](int row) {
+        return row < walks.Count() && MiniGameModule->IsUnlockedMatchThreeLevel(walks[row]->LevelId);
+    };
+    int next = isDailyLevel
+                   ? MiniGameModule->DailyLevelVO()->UnlockLevel
+                   : walks.FindIndex([](auto& walk) { return walk->LevelId == ModuleControl::MiniGameModule->LevelIdCache; }) + 1;
     if (isDailyLevel && !isOpen(next)) --next;
-    if (!isOpen(next)) return;                               // that was the last one
+    if (!isOpen(next)) return;    // that was the last one
     CloseInfo();
     MoveTo({true, next + 1}, {this, [this, next] { OnClickLevel(next); }});
 }

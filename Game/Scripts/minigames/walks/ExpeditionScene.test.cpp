@@ -51,7 +51,7 @@ struct WalkMap : testing::Test, ModuleControl {
     }
     Ref<::MiniGameDiskData> record = BaseModule::MiniGameDiskData();
 };
-}  // namespace
+}    // namespace
 
 TEST_F(WalkMap, TheWalkerFollowsThePath) {
     Enter(5);
@@ -64,21 +64,21 @@ TEST_F(WalkMap, TheWalkerFollowsThePath) {
     Map()->OnClickLevel(1);
     EXPECT_TRUE(Map()->IsMoving());
     Frame::Run(0.1f);
-    Map()->OnClickDailyLevel(0);                             // he has set out for 4 already, and goes on from there
+    Map()->OnClickDailyLevel(0);    // he has set out for 4 already, and goes on from there
     EXPECT_EQ(MiniGameModule->DailyRewardIdCache, record->dailyLevelDatas[0]->dailyLevelRewardId);
     Frame::Run(3);
     EXPECT_EQ(Map()->Place(), (RolePlace{false, 0}));
     EXPECT_NEAR(glm::distance(Vector2(Map()->player->Position()), Vector2(Map()->PosOf({false, 0}))), 0, 0.01f);
     EXPECT_EQ(PathTo({true, 6}), "day0 4 5 6 ");
 
-    Map()->OnClickLevel(1);                                  // he leaves for 4 and 2, but shall stay at 4
+    Map()->OnClickLevel(1);    // he leaves for 4 and 2, but shall stay at 4
     while (Map()->Place() != RolePlace{true, 4}) Frame::Step();
     Map()->OnClickLevel(3);
     Frame::Run(3);
     EXPECT_EQ(Map()->Place(), (RolePlace{true, 4}));
     EXPECT_NEAR(glm::distance(Vector2(Map()->player->Position()), Vector2(Map()->PosOf({true, 4}))), 0, 0.01f);
 
-    Map()->OnClickLevel(8);                                  // not open yet
+    Map()->OnClickLevel(8);    // not open yet
     EXPECT_FALSE(Map()->IsMoving());
     Map()->OnClickLevel(0, true);
     EXPECT_FALSE(Info()->IsOpen()) << "at the start there is nothing to play";
@@ -94,17 +94,17 @@ TEST_F(WalkMap, GoesOnToTheNextWalk) {
     EXPECT_EQ(Map()->Place(), (RolePlace{true, 6}));
     EXPECT_EQ(MiniGameModule->LevelIdCache, "6");
     EXPECT_TRUE(Info()->IsOpen());
-    MiniGameModule->ContinueNextLevel();                     // 7 is not open
+    MiniGameModule->ContinueNextLevel();    // 7 is not open
     Frame::Run(3);
     EXPECT_EQ(Map()->Place(), (RolePlace{true, 6}));
 
     for (int i = 7; i <= 24; i++) record->UnlockMatchThreeLevel(Text(i));
-    Map()->OnClickLevel(8);                                  // on another map: under clouds
+    Map()->OnClickLevel(8);    // on another map: under clouds
     Frame::Run(4);
     EXPECT_EQ(Map()->Place(), (RolePlace{true, 9}));
     Map()->OnClickLevel(23);
     Frame::Run(4);
-    MiniGameModule->ContinueNextLevel();                     // that was the last one
+    MiniGameModule->ContinueNextLevel();    // that was the last one
     EXPECT_FALSE(Map()->IsMoving());
 }
 
@@ -128,7 +128,7 @@ TEST_F(WalkMap, WhatBeginsIsWhatWasChosen) {
     for (int i = 7; i <= 9; i++) record->UnlockMatchThreeLevel(Text(i));
     Map()->OnClickLevel(7);
     Frame::Run(10);
-    MiniGameModule->ContinueNextLevel();                     // to another map. Before the clouds close he changes his mind
+    MiniGameModule->ContinueNextLevel();    // to another map. Before the clouds close he changes his mind
     Map()->OnClickLevel(6);
     Info()->ClickStartGame();
     Frame::Run(5);
@@ -167,7 +167,7 @@ TEST_F(WalkMap, ANewDayWaitsForTheBoard) {
     PeriodicRefreshModule->PreRefreshMark(PeriodicID::RefreshDailyExpeditionLevel, {});
     Frame::Run(1);
     EXPECT_EQ(passes(), 0);
-    record->CheckHighestScore("5", 77);                      // he has lost, but never came so far
+    record->CheckHighestScore("5", 77);    // he has lost, but never came so far
     Map()->SetIngameLightActive(false);
     EXPECT_EQ(Info()->highestScore->CurrentText(), "77");
     Frame::Run(0.1f);
@@ -177,13 +177,23 @@ TEST_F(WalkMap, ANewDayWaitsForTheBoard) {
 TEST_F(WalkMap, ShowsWhatIsOpenAndWon) {
     ObjectStateModule->Mark("DailyLevel_0");
     Enter(3);
-    struct { int place; string state, flag; } looks[] = {
-        {0, "open", ""}, {1, "open", ""}, {2, "done", "flag"}, {3, "stars", "flag_stars"}, {6, "open", ""}, {7, "locked", ""}, {24, "locked", ""},
+    struct {
+        int place;
+        string state, flag;
+    } looks[] = {
+        {0, "open", ""},
+        {1, "open", ""},
+        {2, "done", "flag"},
+        {3, "stars", "flag_stars"},
+        {6, "open", ""},
+        {7, "locked", ""},
+        {24, "locked", ""},
     };
     for (auto& [place, state, flag] : looks) {
         const auto& level = *Map()->levels[place];
         EXPECT_EQ(level.state->sprite->path, "scene/expedition_node_" + state) << place;
-        EXPECT_EQ(level.flag->entity->IsActive() ? level.flag->sprite->path : "", flag.empty() ? "" : "scene/expedition_" + flag) << place;
+        EXPECT_EQ(level.flag->entity->IsActive() ? level.flag->sprite->path : "", flag.empty() ? "" : "scene/expedition_" + flag)
+            << place;
     }
     EXPECT_EQ(Map()->levels[3]->flag->color.a, 0) << "it makes way for the walker";
     EXPECT_EQ(Map()->levels[2]->flag->color.a, 1);
@@ -198,13 +208,15 @@ TEST_F(WalkMap, HasNoEdge) {
         Enter(1);
         const auto map = Map();
         map->CloseInfo();
-        for (float zoom : {0.0f, -2000.0f}) for (float way : {1.0f, -1.0f}) {
-            map->Zoom(zoom);
-            for (int i = 0; i < 40; i++) map->Drag(Vector2(600 * way, 200 * way));
-            const Vector2 reach = Vector2(map->focus->localPosition - map->maps->localPosition) * -way + map->mapView->HalfView(map->maps->localPosition.z);
-            EXPECT_NEAR(reach.x, map->mapSize.x / 2, 0.01f) << size.x << " " << zoom;
-            EXPECT_LE(reach.y, map->mapSize.y / 2 + 0.01f) << size.x << " " << zoom;
-        }
+        for (float zoom : {0.0f, -2000.0f})
+            for (float way : {1.0f, -1.0f}) {
+                map->Zoom(zoom);
+                for (int i = 0; i < 40; i++) map->Drag(Vector2(600 * way, 200 * way));
+                const Vector2 reach = Vector2(map->focus->localPosition - map->maps->localPosition) * -way +
+                                      map->mapView->HalfView(map->maps->localPosition.z);
+                EXPECT_NEAR(reach.x, map->mapSize.x / 2, 0.01f) << size.x << " " << zoom;
+                EXPECT_LE(reach.y, map->mapSize.y / 2 + 0.01f) << size.x << " " << zoom;
+            }
         EXPECT_NEAR(map->mapView->distance, 7.8f, 0.01f);
         Visitor::Window->CloseAll(false);
         Frame::Run(1);
@@ -220,13 +232,15 @@ TEST_F(WalkMap, CollectsWithoutABoard) {
         for (auto& [id, count] : BaseModule::ItemDiskData()->itemSaveData) all += count;
         return all;
     };
-    const int before = owned(), plays = BuiltInGameModule->GetCurrentVitality(BuiltInGameId::Expedition) / BuiltInGameModule->GetReduceVitality(BuiltInGameId::Expedition);
+    const int before = owned(), plays = BuiltInGameModule->GetCurrentVitality(BuiltInGameId::Expedition) /
+                                        BuiltInGameModule->GetReduceVitality(BuiltInGameId::Expedition);
     for (int i = 0; i < plays; i++) Info()->ClickMoppingUp();
     const int after = owned();
     EXPECT_GE(after, before + plays);
-    Info()->ClickMoppingUp();                                // nothing is left to eat
+    Info()->ClickMoppingUp();    // nothing is left to eat
     EXPECT_EQ(owned(), after);
-    EXPECT_LT(BuiltInGameModule->GetCurrentVitality(BuiltInGameId::Expedition), BuiltInGameModule->GetReduceVitality(BuiltInGameId::Expedition));
+    EXPECT_LT(BuiltInGameModule->GetCurrentVitality(BuiltInGameId::Expedition),
+        BuiltInGameModule->GetReduceVitality(BuiltInGameId::Expedition));
     Map()->OnClickLevel(1);
     EXPECT_TRUE(Info()->moppingUpBtnMask->IsActive());
 }

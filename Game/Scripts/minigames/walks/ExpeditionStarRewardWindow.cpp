@@ -36,13 +36,16 @@ void ExpeditionStarRewardUIControl::Open() {
     const bool hasNew = MiniGameModule->GetNewUnclaimedStarRewardCount() > 0;
     rewardSelectUI->GetComponent<ScrollView>()->VerticalPosition(1);
     const float height = rewardSelectUI->GetItem(0)->RectTransform()->Size().y + content->GetComponent<Layout>()->Spacing().y;
-    if (hasNew) content->AnchoredPosition(content->AnchoredPosition() + Vector2(0, height * float(MiniGameModule->GetClaimedStarRewardCount())));
+    if (hasNew)
+        content->AnchoredPosition(
+            content->AnchoredPosition() + Vector2(0, height * float(MiniGameModule->GetClaimedStarRewardCount())));
     oneKeyClaimBtn->SetActive(hasNew);
 }
 void ExpeditionStarRewardUIControl::ClickOneKeyClaim() {
     List<Ref<ItemCount>> rewards;
     for (auto& row : ExpeditionStarCountRewardCfg::Instance()->ConfigList()) {
-        if (row->StarCount > MiniGameModule->GetCurrentStarCount() || MiniGameModule->IsClaimedStarReward(row->StarCountId)) continue;
+        if (row->StarCount > MiniGameModule->GetCurrentStarCount() || MiniGameModule->IsClaimedStarReward(row->StarCountId))
+            continue;
         MiniGameModule->AddClaimedStarReward(row->StarCountId);
         rewards.AddRange(row->StarRewards);
     }

@@ -3,7 +3,9 @@
 #include "ui/WindowOf.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct ExpeditionStarCountRewardVO; struct LocalizationLabel; struct RewardSelectUI;
+struct ExpeditionStarCountRewardVO;
+struct LocalizationLabel;
+struct RewardSelectUI;
 
 struct ExpeditionStarRewardItemData : SelectItemData {
     bool CanClaim() const;
@@ -21,7 +23,7 @@ struct ExpeditionStarRewardSelectUI : GameSelectUIAT<ExpeditionStarRewardItemUI,
 
 struct ExpeditionStarRewardUIControl : BaseObject, ModuleControl {
     void Open();
-    void ClickOneKeyClaim();                                 // also the button of each row
+    void ClickOneKeyClaim();    // also the button of each row
     Ref<LocalizationLabel> starCount;
     Ref<ExpeditionStarRewardSelectUI> rewardSelectUI;
     Ref<RectTransform> content;

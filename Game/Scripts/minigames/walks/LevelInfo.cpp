@@ -22,9 +22,10 @@
 #include "ui/UIColorSettings.h"
 #include "ui/widgets/RewardSelectUI.h"
 
-DESCRIBE(LevelInfo, BaseObject, levelTitle, targetScore, highestScore, remainDailyPassTimes, costStart, costThrough, ableValue, dailyLevelShow, fullStar, fullRewarded, moppingUpBtn,
-         moppingUpBtnMask, passedDailyLevelHide, tiredMask, hideTip, levelStarList, rewardItemsSelectUI, rewardItemsSelectUI_FullStar, selectAnimalItemList, dailyLevelStageSelectUI,
-         ClickSelectAnimals, ClickStartGame, ClickMoppingUp, ClickMask, ClickDailyInfo, ClickOpenExpeditionGoals);
+DESCRIBE(LevelInfo, BaseObject, levelTitle, targetScore, highestScore, remainDailyPassTimes, costStart, costThrough, ableValue,
+    dailyLevelShow, fullStar, fullRewarded, moppingUpBtn, moppingUpBtnMask, passedDailyLevelHide, tiredMask, hideTip,
+    levelStarList, rewardItemsSelectUI, rewardItemsSelectUI_FullStar, selectAnimalItemList, dailyLevelStageSelectUI,
+    ClickSelectAnimals, ClickStartGame, ClickMoppingUp, ClickMask, ClickDailyInfo, ClickOpenExpeditionGoals);
 
 bool LevelInfo::IsDaily() const { return !MiniGameModule->DailyRewardIdCache.empty(); }
 
@@ -34,7 +35,7 @@ void LevelInfo::OnEnable() {
     Listen(MiniGameModule->MiniGameEventCenter, MiniGameEventName::AnimalGroupChange, {this, &LevelInfo::ShowInfo});
     Listen(BuiltInGameModule->BuiltInGameEvent, BuiltInGameEventName::VITChanged, {this, [this](string) { CheckTired(); }});
     CheckTired();
-    ShowHighestScore();                                      // he comes from the board: a lost walk may be a record, too
+    ShowHighestScore();    // he comes from the board: a lost walk may be a record, too
 }
 /// Who is tired isn't called. When he tries all the same, he is told why.
 void LevelInfo::CheckTired() {
@@ -42,10 +43,14 @@ void LevelInfo::CheckTired() {
     passedDailyLevelHide->GetComponent<Button>()->interactable = isRested;
     tiredMask->SetActive(!isRested);
 }
-void LevelInfo::ShowHighestScore() { highestScore->ChangeText(IsDaily() ? MiniGameModule->GetHighestDailyScore() : MiniGameModule->GetHighestScore(MiniGameModule->LevelIdCache)); }
+void LevelInfo::ShowHighestScore() {
+    highestScore->ChangeText(
+        IsDaily() ? MiniGameModule->GetHighestDailyScore() : MiniGameModule->GetHighestScore(MiniGameModule->LevelIdCache));
+}
 void LevelInfo::ShowInfo() {
     const auto walk = MiniGameModule->LevelVO();
-    const bool isDaily = IsDaily(), isPassed = isDaily && MiniGameModule->IsPassedDailyLevel(MiniGameModule->GetDailyLevelIndexId());
+    const bool isDaily = IsDaily(),
+               isPassed = isDaily && MiniGameModule->IsPassedDailyLevel(MiniGameModule->GetDailyLevelIndexId());
     entity->SetActive(true);
     levelTitle->ChangeText(isDaily ? MiniGameModule->DailyLevelVO()->LevelTitle : walk->LevelTitle);
     ShowHighestScore();
@@ -55,7 +60,9 @@ void LevelInfo::ShowInfo() {
 
     dailyLevelShow->SetActive(isDaily);
     dailyLevelStageSelectUI->UpdataShow();
-    if (isDaily) remainDailyPassTimes->ChangeText(Format(Localized("今日剩余{0}次"), MiniGameModule->GetDailyLevelDatas()[MiniGameModule->GetCurrentDailyLevelIndex()]->dailyPassTimes));
+    if (isDaily)
+        remainDailyPassTimes->ChangeText(Format(Localized("今日剩余{0}次"),
+            MiniGameModule->GetDailyLevelDatas()[MiniGameModule->GetCurrentDailyLevelIndex()]->dailyPassTimes));
     passedDailyLevelHide->SetActive(!isPassed);
     hideTip->SetActive(isPassed);
 
@@ -76,9 +83,11 @@ void LevelInfo::UpdataDailyInfo(Ref<DailyLevelStageSelectItemUI> stage) {
     ShowDemand();
 }
 void LevelInfo::ShowDemand() {
-    const int worth = MiniGameModule->GetExpeditionValue(), demand = IsDaily() ? MiniGameModule->GetDemandValue() : MiniGameModule->GetLevelDemanValue();
+    const int worth = MiniGameModule->GetExpeditionValue(),
+              demand = IsDaily() ? MiniGameModule->GetDemandValue() : MiniGameModule->GetLevelDemanValue();
     const auto colour = worth < demand ? UIColorType::GeneralRedText : UIColorType::GeneralGreenText;
-    ableValue->ChangeText(Format(Localized("推荐综合能力：{0}/{1}"), UIColorSettings::Instance()->GetHTMLColorString(worth, colour), demand));
+    ableValue->ChangeText(
+        Format(Localized("推荐综合能力：{0}/{1}"), UIColorSettings::Instance()->GetHTMLColorString(worth, colour), demand));
     targetScore->ChangeText(MiniGameModule->GetDemandScore());
     rewardItemsSelectUI->Show(IsDaily() ? MiniGameModule->GetDailyLevelRewardItems() : MiniGameModule->LevelVO()->LevelRewards);
 }
@@ -87,17 +96,21 @@ void LevelInfo::ShowDemand() {
 
 static List<string> BestFirst(const List<string>& team) {
     return ModuleControl::AnimalModule->GetUnlockPlayAnimList().SortBy([&](auto& id) {
-        return std::pair(!team.Contains(id), -ModuleControl::AnimalModule->GetAnimalData(id)->GetAttributeValue(AnimalAttributeType::Expedition));
+        return std::pair(!team.Contains(id),
+            -ModuleControl::AnimalModule->GetAnimalData(id)->GetAttributeValue(AnimalAttributeType::Expedition));
     });
 }
 void LevelInfo::CheckShowSelectedAnimal() {
-    for (auto& id : List(MiniGameModule->GetMatchThreeAnimalList())) if (!AnimalModule->GetAnimalData(id)) MiniGameModule->RemoveMatchThreeAnimal(id);
+    for (auto& id : List(MiniGameModule->GetMatchThreeAnimalList()))
+        if (!AnimalModule->GetAnimalData(id)) MiniGameModule->RemoveMatchThreeAnimal(id);
     const auto& team = MiniGameModule->GetMatchThreeAnimalList();
-    if (auto best = BestFirst({}); team.IsEmpty() && best.Count() >= selectAnimalItemList.Count()) {       // whoever has never chosen finds them ready
+    if (auto best = BestFirst({});
+        team.IsEmpty() && best.Count() >= selectAnimalItemList.Count()) {    // whoever has never chosen finds them ready
         best.resize(selectAnimalItemList.size());
-        return MiniGameModule->CheckGroupAnimal(best);       // and comes here again
+        return MiniGameModule->CheckGroupAnimal(best);    // and comes here again
     }
-    for (int i = 0; i < selectAnimalItemList.Count(); i++) selectAnimalItemList[i]->UpdateInfo(i < team.Count() ? AnimalModule->GetAnimalData(team[i]) : nullptr);
+    for (int i = 0; i < selectAnimalItemList.Count(); i++)
+        selectAnimalItemList[i]->UpdateInfo(i < team.Count() ? AnimalModule->GetAnimalData(team[i]) : nullptr);
 }
 /// The team first, then whoever is best.
 void LevelInfo::ClickSelectAnimals() {
@@ -115,7 +128,9 @@ void LevelInfo::ClickSelectAnimals() {
 
 void LevelInfo::ClickStartGame() {
     AudioModule->PlayEffect(AudioKey::Button_NormalClick);
-    if (!MiniGameModule->StartMatchThreeGame() && MiniGameModule->GetMatchThreeAnimalList().Count() < selectAnimalItemList.Count()) ClickSelectAnimals();
+    if (!MiniGameModule->StartMatchThreeGame() &&
+        MiniGameModule->GetMatchThreeAnimalList().Count() < selectAnimalItemList.Count())
+        ClickSelectAnimals();
 }
 /// Whoever knows the way brings something home without a board.
 void LevelInfo::ClickMoppingUp() {

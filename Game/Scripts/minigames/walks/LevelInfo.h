@@ -2,7 +2,12 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct DailyLevelStageSelectItemUI; struct DailyLevelStageSelectUI; struct LevelStarList; struct LocalizationLabel; struct ParticipateAnimalItem; struct RewardSelectUI;
+struct DailyLevelStageSelectItemUI;
+struct DailyLevelStageSelectUI;
+struct LevelStarList;
+struct LocalizationLabel;
+struct ParticipateAnimalItem;
+struct RewardSelectUI;
 
 /// One walk: what it asks, what it may bring, and who goes along. The module knows which one is chosen.
 struct LevelInfo : BaseObject, ModuleControl {
@@ -25,7 +30,7 @@ struct LevelInfo : BaseObject, ModuleControl {
     Ref<::DailyLevelStageSelectUI> dailyLevelStageSelectUI;
 private:
     void UpdataDailyInfo(Ref<DailyLevelStageSelectItemUI> stage);
-    void ShowDemand();                                       // what changes with the stage
+    void ShowDemand();    // what changes with the stage
     void ShowHighestScore();
     void CheckTired();
     void CheckShowSelectedAnimal();

@@ -14,5 +14,7 @@ void LevelStarList::SetLevelId(const string& id) {
     threeStarScore->ChangeText(Format(Localized("剩余{0}补给"), walk->ThreeStarIntegral));
 }
 void LevelStarList::UpdataActiveStar() { SetStarLevel(ModuleControl::MiniGameModule->GetMatchThreeLevelStarState(levelId)); }
-void LevelStarList::SetStarLevel(const List<bool>& states) { for (int i = 0; i < starList.Count(); i++) starList[i]->SetActive(i < states.Count() && states[i]); }
+void LevelStarList::SetStarLevel(const List<bool>& states) {
+    for (int i = 0; i < starList.Count(); i++) starList[i]->SetActive(i < states.Count() && states[i]);
+}
 void LevelStarList::SetActive(bool isActive) { entity->SetActive(isActive); }

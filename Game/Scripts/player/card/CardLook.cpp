@@ -13,7 +13,9 @@ CardLook CardLook::Usual() {
     portrait->scale = 1;
     return {{}, portrait, PlayerInfoBackgroundCfg::Instance()->ConfigList()[0]->BackgroundId};
 }
-CardLook CardLook::Of(const LCPlayerCustomization& row) { return CardLook{row.Stickers(), row.PortraitData(), row.BackgroundId()}.Sound(); }
+CardLook CardLook::Of(const LCPlayerCustomization& row) {
+    return CardLook{row.Stickers(), row.PortraitData(), row.BackgroundId()}.Sound();
+}
 
 template <class T> static Ref<T> OnTheCard(const T& thing) {
     auto placed = New<T>(thing);
@@ -34,7 +36,9 @@ CardLook CardLook::Sound() const {
     const int most = GlobalSettingCfg::Instance()->GetGlobalSettingData()->StickerMaxCount;
     for (auto& sticker : stickers) {
         if (!sticker || !sticker->displaying || sticker->isPortrait || !Knows<PlayerInfoStickerCfg>(sticker->stickerId)) continue;
-        if (sound.stickers.Count() < most && !sound.stickers.Any([&](auto& other) { return other->stickerId == sticker->stickerId; })) sound.stickers.Add(OnTheCard(*sticker));
+        if (sound.stickers.Count() < most &&
+            !sound.stickers.Any([&](auto& other) { return other->stickerId == sticker->stickerId; }))
+            sound.stickers.Add(OnTheCard(*sticker));
     }
     return sound;
 }

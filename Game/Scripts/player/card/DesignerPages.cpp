@@ -28,7 +28,7 @@ void PlayerStickerView::OnEnable() {
 }
 void PlayerStickerView::BuildTotalSticker() {
     auto rows = PlayerInfoStickerCfg::Instance()->ConfigList();
-    rows.SortBy([](auto& row) { return !PlayerModule->HasSticker(row->StickerId); });            // his own come first
+    rows.SortBy([](auto& row) { return !PlayerModule->HasSticker(row->StickerId); });    // his own come first
     selectUI->OpenEach(rows, [this](auto& row, auto& cell) {
         const auto sticker = manager->Find(row->StickerId);
         cell->id = row->StickerId;
@@ -81,9 +81,12 @@ void PlayerPortraitView::Build() {
 
 void PlayerStickerDisplayView::OnEnable() {
     BaseObject::OnEnable();
-    Listen(PlayerModule->PlayerEvent, PlayerEventName::DisplayingStickerChanged, {this, &PlayerStickerDisplayView::BuildDisplayingSticker});
+    Listen(PlayerModule->PlayerEvent, PlayerEventName::DisplayingStickerChanged,
+        {this, &PlayerStickerDisplayView::BuildDisplayingSticker});
     Listen(PlayerModule->PlayerEvent, PlayerEventName::OnSelectSticker, {this, [this](string) { OnSelectSticker(); }});
-    displaySelectUI->OnChangedIndex = {Weak(this), [this](Ref<PlayerStickerDisplayingListSelectItemUI> row) { if (row) manager->SelectSticker(manager->Find(row->GetIData()->stickerId)); }};
+    displaySelectUI->OnChangedIndex = {Weak(this), [this](Ref<PlayerStickerDisplayingListSelectItemUI> row) {
+        if (row) manager->SelectSticker(manager->Find(row->GetIData()->stickerId));
+    }};
     BuildDisplayingSticker();
 }
 void PlayerStickerDisplayView::BuildDisplayingSticker() {
@@ -98,12 +101,15 @@ void PlayerStickerDisplayView::BuildDisplayingSticker() {
         row->entity->SiblingIndex(row->index);
         row->onSorted = {Weak(this), &PlayerStickerDisplayView::OnSorted};
     }
-    stickerCountLabel->ChangeText(Format("{0}/{1}", stickers.Count(), GlobalSettingCfg::Instance()->GetGlobalSettingData()->StickerMaxCount));
+    stickerCountLabel->ChangeText(
+        Format("{0}/{1}", stickers.Count(), GlobalSettingCfg::Instance()->GetGlobalSettingData()->StickerMaxCount));
     OnSelectSticker();
 }
 void PlayerStickerDisplayView::OnSelectSticker() {
-    const auto chosen = manager->currentSticker;         // the friend on the card may have the name of a sticker
-    displaySelectUI->SelectIndex(!chosen || chosen->isPortrait ? -1 : displaySelectUI->GetListAT().FindIndex([&](auto& row) { return row->GetIData()->stickerId == chosen->stickerId; }));
+    const auto chosen = manager->currentSticker;    // the friend on the card may have the name of a sticker
+    displaySelectUI->SelectIndex(!chosen || chosen->isPortrait ? -1 : displaySelectUI->GetListAT().FindIndex([&](auto& row) {
+        return row->GetIData()->stickerId == chosen->stickerId;
+    }));
 }
 void PlayerStickerDisplayView::OnSorted() {
     auto rows = displaySelectUI->GetListAT();
@@ -137,11 +143,14 @@ void PlayerStickerDisplayingListSelectItemUI::OnDrag(Ref<PointerEvent> event) {
     finger = event->position;
     const auto list = entity->Parent();
     const float height = list->ToLocal(CameraModule->ScreenToUIPoint(finger)).y;
-    const auto above = list->Children().Where([&](auto& row) { return row->IsActive() && row != entity && row->localPosition.y > height; });
+    const auto above =
+        list->Children().Where([&](auto& row) { return row->IsActive() && row != entity && row->localPosition.y > height; });
     entity->SiblingIndex(above.Count());
     Follow();
 }
-void PlayerStickerDisplayingListSelectItemUI::Follow() { body->localPosition.y = entity->ToLocal(CameraModule->ScreenToUIPoint(finger)).y + grip; }
+void PlayerStickerDisplayingListSelectItemUI::Follow() {
+    body->localPosition.y = entity->ToLocal(CameraModule->ScreenToUIPoint(finger)).y + grip;
+}
 void PlayerStickerDisplayingListSelectItemUI::OnEndDrag(Ref<PointerEvent> event) {
     PlaySelectItemUIAT::OnEndDrag(event);
     if (!std::exchange(isPulled, false)) return;

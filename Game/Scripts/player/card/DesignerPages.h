@@ -4,7 +4,10 @@
 #include "ui/lists/BaseDragPlaySelectItemUI.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct LocalizationLabel; struct LookSelectUI; struct PlayerPortraitPanel; struct StickerManager;
+struct LocalizationLabel;
+struct LookSelectUI;
+struct PlayerPortraitPanel;
+struct StickerManager;
 
 /// All stickers: a tap puts one on the card, or takes it off.
 struct PlayerStickerView : BaseObject, ModuleControl {
@@ -32,17 +35,20 @@ private:
 
 struct PlayerStickerDisplayingListSelectData : SelectItemData {
     string stickerId;
-    bool isListLong = false;                             // then a pull scrolls it, and only the chosen row moves
+    bool isListLong = false;    // then a pull scrolls it, and only the chosen row moves
 };
-struct PlayerStickerDisplayingListSelectItemUI : BaseDragPlaySelectItemUIAT<PlayerStickerDisplayingListSelectData>, ModuleControl {
-    void Update() override { if (isPulled) Follow(); }
+struct PlayerStickerDisplayingListSelectItemUI : BaseDragPlaySelectItemUIAT<PlayerStickerDisplayingListSelectData>,
+                                                 ModuleControl {
+    void Update() override {
+        if (isPulled) Follow();
+    }
     void OnDisable() override;
     void OnLoadData() override;
     void OnChangeSelectState(bool isSelected) override;
     void OnBeginDrag(Ref<PointerEvent> event) override;
     void OnDrag(Ref<PointerEvent> event) override;
     void OnEndDrag(Ref<PointerEvent> event) override;
-    Ref<Entity> body;                                    // follows the finger, while the row takes its new place
+    Ref<Entity> body;    // follows the finger, while the row takes its new place
     Action<> onSorted;
 private:
     void Follow();
@@ -50,7 +56,8 @@ private:
     float grip = 0;
     bool isPulled = false;
 };
-struct PlayerStickerDisplayingListSelectUI : GameSelectUIAT<PlayerStickerDisplayingListSelectItemUI, PlayerStickerDisplayingListSelectData> {};
+struct PlayerStickerDisplayingListSelectUI
+    : GameSelectUIAT<PlayerStickerDisplayingListSelectItemUI, PlayerStickerDisplayingListSelectData> {};
 
 /// What lies on the card, the uppermost first. Rows can be pulled to another place.
 struct PlayerStickerDisplayView : BaseObject, ModuleControl {

@@ -21,7 +21,8 @@ static void Check(const Ref<ItemCount>& reward) {
 void Keepsakes::HandOver() {
     const auto achievements = DataFactory::Instance()->AchievementDiskData;
     for (auto& row : AchievementTaskEventCfg::Instance()->ConfigList())
-        if (achievements->HasCollectEndTaskEvent(row->TaskEventId)) for (auto& reward : row->RewardItemList) Check(reward);
+        if (achievements->HasCollectEndTaskEvent(row->TaskEventId))
+            for (auto& reward : row->RewardItemList) Check(reward);
     const auto animals = DataFactory::Instance()->animalDiskData;
     for (auto& row : AnimalStoryCfg::Instance()->ConfigList())
         for (int i = 0; i < row->AnimalStoryDatas.Count(); ++i)

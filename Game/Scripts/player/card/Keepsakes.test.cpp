@@ -9,7 +9,10 @@
 /// When he took these rewards, they had neither a background nor a sticker.
 TEST(Keepsakes, ReachWhoHadCollectedBefore) {
     const auto items = ModuleControl::ItemModule.Get();
-    const auto own = [&] { return List<int>{items->GetItemCount("BG4"), items->GetItemCount("XiaoHu"), items->GetItemCount("TanTan"), items->GetItemCount("5002")}; };
+    const auto own = [&] {
+        return List<int>{items->GetItemCount("BG4"), items->GetItemCount("XiaoHu"), items->GetItemCount("TanTan"),
+            items->GetItemCount("5002")};
+    };
     const int shells = items->GetItemCount("5002");
     DataFactory::Instance()->AchievementDiskData->AddCollectEndTaskEvent("ATWheat1");
     DataFactory::Instance()->AchievementDiskData->AddCollectEndTaskEvent("ATFarm1");

@@ -8,7 +8,7 @@ struct LookSelectData : SelectItemData {
     string id;
     Ref<Sprite> picture;
     bool isUsed = false, isPicked = false, isLocked = false;
-    PlayerInfoItemSourceType source = PlayerInfoItemSourceType::None;        // where it comes from: a locked one tells
+    PlayerInfoItemSourceType source = PlayerInfoItemSourceType::None;    // where it comes from: a locked one tells
     Action<string> onPick;
 };
 struct LookSelectItemUI : PlaySelectItemUIAT<LookSelectData> {

@@ -6,7 +6,8 @@
 #include "ui/TopMiddleMessage.h"
 #include "ui/lists/TabPages.h"
 
-DESCRIBE(PlayerCustomizationUIControl, BaseObject, card, tagSelectUI, stickerDisplayPanel, bottomBtnsRect, ClickSave, ClickReset, OnClose);
+DESCRIBE(PlayerCustomizationUIControl, BaseObject, card, tagSelectUI, stickerDisplayPanel, bottomBtnsRect, ClickSave, ClickReset,
+    OnClose);
 
 void PlayerCustomizationUIControl::Open() {
     card->Show(PlayerModule->GetCardLook());
@@ -22,13 +23,24 @@ void PlayerCustomizationUIControl::OnChangeTagIndex(int index) {
     bottomBtnsRect->rect->OffsetMax({index == Backgrounds ? 0 : -ListWidth, bottomBtnsRect->rect->OffsetMax().y});
 }
 
-void PlayerCustomizationUIControl::ClickSave() { if (saving.IsDone()) saving = Save(); }
-void PlayerCustomizationUIControl::ClickReset() {
-    AlertWindow::Show({.content = "重置会将贴纸、背景和动物全部还原，是否重置？", .buttonType = AlertButtonType::confirmAndCancel,
-                       .confirmAction = {Weak(this), [this] { if (saving.IsDone()) saving = Reset(); }}, .tipKey = "重置贴纸"});
+void PlayerCustomizationUIControl::ClickSave() {
+    if (saving.IsDone()) saving = Save();
 }
-Task<> PlayerCustomizationUIControl::Save() { if (co_await Send(card->Look())) TopMiddleMessage::Show("保存成功"); }
-Task<> PlayerCustomizationUIControl::Reset() { if (co_await Send(CardLook::Usual())) card->Show(PlayerModule->GetCardLook()); }
+void PlayerCustomizationUIControl::ClickReset() {
+    AlertWindow::Show({.content = "重置会将贴纸、背景和动物全部还原，是否重置？",
+        .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {Weak(this),
+            [this] {
+        if (saving.IsDone()) saving = Reset();
+    }},
+        .tipKey = "重置贴纸"});
+}
+Task<> PlayerCustomizationUIControl::Save() {
+    if (co_await Send(card->Look())) TopMiddleMessage::Show("保存成功");
+}
+Task<> PlayerCustomizationUIControl::Reset() {
+    if (co_await Send(CardLook::Usual())) card->Show(PlayerModule->GetCardLook());
+}
 Task<bool> PlayerCustomizationUIControl::Send(CardLook look) {
     const ShortLoadJob waiting(ShortLoadKey::SavePlayerCard, "保存中……");
     if (!co_await PlayerModule->SaveCard(look)) co_return TopMiddleMessage::Refuse("暂时联系不上，请稍后再试。");
@@ -38,5 +50,7 @@ Task<bool> PlayerCustomizationUIControl::Send(CardLook look) {
 void PlayerCustomizationUIControl::OnClose() {
     const auto close = [] { PlayerCustomizationWindow::Instance()->Close(); };
     if (ToJson(card->Look()) == saved) return close();
-    AlertWindow::Show({.content = "改动未储存，是否退出编辑？", .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {nullptr, close}});
+    AlertWindow::Show({.content = "改动未储存，是否退出编辑？",
+        .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {nullptr, close}});
 }

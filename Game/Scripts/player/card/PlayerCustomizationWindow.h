@@ -8,7 +8,7 @@ struct PlayerCustomizationUIControl : BaseObject, ModuleControl {
     void Open();
     void ClickSave();
     void ClickReset();
-    void OnClose();                                      // asks, if something would be lost
+    void OnClose();    // asks, if something would be lost
 
     Ref<PlayerPortraitPanel> card;
     Ref<TabPages> tagSelectUI;
@@ -18,7 +18,7 @@ private:
     Task<> Save();
     Task<> Reset();
     Task<bool> Send(CardLook look);
-    string saved;                                        // the card, as everybody sees it
+    string saved;    // the card, as everybody sees it
     Task<> saving;
 };
 /// The designer: the player's own card, with all that he can do to it.

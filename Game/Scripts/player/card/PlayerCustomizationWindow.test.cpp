@@ -23,7 +23,8 @@ struct Designer : Online {
     }
     /// As a finger does it in the open page.
     void Pick(const char* page, const string& id) {
-        for (auto& cell : PlayerCustomizationWindow::Instance()->Asset()->Find(page)->FindComponents<LookSelectItemUI>(true)) if (cell->GetIData()->id == id) return cell->OnClick();
+        for (auto& cell : PlayerCustomizationWindow::Instance()->Asset()->Find(page)->FindComponents<LookSelectItemUI>(true))
+            if (cell->GetIData()->id == id) return cell->OnClick();
         FAIL() << "there is no " << id;
     }
     static void Save() {
@@ -33,8 +34,10 @@ struct Designer : Online {
     string Saved() { return ToJson(PlayerModule->GetCardLook()); }
     Ref<PlayerPortraitPanel> card;
 };
-List<string> Ids(const CardLook& look) { return look.stickers.Select([](auto& sticker) { return sticker->stickerId; }); }
-}  // namespace
+List<string> Ids(const CardLook& look) {
+    return look.stickers.Select([](auto& sticker) { return sticker->stickerId; });
+}
+}    // namespace
 
 TEST_F(Designer, SavesTheCardAsItIsDrawnOrNothing) {
     const HeardLog log{"保存数据失败", "未找到数据", "JSON解析失败"};
@@ -43,7 +46,7 @@ TEST_F(Designer, SavesTheCardAsItIsDrawnOrNothing) {
     Open();
     const string before = Saved();
     for (auto* id : {"ST01", "ST02", "ST10"}) Pick("stickers", id);
-    Pick("stickers", "ST03");                            // not his: it tells where it comes from
+    Pick("stickers", "ST03");    // not his: it tells where it comes from
     EXPECT_TRUE(PlayerInfoItemSourceWindow::Instance()->IsOpen());
     PlayerInfoItemSourceWindow::Instance()->Close();
     PlayerCustomizationWindow::Instance()->Control()->tagSelectUI->SelectIndex(1);
@@ -66,7 +69,7 @@ TEST_F(Designer, SavesTheCardAsItIsDrawnOrNothing) {
     AlertWindow::Instance()->OnCancle();
     Play(0.5f);
 
-    Fault("garble", "insert");                           // it has arrived, though nobody says so
+    Fault("garble", "insert");    // it has arrived, though nobody says so
     Save();
     EXPECT_EQ(Saved(), wanted);
     const string russet = NetModule->SystemId();
@@ -86,14 +89,16 @@ TEST_F(Designer, SavesTheCardAsItIsDrawnOrNothing) {
     const auto look = OwnServices::Get(PlayerModule->FindCardLook(russet));
     EXPECT_EQ(Ids(look), (List<string>{"ST10", "ST01", "ST02"}));
     EXPECT_EQ(look.stickers[1]->pos_x, -120);
-    const auto row = OwnServices::Get(New<VokLCQuery<LCPlayerCustomization>>(LCClassName::PlayerCustomization)->WhereEqualTo(PlayerCustomizationKey::SystemUserName, russet)->First());
+    const auto row = OwnServices::Get(New<VokLCQuery<LCPlayerCustomization>>(LCClassName::PlayerCustomization)
+            ->WhereEqualTo(PlayerCustomizationKey::SystemUserName, russet)
+            ->First());
     row->BackgroundId("BG2");
     row->Stickers({});
     EXPECT_FALSE(OwnServices::Get(row->TrySave()));
     auto forged = New<LCPlayerCustomization>();
     forged->SystemUserName(russet);
     forged->BackgroundId("BG2");
-    OwnServices::Get(forged->TrySave());                 // becomes her own
+    OwnServices::Get(forged->TrySave());    // becomes her own
     EXPECT_EQ(ToJson(OwnServices::Get(PlayerModule->FindCardLook(russet))), wanted);
     EXPECT_EQ(OwnServices::Get(PlayerModule->FindCardLook(NetModule->SystemId())).backgroundId, "BG2");
 }
@@ -107,7 +112,9 @@ TEST_F(Designer, HoldsTheStickersThatAPlayerMoves) {
     const auto shell = stickers->currentSticker;
     ASSERT_TRUE(shell);
     const Vector2 middle = shell->entity->Position();
-    const struct { float distance, turn, scale, rotation; } pulls[]{{1.5f, 0, 1.5f, 0}, {2.5f, 90, 1.5f, 90}, {0.4f, -90, 1.5f, 270}};
+    const struct {
+        float distance, turn, scale, rotation;
+    } pulls[]{{1.5f, 0, 1.5f, 0}, {2.5f, 90, 1.5f, 90}, {0.4f, -90, 1.5f, 270}};
     shell->BeginResize(middle + Vector2(100, 0));
     for (auto& pull : pulls) {
         const float angle = glm::radians(pull.turn);

@@ -3,7 +3,9 @@
 #include "player/card/CardLook.h"
 #include "ui/BaseObject.h"
 
-struct FriendFigure; struct Image; struct StickerManager;
+struct FriendFigure;
+struct Image;
+struct StickerManager;
 
 /// A player's card as a picture: background, friend, stickers. In the designer it can be changed, and what it shows then is what gets saved.
 struct PlayerPortraitPanel : BaseObject, ModuleControl {
@@ -14,7 +16,7 @@ struct PlayerPortraitPanel : BaseObject, ModuleControl {
     void ChangePortrait(const string& animalId);
     string PortraitId() const;
 
-    bool stickerMode = false;                            // it is the designer's
+    bool stickerMode = false;    // it is the designer's
     Ref<Image> bottomBgColor, backgroung, lastBackground;
     Ref<FriendFigure> portrait;
     Ref<::StickerManager> StickerManager;

@@ -50,8 +50,9 @@ void StickerController::BeginResize(Vector2 screenPoint) {
 void StickerController::UpdateResize(Vector2 screenPoint) {
     const Vector2 from = handleStart, to = UIPoint(screenPoint) - Vector2(entity->Position());
     const float start = glm::length(from), now = glm::length(to);
-    if (start < 1 || now < 1) return;                    // on its middle: that is no direction
-    entity->localRotation.z = std::fmod(originalRotation + glm::degrees(std::atan2(from.x * to.y - from.y * to.x, glm::dot(from, to))) + 360, 360.0f);
+    if (start < 1 || now < 1) return;    // on its middle: that is no direction
+    entity->localRotation.z =
+        std::fmod(originalRotation + glm::degrees(std::atan2(from.x * to.y - from.y * to.x, glm::dot(from, to))) + 360, 360.0f);
     const float scale = originalScale * now / start;
     if (scale > CardLook::Smallest && scale < CardLook::Largest) entity->localScale = Vector3(scale);
 }
@@ -73,5 +74,9 @@ void StickerFrame::Update() {
 }
 void StickerFrame::OnClickDelete() { currentController->Manager()->OnClickStickerViewItem(currentController->stickerId); }
 
-void StickerHandler::OnPointerDown(Ref<PointerEvent> event) { FindComponentAbove<StickerFrame>()->currentController->BeginResize(event->position); }
-void StickerHandler::OnDrag(Ref<PointerEvent> event) { FindComponentAbove<StickerFrame>()->currentController->UpdateResize(event->position); }
+void StickerHandler::OnPointerDown(Ref<PointerEvent> event) {
+    FindComponentAbove<StickerFrame>()->currentController->BeginResize(event->position);
+}
+void StickerHandler::OnDrag(Ref<PointerEvent> event) {
+    FindComponentAbove<StickerFrame>()->currentController->UpdateResize(event->position);
+}

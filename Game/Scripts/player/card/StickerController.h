@@ -3,7 +3,9 @@
 #include "ui/BaseObject.h"
 #include "ui/Events.h"
 
-struct Image; struct PlayerStickerData; struct StickerManager;
+struct Image;
+struct PlayerStickerData;
+struct StickerManager;
 
 /// A sticker on a card, or the friend there, who is moved in the same way. While it is the chosen one it follows the finger.
 struct StickerController : BaseObject, PointerHandler, ModuleControl {
@@ -11,7 +13,7 @@ struct StickerController : BaseObject, PointerHandler, ModuleControl {
     void OnPointerDown(Ref<PointerEvent> event) override;
     void OnDrag(Ref<PointerEvent> event) override;
     void Init(const PlayerStickerData& data);
-    Ref<PlayerStickerData> GetPlayerStickerData() const;                     // where it lies now
+    Ref<PlayerStickerData> GetPlayerStickerData() const;    // where it lies now
     Ref<StickerManager> Manager() const { return FindComponentAbove<StickerManager>(true); }
     // Pulled at the corner of its frame
     void BeginResize(Vector2 screenPoint);
@@ -20,11 +22,11 @@ struct StickerController : BaseObject, PointerHandler, ModuleControl {
     string stickerId;
     Ref<Image> stickerIcon;
     bool isPortrait = false;
-    float lift = 0;                                      // of the friend: half his height, so that his feet stay on the ground
+    float lift = 0;    // of the friend: half his height, so that his feet stay on the ground
 private:
     Vector2 UIPoint(Vector2 screenPoint) const;
-    Vector2 grip{0};                                     // from the finger to its middle
-    Vector2 handleStart{0};                              // from its middle
+    Vector2 grip{0};           // from the finger to its middle
+    Vector2 handleStart{0};    // from its middle
     float originalScale = 1, originalRotation = 0;
 };
 

@@ -26,13 +26,16 @@ void StickerManager::UpdateStickers(const List<Ref<PlayerStickerData>>& stickers
 }
 List<Ref<StickerController>> StickerManager::AllDisplayingStickers() const {
     auto stickers = stickerParent->FindComponents<StickerController>();
-    if (currentSticker && stickers.Remove(currentSticker)) stickers.Insert(std::min(raisedFrom, stickers.Count()), currentSticker);
+    if (currentSticker && stickers.Remove(currentSticker))
+        stickers.Insert(std::min(raisedFrom, stickers.Count()), currentSticker);
     return stickers;
 }
 List<Ref<PlayerStickerData>> StickerManager::GetDisplayingStickerDatas() const {
     return AllDisplayingStickers().Select([](auto& sticker) { return sticker->GetPlayerStickerData(); });
 }
-Ref<StickerController> StickerManager::Find(const string& stickerId) const { return shown.Find([&](auto& sticker) { return sticker->stickerId == stickerId; }); }
+Ref<StickerController> StickerManager::Find(const string& stickerId) const {
+    return shown.Find([&](auto& sticker) { return sticker->stickerId == stickerId; });
+}
 
 // ---- on and off
 
@@ -41,7 +44,8 @@ void StickerManager::OnClickStickerViewItem(const string& stickerId) {
         SelectSticker(nullptr);
         shown.Remove(sticker);
         InstancePool::Of(stickerPrefab->entity, stickerParent).Park(sticker->entity);
-    } else if (shown.Count() >= GlobalSettingCfg::Instance()->GetGlobalSettingData()->StickerMaxCount) return TopMiddleMessage::Show("贴纸数达到上限！");
+    } else if (shown.Count() >= GlobalSettingCfg::Instance()->GetGlobalSettingData()->StickerMaxCount)
+        return TopMiddleMessage::Show("贴纸数达到上限！");
     else AddSticker(stickerId);
     AudioModule->PlayEffect(AudioKey::Left_Flip);
     PlayerModule->PlayerEvent->PostEvent(PlayerEventName::DisplayingStickerChanged);
@@ -62,8 +66,11 @@ void StickerManager::AddSticker(const string& stickerId) {
 /// Beside the friend's face, and not on another sticker.
 Vector2 StickerManager::FreePlace() const {
     static constexpr float Room = 90;
-    static constexpr Vector2 places[]{{300, 130}, {-300, 130}, {300, 10}, {-300, 10}, {300, -110}, {-300, -110}, {300, -220}, {-300, -220}, {190, 220}, {-190, 220}, {65, 230}, {-65, 230}};
-    for (auto& place : places) if (!shown.Any([&](auto& other) { return glm::distance(Vector2(other->entity->localPosition), place) < Room; })) return place;
+    static constexpr Vector2 places[]{{300, 130}, {-300, 130}, {300, 10}, {-300, 10}, {300, -110}, {-300, -110}, {300, -220},
+        {-300, -220}, {190, 220}, {-190, 220}, {65, 230}, {-65, 230}};
+    for (auto& place : places)
+        if (!shown.Any([&](auto& other) { return glm::distance(Vector2(other->entity->localPosition), place) < Room; }))
+            return place;
     return Vector2(0);
 }
 
@@ -84,7 +91,8 @@ void StickerManager::SelectSticker(const Ref<StickerController>& sticker) {
 void StickerManager::UpdateStickersSorting(const List<string>& stickerIds) {
     const auto chosen = currentSticker;
     SelectSticker(nullptr);
-    for (int i = 0; i < stickerIds.Count(); ++i) if (const auto sticker = Find(stickerIds[i])) sticker->entity->SiblingIndex(i);
+    for (int i = 0; i < stickerIds.Count(); ++i)
+        if (const auto sticker = Find(stickerIds[i])) sticker->entity->SiblingIndex(i);
     SelectSticker(chosen);
     PlayerModule->PlayerEvent->PostEvent(PlayerEventName::DisplayingStickerChanged);
 }

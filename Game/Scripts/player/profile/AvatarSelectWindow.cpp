@@ -11,7 +11,8 @@
 #include "player/card/LookSelectUI.h"
 #include "ui/lists/TabPages.h"
 
-DESCRIBE(AvatarSelectControl, BaseObject, tagSelectUI, selectUI, selectFrameUI, useButton, useingButton, avatarHeadUI, OnClickUse);
+DESCRIBE(
+    AvatarSelectControl, BaseObject, tagSelectUI, selectUI, selectFrameUI, useButton, useingButton, avatarHeadUI, OnClickUse);
 
 void AvatarSelectControl::Open() {
     currentAvatarId = PlayerModule->GetPlayerAvatarId();
@@ -21,14 +22,18 @@ void AvatarSelectControl::Open() {
 }
 void AvatarSelectControl::Show() {
     const string usedAvatar = PlayerModule->GetPlayerAvatarId(), usedFrame = PlayerModule->GetPlayerAvatarFrameId();
-    selectUI->OpenEach(TumbroAvatarCfg::Instance()->ConfigList().Where([](auto& row) { return !row->LinkSceneUnitId.empty(); }), [&](auto& row, auto& cell) {
+    selectUI->OpenEach(TumbroAvatarCfg::Instance()->ConfigList().Where([](auto& row) { return !row->LinkSceneUnitId.empty(); }),
+        [&](auto& row, auto& cell) {
         cell->id = row->AvatarId;
         cell->picture = row->GetAvatarImage();
         cell->source = PlayerInfoItemSourceType::Avatar;
         cell->isLocked = !AnimalModule->CheckIsUnlockAnimal(row->LinkSceneUnitId);
         cell->isUsed = row->AvatarId == usedAvatar;
         cell->isPicked = row->AvatarId == currentAvatarId;
-        cell->onPick = {Weak(this), [this](string id) { currentAvatarId = id; Show(); }};
+        cell->onPick = {Weak(this), [this](string id) {
+            currentAvatarId = id;
+            Show();
+        }};
     });
     selectFrameUI->OpenEach(AvatarFrameCfg::Instance()->ConfigList(), [&](auto& row, auto& cell) {
         cell->id = row->FrameId;
@@ -37,7 +42,10 @@ void AvatarSelectControl::Show() {
         cell->isLocked = !PlayerModule->HasAvatarFrame(row->FrameId);
         cell->isUsed = row->FrameId == usedFrame;
         cell->isPicked = row->FrameId == currentFrameId;
-        cell->onPick = {Weak(this), [this](string id) { currentFrameId = id; Show(); }};
+        cell->onPick = {Weak(this), [this](string id) {
+            currentFrameId = id;
+            Show();
+        }};
     });
     avatarHeadUI->SetAvatar(currentAvatarId);
     avatarHeadUI->SetAvatarFrame(currentFrameId);
@@ -45,12 +53,14 @@ void AvatarSelectControl::Show() {
     useButton->SetActive(!isUsed);
     useingButton->SetActive(isUsed);
 }
-void AvatarSelectControl::OnClickUse() { if (busy.IsDone()) busy = TellSilence(Use()); }
+void AvatarSelectControl::OnClickUse() {
+    if (busy.IsDone()) busy = TellSilence(Use());
+}
 Task<> AvatarSelectControl::Use() {
-    const string frame = currentFrameId;                 // he may look at another one meanwhile
+    const string frame = currentFrameId;    // he may look at another one meanwhile
     const auto player = BaseModule::PlayerDiskData();
     co_await PlayerModule->SetPlayerAvatarId(currentAvatarId);
-    if (BaseModule::PlayerDiskData() != player) co_return;       // somebody else has signed in: he keeps his own
+    if (BaseModule::PlayerDiskData() != player) co_return;    // somebody else has signed in: he keeps his own
     co_await PlayerModule->SetPlayerAvatarFrameId(frame);
     PlayerModule->OnPlayerAvatarChanged();
     Show();

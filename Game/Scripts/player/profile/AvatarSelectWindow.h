@@ -2,7 +2,9 @@
 #include "modules/ModuleControl.h"
 #include "ui/WindowOf.h"
 
-struct AvatarHeadUI; struct LookSelectUI; struct TabPages;
+struct AvatarHeadUI;
+struct LookSelectUI;
+struct TabPages;
 
 struct AvatarSelectControl : BaseObject, ModuleControl {
     void Open();
@@ -14,7 +16,7 @@ struct AvatarSelectControl : BaseObject, ModuleControl {
 private:
     void Show();
     Task<> Use();
-    string currentAvatarId, currentFrameId;              // picked, not yet worn
+    string currentAvatarId, currentFrameId;    // picked, not yet worn
     Task<> busy;
 };
 /// The player chooses his face and the ring around it.

@@ -4,12 +4,14 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct AvatarHeadUI; struct LCUserData; struct LocalizationLabel;
+struct AvatarHeadUI;
+struct LCUserData;
+struct LocalizationLabel;
 
 /// Somebody whom the player has blocked.
 struct BlacklistSelectData : SelectItemData {
     string membersID;
-    Ref<LCUserData> userData;                            // none: his account is gone
+    Ref<LCUserData> userData;    // none: his account is gone
 };
 struct BlacklistSelectItemUI : PlaySelectItemUIAT<BlacklistSelectData>, ModuleControl {
     void OnLoadData() override;

@@ -2,7 +2,9 @@
 #include "modules/ModuleControl.h"
 #include "ui/WindowOf.h"
 
-struct AvatarHeadUI; struct LCUserData; struct LocalizationLabel;
+struct AvatarHeadUI;
+struct LCUserData;
+struct LocalizationLabel;
 
 /// Another player, and his row if it is known.
 struct OtherPlayerData : Object, IUIParam {
@@ -20,11 +22,11 @@ struct OtherPlayerUI : BaseObject, ModuleControl {
     void OnClickReport();
     Ref<AvatarHeadUI> avatarHeadUI;
     Ref<LocalizationLabel> nameText, playerUId, levelText;
-    Ref<Entity> content, followButton, deleteFriendButton;                   // nothing is seen until it is known who he is
+    Ref<Entity> content, followButton, deleteFriendButton;    // nothing is seen until it is known who he is
 private:
     Task<> Load(string id, Ref<LCUserData> user);
     Task<> ShowInfo(string id, Ref<LCUserData> user);
-    template <class F> void Begin(F deed);               // one after the other
+    template <class F> void Begin(F deed);    // one after the other
     static Task<> Delete(string id);
     string playerId, uidNumber;
     Task<> busy;

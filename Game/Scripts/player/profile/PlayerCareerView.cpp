@@ -31,7 +31,10 @@ Task<> PlayerCareerView::ShowAchievements(Ref<LCUserData> user) {
     const auto groups = co_await AchievementModule->GetLCAchievementsGroupMap(user);
     if (user != userData) co_return;
     achievementsCountLabel->ChangeText(Format(Localized("成就数：{0}"), count));
-    achievementSelectUI->OpenEach(AchievementModule->GetAchievementTagGroups().Where([](auto& id) { return ModuleControl::AchievementModule->CheckTagGroupHasCfgAchievement(id); }), [&](auto& id, auto& entry) {
+    achievementSelectUI->OpenEach(AchievementModule->GetAchievementTagGroups().Where([](auto& id) {
+        return ModuleControl::AchievementModule->CheckTagGroupHasCfgAchievement(id);
+    }),
+        [&](auto& id, auto& entry) {
         entry->tagGroupId = id;
         entry->completedCount = groups.Get(id);
     });
@@ -42,7 +45,8 @@ void PlayerCareerAchievementSelectItemUI::OnLoadData() {
     const string group = IData->tagGroupId;
     const int all = AchievementTaskModule->GetTaskEventIdsByTagGroupId(group).Count();
     const float progress = all ? std::min(1.0f, float(IData->completedCount) / float(all)) : 0;
-    SetData(AchievementModule->GetTagName(group), AchievementTagCfg::Instance()->GetData(AchievementModule->GetFirstAchievementByTagGroupId(group))->GetStampIcon());
+    SetData(AchievementModule->GetTagName(group),
+        AchievementTagCfg::Instance()->GetData(AchievementModule->GetFirstAchievementByTagGroupId(group))->GetStampIcon());
     progressBar->Fill(progress);
     progressLabel->ChangeText(Format("{0}%", ToInt(progress * 100)));
 }

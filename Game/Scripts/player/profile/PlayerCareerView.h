@@ -4,7 +4,9 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct Image; struct LocalizationLabel; struct TabPages;
+struct Image;
+struct LocalizationLabel;
+struct TabPages;
 
 /// A group of stamps, and how many of them he has.
 struct PlayerCareerAchievementSelectData : SelectItemData {
@@ -16,7 +18,8 @@ struct PlayerCareerAchievementSelectItemUI : PlaySelectItemUIAT<PlayerCareerAchi
     Ref<LocalizationLabel> progressLabel;
     Ref<Image> progressBar;
 };
-struct PlayerCareerAchievementSelectUI : GameSelectUIAT<PlayerCareerAchievementSelectItemUI, PlayerCareerAchievementSelectData> {};
+struct PlayerCareerAchievementSelectUI : GameSelectUIAT<PlayerCareerAchievementSelectItemUI, PlayerCareerAchievementSelectData> {
+};
 
 /// Something that he has often done.
 struct PlayerCareerStatisticsSelectData : SelectItemData {

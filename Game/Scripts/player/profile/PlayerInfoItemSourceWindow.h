@@ -1,7 +1,8 @@
 #pragma once
 #include "ui/WindowOf.h"
 
-struct Image; struct LocalizationLabel;
+struct Image;
+struct LocalizationLabel;
 
 ENUM(PlayerInfoItemSourceType, None, Sticker, Background, Portrait, Avatar, AvatarFrame);
 
@@ -17,6 +18,7 @@ struct PlayerInfoItemSourceUIControl : BaseObject {
     Vector2 itemIconSize{200, 200}, bgIconSize{535, 235};
 };
 /// Where a sticker, a background, a face or a frame comes from that the player hasn't got yet.
-struct PlayerInfoItemSourceWindow : WindowOf<PlayerInfoItemSourceWindow, PlayerInfoItemSourceUIControl, PlayerInfoItemSourceUIParam> {
+struct PlayerInfoItemSourceWindow
+    : WindowOf<PlayerInfoItemSourceWindow, PlayerInfoItemSourceUIControl, PlayerInfoItemSourceUIParam> {
     bool NeedsParam() const override { return true; }
 };

@@ -20,9 +20,11 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/WindowManager.h"
 
-DESCRIBE(PlayerInfoView, BaseObject, userIdLabel, playerNameLabel, guildNameLabel, levelLabel, expLabel, livabilityLabel, signatureLabel, likesLabel, blockLabel, likeTween, playerEditButtons,
-         deleteFriendBtn, chatBtn, addFriendBtn, more, selfShowPanel, visotorShowPanel, visitorDetailPanel, avatarHeadUI, ClickEditName, ClickAvatar, ClickCopyNumberId, ClickSignature,
-         ClickLike, ClickDetail, ClickCustomization, ClickVisit, ClickChat, ClickAddFriend, ClickDelete, ClickReport, ClickBlock);
+DESCRIBE(PlayerInfoView, BaseObject, userIdLabel, playerNameLabel, guildNameLabel, levelLabel, expLabel, livabilityLabel,
+    signatureLabel, likesLabel, blockLabel, likeTween, playerEditButtons, deleteFriendBtn, chatBtn, addFriendBtn, more,
+    selfShowPanel, visotorShowPanel, visitorDetailPanel, avatarHeadUI, ClickEditName, ClickAvatar, ClickCopyNumberId,
+    ClickSignature, ClickLike, ClickDetail, ClickCustomization, ClickVisit, ClickChat, ClickAddFriend, ClickDelete, ClickReport,
+    ClickBlock);
 
 void PlayerInfoView::OnEnable() {
     BaseObject::OnEnable();
@@ -52,7 +54,7 @@ void PlayerInfoView::OnInit(const Ref<LCUserData>& user, PlayerInfoType type) {
     livabilityLabel->ChangeText(isSelf ? PlayerModule->GetLivability() : user->Livability());
     ShowLikes();
     avatarHeadUI->SetHeadImage(user->PlayerAvatarId(), user->WendleGameSystemId(), user, "");
-    avatarHeadUI->isPlayerHead = isSelf;                 // then it changes with him
+    avatarHeadUI->isPlayerHead = isSelf;    // then it changes with him
     guildNameLabel->ChangeText("——");
     LoadRest(user);
 }
@@ -62,7 +64,9 @@ void PlayerInfoView::ShowWords() {
     signatureLabel->ChangeText(OneLine(userData->Signature(), 30));
 }
 string PlayerInfoView::ExpText() const {
-    return PlayerModule->IsMaxLevel() ? Localized("（已满级）") : Format(Localized("（{0}/{1}）"), PlayerModule->GetExp(), PlayerModule->GetLevelUpNeedExp());
+    return PlayerModule->IsMaxLevel()
+               ? Localized("（已满级）")
+               : Format(Localized("（{0}/{1}）"), PlayerModule->GetExp(), PlayerModule->GetLevelUpNeedExp());
 }
 void PlayerInfoView::ShowLikes() {
     likesLabel->ChangeText(userData->Likes());
@@ -89,8 +93,12 @@ void PlayerInfoView::ClickCopyNumberId() { FriendModule->CopyNumberId(userIdLabe
 
 // ---- somebody else's
 
-template <class F> void PlayerInfoView::Begin(F deed) { if (busy.IsDone()) busy = TellSilence(deed()); }
-void PlayerInfoView::ClickLike() { Begin([&] { return Like(); }); }
+template <class F> void PlayerInfoView::Begin(F deed) {
+    if (busy.IsDone()) busy = TellSilence(deed());
+}
+void PlayerInfoView::ClickLike() {
+    Begin([&] { return Like(); });
+}
 Task<> PlayerInfoView::Like() {
     const auto user = userData;
     if (!co_await PlayerModule->AddLikes(infoType, user) || user != userData) co_return;
@@ -98,9 +106,15 @@ Task<> PlayerInfoView::Like() {
     likeTween->PlayForward(true);
 }
 void PlayerInfoView::ClickDetail() { visitorDetailPanel->SetActive(!visitorDetailPanel->IsActive()); }
-void PlayerInfoView::ClickVisit() { Begin([&] { return FriendModule->RequestVisitFriend(userData->WendleGameSystemId()); }); }
-void PlayerInfoView::ClickAddFriend() { Begin([&] { return FriendModule->RequestAddFriend(userData->WendleGameSystemId()); }); }
-void PlayerInfoView::ClickChat() { if (ChatWindow::MayTalk()) Begin([&] { return Chat(userData->WendleGameSystemId()); }); }
+void PlayerInfoView::ClickVisit() {
+    Begin([&] { return FriendModule->RequestVisitFriend(userData->WendleGameSystemId()); });
+}
+void PlayerInfoView::ClickAddFriend() {
+    Begin([&] { return FriendModule->RequestAddFriend(userData->WendleGameSystemId()); });
+}
+void PlayerInfoView::ClickChat() {
+    if (ChatWindow::MayTalk()) Begin([&] { return Chat(userData->WendleGameSystemId()); });
+}
 Task<> PlayerInfoView::Chat(string id) {
     co_await ChatModule->CreateChannelWithFriendAsync(id, false);
     Visitor::Window->CloseAll(true);
@@ -110,12 +124,15 @@ Task<> PlayerInfoView::Chat(string id) {
 }
 
 void PlayerInfoView::ClickDelete() {
-    AlertWindow::Show({.content = Format(Localized("确认要删除{0}好友吗？"), userData->PlayerName()), .buttonType = AlertButtonType::confirmAndCancel,
-                       .confirmAction = {this, [this, id = userData->WendleGameSystemId()] { Begin([&] { return Delete(id); }); }}});
+    AlertWindow::Show({.content = Format(Localized("确认要删除{0}好友吗？"), userData->PlayerName()),
+        .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {this, [this, id = userData->WendleGameSystemId()] { Begin([&] { return Delete(id); }); }}});
 }
 Task<> PlayerInfoView::Delete(string id) {
     co_await FriendModule->DeleteFriend(id);
     PlayerInfoWindow::Instance()->Close();
 }
 void PlayerInfoView::ClickReport() { InputControlModule->ShowReportInput(userData->WendleGameSystemId()); }
-void PlayerInfoView::ClickBlock() { Begin([&] { return PlayerModule->CheckBlockPlayer(userData->WendleGameSystemId(), userData->PlayerName()); }); }
+void PlayerInfoView::ClickBlock() {
+    Begin([&] { return PlayerModule->CheckBlockPlayer(userData->WendleGameSystemId(), userData->PlayerName()); });
+}

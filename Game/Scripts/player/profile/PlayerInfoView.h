@@ -3,7 +3,9 @@
 #include "player/profile/IPlayerInfoView.h"
 #include "ui/BaseObject.h"
 
-struct AvatarHeadUI; struct LocalizationLabel; struct VokPlayTween;
+struct AvatarHeadUI;
+struct LocalizationLabel;
+struct VokPlayTween;
 
 /// Who he is. Its buttons are those of the whole card.
 struct PlayerInfoView : BaseObject, IPlayerInfoView, ModuleControl {
@@ -23,9 +25,10 @@ struct PlayerInfoView : BaseObject, IPlayerInfoView, ModuleControl {
     void ClickReport();
     void ClickBlock();
 
-    Ref<LocalizationLabel> userIdLabel, playerNameLabel, guildNameLabel, levelLabel, expLabel, livabilityLabel, signatureLabel, likesLabel, blockLabel;
+    Ref<LocalizationLabel> userIdLabel, playerNameLabel, guildNameLabel, levelLabel, expLabel, livabilityLabel, signatureLabel,
+        likesLabel, blockLabel;
     Ref<VokPlayTween> likeTween;
-    List<Ref<Entity>> playerEditButtons;                 // on his own card
+    List<Ref<Entity>> playerEditButtons;    // on his own card
     Ref<Entity> deleteFriendBtn, chatBtn, addFriendBtn, more;
     Ref<Entity> selfShowPanel, visotorShowPanel, visitorDetailPanel;
     Ref<AvatarHeadUI> avatarHeadUI;
@@ -36,7 +39,7 @@ private:
     void ShowLikes();
     string ExpText() const;
     Task<> LoadRest(Ref<LCUserData> user);
-    template <class F> void Begin(F deed);               // one after the other: a button sleeps until its answer is there
+    template <class F> void Begin(F deed);    // one after the other: a button sleeps until its answer is there
     Task<> Like();
     static Task<> Chat(string id);
     static Task<> Delete(string id);

@@ -16,8 +16,11 @@ DESCRIBE(PlayInfoControl, BaseObject, content, noAnswer, tagSelectUI, card);
 void PlayInfoControl::OnEnable() {
     BaseObject::OnEnable();
     Listen(PlayerModule->PlayerEvent, PlayerEventName::OnPlayerInfoChanged, {this, [this] { LoadData(); }});
-    Listen(VokIMSystem::Intance()->OnLinkedAgain, {this, [this] { if (noAnswer->IsActive()) LoadData(); }});
-    if (content->IsActive() && shownId == NetModule->SystemId()) card->Show(PlayerModule->GetCardLook());           // he comes from the designer
+    Listen(VokIMSystem::Intance()->OnLinkedAgain, {this, [this] {
+        if (noAnswer->IsActive()) LoadData();
+    }});
+    if (content->IsActive() && shownId == NetModule->SystemId())
+        card->Show(PlayerModule->GetCardLook());    // he comes from the designer
 }
 void PlayInfoControl::Open(Ref<PlayerInfoUIParam> param) {
     shownId = param->wendleGameSystemId.empty() ? NetModule->SystemId() : param->wendleGameSystemId;
@@ -28,8 +31,9 @@ Task<> PlayInfoControl::LoadData() {
     const ShortLoadJob waiting(ShortLoadKey::GetPlayerInfo, "加载中……");
     const int asked = ++loads;
     noAnswer->SetActive(false);
-    try { co_await Load(shownId, asked); }
-    catch (const WendleGameService::NoAnswer& silence) {
+    try {
+        co_await Load(shownId, asked);
+    } catch (const WendleGameService::NoAnswer& silence) {
         LogWarning("{0}", silence.what());
         if (asked == loads) noAnswer->SetActive(!content->IsActive());
     }
@@ -62,5 +66,5 @@ void PlayerInfoWindow::ShowCard(const string& playerId) {
 }
 void PlayerInfoWindow::OnClosed() {
     WindowOf::OnClosed();
-    Control()->content->SetActive(false);                // the next one sees nothing of him
+    Control()->content->SetActive(false);    // the next one sees nothing of him
 }

@@ -53,14 +53,15 @@ struct PlayerCard : Online {
     string russet, slate;
     Ref<Entity> page;
 };
-}  // namespace
+}    // namespace
 
 TEST_F(PlayerCard, OneLikeADayAndOneMessage) {
     const HeardLog log{"保存数据失败", "未找到数据"};
     Meet();
     Open(russet);
     EXPECT_EQ(Words("playerNameLabel"), "栗子");
-    for (auto [name, isSeen] : {std::pair{"selfShowPanel", false}, {"visotorShowPanel", true}, {"addFriendBtn", true}, {"chatBtn", false}, {"editName", false}, {"expLabel", false}})
+    for (auto [name, isSeen] : {std::pair{"selfShowPanel", false}, {"visotorShowPanel", true}, {"addFriendBtn", true},
+             {"chatBtn", false}, {"editName", false}, {"expLabel", false}})
         EXPECT_EQ(page->Find(name)->IsActive(), isSeen) << name;
 
     Fault("refuse", "insert");
@@ -131,7 +132,8 @@ TEST_F(PlayerCard, NobodyWritesInAnothersName) {
     user->Signature("evil");
     OwnServices::Get(user->TrySave());
     for (auto [column, kept] : {std::pair{"Likes", "0"}, {"Signature", ""}, {"MessagePermission", ""}, {"BlockedList", ""}})
-        EXPECT_TRUE(Stored(Russet, "UserData", column).empty() || Stored(Russet, "UserData", column) == kept) << column << " " << Stored(Russet, "UserData", column);
+        EXPECT_TRUE(Stored(Russet, "UserData", column).empty() || Stored(Russet, "UserData", column) == kept)
+            << column << " " << Stored(Russet, "UserData", column);
 
     auto forged = New<LCPlayerMessage>();
     forged->MessageId("m");

@@ -17,11 +17,13 @@
 #include "ui/TopMiddleMessage.h"
 #include "ui/widgets/PointDownOutArea.h"
 
-DESCRIBE(PlayerInfoMessageSelectItemUI, PlaySelectItemUI, dateLabel, messageLabel, deleteBtn, selfBgColor, otherBgColor, bgImage, avatarHeadUI, ClickDelete);
+DESCRIBE(PlayerInfoMessageSelectItemUI, PlaySelectItemUI, dateLabel, messageLabel, deleteBtn, selfBgColor, otherBgColor, bgImage,
+    avatarHeadUI, ClickDelete);
 DESCRIBE(PlayerInfoMessageSelectUI, BaseGameSelectUIAT);
 DESCRIBE(PlayerMessageDropdownItem, BaseDropDownItem);
 DESCRIBE(PlayerMessageDropdown, BaseDropDown);
-DESCRIBE(PlayerMessageView, BaseObject, messageList, selfShowPanel, visitorShowPanel, noMessageTip, messageCountLabel, messageInput, dropdown, ClickSendMessage);
+DESCRIBE(PlayerMessageView, BaseObject, messageList, selfShowPanel, visitorShowPanel, noMessageTip, messageCountLabel,
+    messageInput, dropdown, ClickSendMessage);
 
 using WendleGameService::NoAnswer;
 
@@ -61,14 +63,18 @@ void PlayerMessageDropdownItem::SetData(Ref<BaseDropDownData> data, int place) {
 }
 void PlayerMessageView::ShowPermission() {
     List<Ref<PlayerMessageDropdownData>> options;
-    for (auto permission : {PlayerMessagePermission::Everyone, PlayerMessagePermission::FriendsOnly, PlayerMessagePermission::Disable}) options.Add(New<PlayerMessageDropdownData>())->permission = permission;
+    for (auto permission :
+        {PlayerMessagePermission::Everyone, PlayerMessagePermission::FriendsOnly, PlayerMessagePermission::Disable})
+        options.Add(New<PlayerMessageDropdownData>())->permission = permission;
     dropdown.SetDatas(options);
     dropdown.Init(std::clamp(int(userData->MessagePermission()), 0, options.Count() - 1), false);
 }
-void PlayerMessageView::OnPermission(Ref<PlayerMessageDropdownData> option, bool) { TellSilence(ChangePermission(option->permission)); }
+void PlayerMessageView::OnPermission(Ref<PlayerMessageDropdownData> option, bool) {
+    TellSilence(ChangePermission(option->permission));
+}
 Task<> PlayerMessageView::ChangePermission(PlayerMessagePermission permission) {
     const bool isSaved = co_await PlayerModule->SetMessagePermission(permission);
-    if (infoType == PlayerInfoType::Self && !isSaved) ShowPermission();      // it is as it was
+    if (infoType == PlayerInfoType::Self && !isSaved) ShowPermission();    // it is as it was
     if (!isSaved) throw NoAnswer("nobody knows who may write");
 }
 
@@ -87,7 +93,8 @@ Task<> PlayerMessageView::Load(Ref<LCUserData> owner) {
         entry->isOwn = message->SenderId() == NetModule->SystemId();
         entry->isDeletable = isSelf || entry->isOwn;
     });
-    messageCountLabel->ChangeText(Format(Localized("留言：{0}"), Format("{0}/{1}", messages.Count(), PlayerModule::MostMessages)));
+    messageCountLabel->ChangeText(
+        Format(Localized("留言：{0}"), Format("{0}/{1}", messages.Count(), PlayerModule::MostMessages)));
     noMessageTip->SetActive(messages.IsEmpty());
 }
 
@@ -107,13 +114,18 @@ void PlayerInfoMessageSelectItemUI::OnClick() {
     if (IData->userData) PlayerInfoWindow::ShowCard(IData->messageData->SenderId());
 }
 void PlayerInfoMessageSelectItemUI::ClickDelete() {
-    AlertWindow::Show({.content = "删除后留言将无法恢复，确认删除？", .buttonType = AlertButtonType::confirmAndCancel,
-                       .confirmAction = {nullptr, [message = IData->messageData] { TellSilence(ModuleControl::PlayerModule->DeletePlayerMessage(message)); }}, .tipKey = "删除留言"});
+    AlertWindow::Show({.content = "删除后留言将无法恢复，确认删除？",
+        .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {nullptr,
+            [message = IData->messageData] { TellSilence(ModuleControl::PlayerModule->DeletePlayerMessage(message)); }},
+        .tipKey = "删除留言"});
 }
 
 // ---- writing one
 
-template <class F> void PlayerMessageView::Begin(F deed) { if (busy.IsDone()) busy = deed(); }
+template <class F> void PlayerMessageView::Begin(F deed) {
+    if (busy.IsDone()) busy = deed();
+}
 void PlayerMessageView::ClickSendMessage() {
     if (messageInput->Text().empty()) return TopMiddleMessage::Show("请输入留言内容！");
     Begin([&] { return CheckSend(userData, messageInput->Text()); });
@@ -121,13 +133,16 @@ void PlayerMessageView::ClickSendMessage() {
 Task<> PlayerMessageView::CheckSend(Ref<LCUserData> owner, string text) {
     try {
         const string id = owner->WendleGameSystemId();
-        const auto now = co_await NetModule->ReFindUserData(id);             // he may have changed his mind
+        const auto now = co_await NetModule->ReFindUserData(id);    // he may have changed his mind
         if (!now) co_return TopMiddleMessage::Show(Format(Localized("该账号信息已过期： {0}"), id));
         if (FriendModule->CheckBlockState(co_await NetModule->GetReCachePlayerLC(), now, true)) co_return;
-        if (!co_await PlayerModule->CheckHasMessagePermission(now)) co_return TopMiddleMessage::Show(PlayerModule->GetForbidPermissionShowTip(now->MessagePermission()));
-        if (!co_await PlayerModule->GetMessageFromSender(id, NetModule->SystemId())) co_return co_await SendMessage(owner, text, false);
-        AlertWindow::Show({.content = "再次留言会覆盖之前的留言，确认覆盖？", .buttonType = AlertButtonType::confirmAndCancel,
-                           .confirmAction = {this, [this, owner, text] { Begin([&] { return SendMessage(owner, text, true); }); }}});
+        if (!co_await PlayerModule->CheckHasMessagePermission(now))
+            co_return TopMiddleMessage::Show(PlayerModule->GetForbidPermissionShowTip(now->MessagePermission()));
+        if (!co_await PlayerModule->GetMessageFromSender(id, NetModule->SystemId()))
+            co_return co_await SendMessage(owner, text, false);
+        AlertWindow::Show({.content = "再次留言会覆盖之前的留言，确认覆盖？",
+            .buttonType = AlertButtonType::confirmAndCancel,
+            .confirmAction = {this, [this, owner, text] { Begin([&] { return SendMessage(owner, text, true); }); }}});
     } catch (const NoAnswer& silence) {
         LogWarning("{0}", silence.what());
         TopMiddleMessage::Show("留言发送失败，请稍后重试！");

@@ -5,17 +5,20 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct AvatarHeadUI; struct Image; struct InputField; struct LCPlayerMessage;
+struct AvatarHeadUI;
+struct Image;
+struct InputField;
+struct LCPlayerMessage;
 
 /// What somebody has written.
 struct PlayerInfoMessageSelectData : SelectItemData {
     Ref<LCPlayerMessage> messageData;
-    Ref<LCUserData> userData;                            // who it was
+    Ref<LCUserData> userData;    // who it was
     bool isOwn = false, isDeletable = false;
 };
 struct PlayerInfoMessageSelectItemUI : PlaySelectItemUIAT<PlayerInfoMessageSelectData>, ModuleControl {
     void OnLoadData() override;
-    void OnClick() override;                             // to his card
+    void OnClick() override;    // to his card
     void ClickDelete();
     Ref<LocalizationLabel> dateLabel, messageLabel;
     Ref<Entity> deleteBtn;
@@ -54,7 +57,7 @@ private:
     Task<> Load(Ref<LCUserData> owner);
     Task<> CheckSend(Ref<LCUserData> owner, string text);
     Task<> SendMessage(Ref<LCUserData> owner, string text, bool isAgain);
-    template <class F> void Begin(F deed);               // one after the other
+    template <class F> void Begin(F deed);    // one after the other
     Ref<LCUserData> userData;
     PlayerInfoType infoType = PlayerInfoType::Self;
     BaseDropDown::SortCallback picked;

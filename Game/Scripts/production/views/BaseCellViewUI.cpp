@@ -28,17 +28,25 @@ void BaseCellViewUI::OnCellViewChanged() {
     OnCellViewChangedHandle();
 }
 bool BaseCellViewUI::OnUpdateIsActive(bool isOpen) {
-    return !PlayModule->IsPlayCGMode() && BaseActiveEffectUI::OnUpdateIsActive(isOpen) && !InputControlModule->IsNeedCloseCellView()
-        && InputControlModule->HasCellView() && !InputControlModule->HasUseingFarmItem() && !InputControlModule->IsBuildingMode();
+    return !PlayModule->IsPlayCGMode() && BaseActiveEffectUI::OnUpdateIsActive(isOpen) &&
+           !InputControlModule->IsNeedCloseCellView() && InputControlModule->HasCellView() &&
+           !InputControlModule->HasUseingFarmItem() && !InputControlModule->IsBuildingMode();
 }
 Ref<CellObject> BaseCellViewUI::SelectCellObject() const { return InputControlModule->GetSelectingCellObject_UI(); }
-string BaseCellViewUI::SelectedUId() const { auto object = InputControlModule->GetSelectingCellObject(); return object ? object->GetUId() : string(); }
-void BaseCellViewUI::BtnCloseView() { if (auto views = InputControlModule->GetCellViewSystem()) views->CloseByUserControl(); }
+string BaseCellViewUI::SelectedUId() const {
+    auto object = InputControlModule->GetSelectingCellObject();
+    return object ? object->GetUId() : string();
+}
+void BaseCellViewUI::BtnCloseView() {
+    if (auto views = InputControlModule->GetCellViewSystem()) views->CloseByUserControl();
+}
 
 void BaseFarmViewUI::OnEnable() {
     BaseCellViewUI::OnEnable();
-    Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged, {this, &BaseFarmViewUI::OnProduceStateDatasChanged});
+    Listen(
+        SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged, {this, &BaseFarmViewUI::OnProduceStateDatasChanged});
 }
 bool BaseFarmViewUI::OnUpdateIsActive(bool isOpen) {
-    return BaseCellViewUI::OnUpdateIsActive(isOpen) && InputControlModule->GetCellViewSystem()->IsFarmView() && !EveningPartyModule->GetIsInRestState();
+    return BaseCellViewUI::OnUpdateIsActive(isOpen) && InputControlModule->GetCellViewSystem()->IsFarmView() &&
+           !EveningPartyModule->GetIsInRestState();
 }

@@ -2,15 +2,16 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseActiveEffectUI.h"
 
-struct CellObject; struct ProduceSequenceDataChangedData;
+struct CellObject;
+struct ProduceSequenceDataChangedData;
 
 /// A panel around the building that the player has chosen.
 struct BaseCellViewUI : BaseActiveEffectUI, ModuleControl {
     void OnEnable() override;
     bool OnUpdateIsActive(bool isOpen) override;
-    virtual void OnCellViewChangedHandle() {}        // another building, or none
+    virtual void OnCellViewChangedHandle() {}    // another building, or none
     virtual void BtnCloseView();
-    Ref<CellObject> SelectCellObject() const;        // whose view is open
+    Ref<CellObject> SelectCellObject() const;    // whose view is open
     string SelectedUId() const;
 private:
     void OnCellViewChanged();

@@ -26,11 +26,14 @@ void BuildingWorkingUnitSelectItemUI::OnClick() {
 Ref<BuildingWorkingUnitInfoUI> BuildingWorkingUnitInfoUI::Instance() { return FindInScene<BuildingWorkingUnitInfoUI>(); }
 void BuildingWorkingUnitInfoUI::SetTipsCombineInfo(const string& combineId) {
     TownHallModule->CheckAllVitality();
-    const auto helpers = TownHallModule->GetCanWorkingTownHallBuildingSlotDatas(combineId).Select([](auto& unit) { return ModuleControl::AnimalModule->GetAnimalData(unit); });
+    const auto helpers = TownHallModule->GetCanWorkingTownHallBuildingSlotDatas(combineId).Select(
+        [](auto& unit) { return ModuleControl::AnimalModule->GetAnimalData(unit); });
     if (helpers.IsEmpty()) return Close();
     Open();
-    efficiencyLabel->ChangeText(Format("+{0}%", helpers.Sum([](auto& animal) { return RoundToInt(animal->GetProduceToMagnification() * 100); })));
-    buildingWorkingUnitSelectUI->OpenEach(helpers, [&](const Ref<AnimData>& animal, const Ref<BuildingWorkingUnitSelectData>& entry) {
+    efficiencyLabel->ChangeText(
+        Format("+{0}%", helpers.Sum([](auto& animal) { return RoundToInt(animal->GetProduceToMagnification() * 100); })));
+    buildingWorkingUnitSelectUI->OpenEach(
+        helpers, [&](const Ref<AnimData>& animal, const Ref<BuildingWorkingUnitSelectData>& entry) {
         entry->animData = animal;
         entry->combineId = combineId;
     });

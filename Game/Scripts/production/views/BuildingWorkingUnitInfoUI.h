@@ -4,7 +4,9 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct AnimData; struct TalentIconUI; struct UnitWorkStateUI;
+struct AnimData;
+struct TalentIconUI;
+struct UnitWorkStateUI;
 
 struct BuildingWorkingUnitSelectData : SelectItemData {
     Ref<AnimData> animData;
@@ -12,7 +14,7 @@ struct BuildingWorkingUnitSelectData : SelectItemData {
 };
 struct BuildingWorkingUnitSelectItemUI : PlaySelectItemUIAT<BuildingWorkingUnitSelectData>, ModuleControl {
     void OnLoadData() override;
-    void OnClick() override;                                 // to his page
+    void OnClick() override;    // to his page
     Ref<UnitWorkStateUI> unitWorkStateUI;
     Ref<TalentIconUI> talentIconUI;
 };
@@ -20,7 +22,7 @@ struct BuildingWorkingUnitSelectUI : GameSelectUIAT<BuildingWorkingUnitSelectIte
 
 /// Who would help with the recipe under the finger, and how much faster it goes.
 struct BuildingWorkingUnitInfoUI : BaseActiveEffectUI, ModuleControl {
-    static Ref<BuildingWorkingUnitInfoUI> Instance();        // none outside the town
+    static Ref<BuildingWorkingUnitInfoUI> Instance();    // none outside the town
     void SetTipsCombineInfo(const string& combineId);
     void CloseTips() { Close(); }
     Ref<BuildingWorkingUnitSelectUI> buildingWorkingUnitSelectUI;

@@ -14,14 +14,19 @@
 DESCRIBE(CombineSceneTipsItem, BaseObject, icon, (tweenScale));
 DESCRIBE(CombineSceneTipsUI, BaseObject, product, products, (tweenScale), OnClick);
 
-void CombineSceneTipsItem::SetData(const string& combineId) { icon->sprite = BuildingObject_CombineCfg::RowOf(combineId)->GetProductionIcon(); }
-void CombineSceneTipsItem::PlayTweenEffect(bool forward) { if (tweenScale) tweenScale->Play(forward); }
+void CombineSceneTipsItem::SetData(const string& combineId) {
+    icon->sprite = BuildingObject_CombineCfg::RowOf(combineId)->GetProductionIcon();
+}
+void CombineSceneTipsItem::PlayTweenEffect(bool forward) {
+    if (tweenScale) tweenScale->Play(forward);
+}
 
 void CombineSceneTipsUI::SetData(const Ref<CombineSceneTipsData>& data) {
     if (!data) return;
     combineData = data;
     combineIds.Clear();
-    for (auto& slot : SLGModule->GetProduceSequenceDatas(data->buildingUId)) if (slot->isComplete && !slot->IsEmpty()) combineIds.AddOnce(slot->combineId);
+    for (auto& slot : SLGModule->GetProduceSequenceDatas(data->buildingUId))
+        if (slot->isComplete && !slot->IsEmpty()) combineIds.AddOnce(slot->combineId);
     std::reverse(combineIds.begin(), combineIds.end());
     iconUIContainer.Template(product);
     iconUIContainer.Parent(products);
@@ -30,12 +35,13 @@ void CombineSceneTipsUI::SetData(const Ref<CombineSceneTipsData>& data) {
 
 void CombineSceneTipsUI::OnClick() {
     const string building = combineData->buildingUId;
-    const auto waiting = combineIds;                 // each harvest shows anew what is left
+    const auto waiting = combineIds;    // each harvest shows anew what is left
     const auto places = iconUIContainer.Objects().Select([](auto& icon) { return icon->entity->Position(); });
     InputControlModule->SetIsHarvestSequence(true);
     for (int i = 0; i < waiting.Count(); ++i) {
         const string& combineId = waiting[i];
-        const auto slots = SLGModule->GetProduceSequenceDatas(building).Where([&](auto& slot) { return slot->isComplete && slot->combineId == combineId; });
+        const auto slots = SLGModule->GetProduceSequenceDatas(building).Where(
+            [&](auto& slot) { return slot->isComplete && slot->combineId == combineId; });
         const Vector3 place = i < places.Count() ? places[i] : entity->Position();
         int taken = 0;
         for (auto& slot : slots) {
@@ -44,11 +50,14 @@ void CombineSceneTipsUI::OnClick() {
         }
         for (auto& product : BuildingObject_CombineCfg::RowOf(combineId)->Production) {
             if (taken == 0) break;
-            TipsModule->ShowGetItemTips(ItemCount::Of(product->ItemId, product->Count * taken), CameraModule->WorldToScreenPoint(place));
+            TipsModule->ShowGetItemTips(
+                ItemCount::Of(product->ItemId, product->Count * taken), CameraModule->WorldToScreenPoint(place));
             SLGModule->CombineSceneTipsUIClickedPosCache.push_back(place);
         }
-        if (taken < slots.Count()) break;            // no room for more
+        if (taken < slots.Count()) break;    // no room for more
     }
     InputControlModule->SetIsHarvestSequence(false);
 }
-void CombineSceneTipsUI::PlayEffectReverse() { if (tweenScale) tweenScale->PlayReverse(); }
+void CombineSceneTipsUI::PlayEffectReverse() {
+    if (tweenScale) tweenScale->PlayReverse();
+}

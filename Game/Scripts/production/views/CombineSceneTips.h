@@ -3,7 +3,9 @@
 #include "ui/BaseObject.h"
 #include "util/InstanceContainer.h"
 
-struct Image; struct TweenScale; struct VokPlayTween;
+struct Image;
+struct TweenScale;
+struct VokPlayTween;
 
 /// A product that waits over its building.
 struct CombineSceneTipsItem : BaseObject {
@@ -15,14 +17,16 @@ struct CombineSceneTipsItem : BaseObject {
 struct PropIconUIContainer : InstanceContainer<CombineSceneTipsItem, string> {
     void OnSetData(Ref<CombineSceneTipsItem> item, string combineId) override { item->SetData(combineId); }
 };
-struct CombineSceneTipsData : Object { string buildingUId; };
+struct CombineSceneTipsData : Object {
+    string buildingUId;
+};
 
 /// All finished products of a building. A tap takes them all.
 struct CombineSceneTipsUI : BaseObject, ModuleControl {
     void SetData(const Ref<CombineSceneTipsData>& data);
     void OnClick();
     void PlayEffectReverse();
-    Ref<CombineSceneTipsItem> product;               // the pattern
+    Ref<CombineSceneTipsItem> product;    // the pattern
     Ref<Entity> products;
     Ref<VokPlayTween> tweenScale;
     List<string> combineIds;

@@ -12,7 +12,8 @@
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 
-DESCRIBE(CombineSelectorUI, BaseObject, (headerIcon), buildingNameLabel, (buildingIcon), (buildingIconBg), (arrows), OnClickPrevious, OnClickNext);
+DESCRIBE(CombineSelectorUI, BaseObject, (headerIcon), buildingNameLabel, (buildingIcon), (buildingIconBg), (arrows),
+    OnClickPrevious, OnClickNext);
 
 void CombineSelectorUI::OnDisable() {
     BaseObject::OnDisable();
@@ -22,7 +23,7 @@ void CombineSelectorUI::OnDisable() {
 }
 
 List<string> CombineSelectorUI::SortedBuildings() const {
-    const float rowGap = 40 / SceneBuildModule->cellSize.y;          // cells
+    const float rowGap = 40 / SceneBuildModule->cellSize.y;    // cells
     auto views = BuildingNow::GetCellViewSystem();
     auto objects = SceneBuildModule->GetCellObjects(BuildingType::SceneObject).Where([&](auto& object) {
         return SceneBuildLinkModule::IsMatchBuilding(views->GetCellViewType(object), BuildingViewType::Combine);
@@ -44,7 +45,8 @@ List<string> CombineSelectorUI::SortedBuildings() const {
 }
 
 void CombineSelectorUI::OnShow(const string& selectBuildingId) {
-    if (cachedSortedBuildingIds.IsEmpty() && selectBuildingId != BuildingObjectId::Farm) cachedSortedBuildingIds = SortedBuildings();
+    if (cachedSortedBuildingIds.IsEmpty() && selectBuildingId != BuildingObjectId::Farm)
+        cachedSortedBuildingIds = SortedBuildings();
     combineBuildings = cachedSortedBuildingIds;
     selectIndex = std::max(combineBuildings.IndexOf(selectBuildingId), 0);
     SetArrowsActive(combineBuildings.Count() > 1);
@@ -61,7 +63,9 @@ void CombineSelectorUI::UpdateData(const string& buildingObjectId) {
     if (buildingIcon) buildingIcon->sprite = row->TagData()->GetUpperTagIcon();
     if (buildingIconBg) buildingIconBg->color = BuildingObject_TagCfg::Instance()->GetTagColor(row->BuildingTag);
 }
-void CombineSelectorUI::SetArrowsActive(bool isActive) { for (auto& arrow : arrows) arrow->SetActive(isActive); }
+void CombineSelectorUI::SetArrowsActive(bool isActive) {
+    for (auto& arrow : arrows) arrow->SetActive(isActive);
+}
 
 void CombineSelectorUI::Go(int step) {
     if (BuildingNow::HasProduceDrawing() || CameraModule->IsFocusing() || combineBuildings.IsEmpty()) return;

@@ -2,7 +2,8 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct Image; struct LocalizationLabel;
+struct Image;
+struct LocalizationLabel;
 
 /// The head of a building's view: whose it is, and the way to the next workshop.
 struct CombineSelectorUI : BaseObject, ModuleControl {
@@ -15,7 +16,7 @@ struct CombineSelectorUI : BaseObject, ModuleControl {
 
     Ref<Image> headerIcon, buildingIcon, buildingIconBg;
     Ref<LocalizationLabel> buildingNameLabel;
-    List<string> combineBuildings;                   // by rows, as they stand in the town
+    List<string> combineBuildings;    // by rows, as they stand in the town
     int selectIndex = 0;
     List<Ref<Entity>> arrows;
 private:

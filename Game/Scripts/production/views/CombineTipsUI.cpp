@@ -17,16 +17,22 @@
 #include "ui/widgets/TimeCountdownUI.h"
 
 DESCRIBE(CombineTipsItem, BaseObject, itemIcon, itemNumber, OnClickIcon);
-DESCRIBE(CombineTipsUI, BaseActiveEffectUI, itemName, needTime, material, materials, (ProductionPointsShow), (ProductionPointsCount), areaRectTransform, pointDownAndNotBlockRaycast, OnCloseBlocker);
+DESCRIBE(CombineTipsUI, BaseActiveEffectUI, itemName, needTime, material, materials, (ProductionPointsShow),
+    (ProductionPointsCount), areaRectTransform, pointDownAndNotBlockRaycast, OnCloseBlocker);
 
 string CombineInfoTool::GetCountText(const string& itemId, int needCount, bool showCoinStorage) {
     const int stock = ModuleControl::SLGModule->GetItemCount(itemId);
     const char* color = stock < needCount ? "#ed5a5a" : "#3aca47";
-    const auto word = [](const char* otherwise, const char* key) { return LocalizationManager::Instance()->CheckLocalization(otherwise, key); };
+    const auto word = [](const char* otherwise, const char* key) {
+        return LocalizationManager::Instance()->CheckLocalization(otherwise, key);
+    };
     const string needed = word("需要：", "UI_Count_Needed");
-    if (itemId != ItemId::Coin) return Format("{0}<color={1}>{2}</color>\n{3}{4}", word("库存：", "UI_Count_Stock"), color, stock, needed, needCount);
+    if (itemId != ItemId::Coin)
+        return Format("{0}<color={1}>{2}</color>\n{3}{4}", word("库存：", "UI_Count_Stock"), color, stock, needed, needCount);
     if (needCount == 0) return Format("<color={0}>{1}</color>", color, word("免费", "UI_BuildingSelect_Free"));
-    return showCoinStorage ? Format("{0}<color={1}>{2}</color>\n{3}{4}", word("拥有：", "UI_Count_Owned"), color, stock, needed, needCount) : Format("{0}<color={1}>{2}</color>", needed, color, needCount);
+    return showCoinStorage
+               ? Format("{0}<color={1}>{2}</color>\n{3}{4}", word("拥有：", "UI_Count_Owned"), color, stock, needed, needCount)
+               : Format("{0}<color={1}>{2}</color>", needed, color, needCount);
 }
 string CombineInfoTool::GetCountCurrentText(int currentCount, int maxCount) {
     return Format("{0}{1}\n{2}{3}", Localized("当前："), currentCount, Localized("最大："), maxCount);
@@ -58,9 +64,10 @@ void CombineTipsUI::ShowTips(const string& combineId, const Ref<Entity>& follow)
     SetShowData(combineId, follow);
     if (auto helpers = BuildingWorkingUnitInfoUI::Instance()) {
         helpers->SetTipsCombineInfo(combineId);
-        pointDownAndNotBlockRaycast->includingAreas = helpers->buildingWorkingUnitSelectUI->GetListAT().Select([](auto& helper) { return Ref<Entity>(helper->entity); });
+        pointDownAndNotBlockRaycast->includingAreas =
+            helpers->buildingWorkingUnitSelectUI->GetListAT().Select([](auto& helper) { return Ref<Entity>(helper->entity); });
     }
-    pointDownAndNotBlockRaycast->SetActive(false);           // the press that opens it is not one beside it
+    pointDownAndNotBlockRaycast->SetActive(false);    // the press that opens it is not one beside it
     BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { pointDownAndNotBlockRaycast->SetActive(true); }});
 }
 
@@ -87,7 +94,8 @@ void CombineTipsUI::CloseTips() {
 void CombineTipsUI::Update() {
     if (!isOpen || !followTransform) return;
     Vector3 place = followTransform->Position();
-    if (auto panel = followTransform->FindComponentAbove<BaseCellViewUI>()) place.y = panel->showActive->rect->WorldCorners()[1].y;     // it hides no slot
+    if (auto panel = followTransform->FindComponentAbove<BaseCellViewUI>())
+        place.y = panel->showActive->rect->WorldCorners()[1].y;    // it hides no slot
     entity->Position(place);
     if (followTransform->localPosition.y > 50)
         entity->localPosition += Vector3(areaRectTransform->Size().x / 2 + 80, -areaRectTransform->Size().y / 2, 0);

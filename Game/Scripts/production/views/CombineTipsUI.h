@@ -4,7 +4,11 @@
 #include "ui/BaseActiveEffectUI.h"
 #include "util/InstanceContainer.h"
 
-struct Image; struct LocalizationLabel; struct NeedTimeUI; struct PointDownOutArea; struct RectTransform;
+struct Image;
+struct LocalizationLabel;
+struct NeedTimeUI;
+struct PointDownOutArea;
+struct RectTransform;
 
 /// Texts that say what there is and what is needed.
 struct CombineInfoTool {
@@ -38,10 +42,10 @@ struct CombineTipsUI : BaseActiveEffectUI, ModuleControl {
 
     Ref<LocalizationLabel> itemName, ProductionPointsCount;
     Ref<NeedTimeUI> needTime;
-    Ref<CombineTipsItem> material;                   // the pattern of the rows
+    Ref<CombineTipsItem> material;    // the pattern of the rows
     Ref<Entity> materials, ProductionPointsShow;
     Ref<RectTransform> areaRectTransform;
-    Ref<PointDownOutArea> pointDownAndNotBlockRaycast;           // a press beside the card closes it
+    Ref<PointDownOutArea> pointDownAndNotBlockRaycast;    // a press beside the card closes it
 private:
     CombineTipsItemContainer combineTipsItemContainer;
     Ref<Entity> followTransform;

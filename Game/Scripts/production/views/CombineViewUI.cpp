@@ -21,20 +21,24 @@
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 
-DESCRIBE(SequenceSelectItemUI, PlaySelectItemUI, isComplete, unlockShow, lockShow, needDiamondLabel, timeCountdownUI, (progressBarUI), ClickJumpProduce);
+DESCRIBE(SequenceSelectItemUI, PlaySelectItemUI, isComplete, unlockShow, lockShow, needDiamondLabel, timeCountdownUI,
+    (progressBarUI), ClickJumpProduce);
 DESCRIBE(SequenceSelectUI, BaseGameSelectUIAT);
-DESCRIBE(CombineViewUI, BaseCellViewUI, produceDrawSelectUI, sequenceSelectUI, combineSelectorUI, IsProcessing, (point1), (cmObject), ClickJumpProduce);
+DESCRIBE(CombineViewUI, BaseCellViewUI, produceDrawSelectUI, sequenceSelectUI, combineSelectorUI, IsProcessing, (point1),
+    (cmObject), ClickJumpProduce);
 
 // ---- a slot
 
 void SequenceSelectItemUI::OnEnable() {
     PlaySelectItemUI::OnEnable();
     timeCountdownUI->owner = {Weak(this), &SequenceSelectItemUI::ShowCountdown};
-    Listen(SLGModule->SLGEventCenter, SLGEventName::AddProduceSequenceEnd, {this, &SequenceSelectItemUI::OnAddProduceSequenceDataHandle});
+    Listen(SLGModule->SLGEventCenter, SLGEventName::AddProduceSequenceEnd,
+        {this, &SequenceSelectItemUI::OnAddProduceSequenceDataHandle});
 }
 void SequenceSelectItemUI::OnAddProduceSequenceDataHandle(Ref<AddProduceSequenceEndData> added) {
     auto data = Data();
-    if (data && data->isUnlock && added->buildingUId == data->buildingUId && added->produceSequenceData->slotIndex == data->slotIndex)
+    if (data && data->isUnlock && added->buildingUId == data->buildingUId &&
+        added->produceSequenceData->slotIndex == data->slotIndex)
         SLGModule->ShowEfficiency(added->produceSequenceData, imageUI->entity->Position());
 }
 
@@ -42,7 +46,8 @@ void SequenceSelectItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();
     auto data = Data();
     isEmpty = data->combineId.empty();
-    isPutDownTrigger = isEmpty && InputControlModule->GetCombineSequenceCacheDict().Contains(this);          // something got ready while a recipe is dragged
+    isPutDownTrigger = isEmpty && InputControlModule->GetCombineSequenceCacheDict().Contains(
+                                      this);    // something got ready while a recipe is dragged
     unlockShow->SetActive(data->isUnlock);
     lockShow->SetActive(!data->isUnlock);
     isComplete->SetActive(data->isUnlock && IsRipe());
@@ -87,7 +92,7 @@ void SequenceSelectItemUI::OnPointerUpHandle(Ref<PointerEvent> event) {
     InputControlModule->SetIsHarvestSequence(false);
 }
 void SequenceSelectItemUI::HarvestProduce() {
-    InputControlModule->SetIsHarvestSequence(true);              // the lists wait until the finger lifts
+    InputControlModule->SetIsHarvestSequence(true);    // the lists wait until the finger lifts
     if (!InputControlModule->HarvestProduce(Data()->buildingUId, Data()->slotIndex, entity)) return;
     SetCombineShow({});
     isComplete->SetActive(false);
@@ -107,7 +112,8 @@ void CombineViewUI::OnEnable() {
     Listen(news, SLGEventName::ProduceSequenceDatasChanged, {this, &CombineViewUI::UpdateShowData});
     Listen(news, SLGEventName::ProduceStateDatasChanged, {this, &CombineViewUI::OnState});
     Listen(news, SLGEventName::UnlockProductField, {this, &CombineViewUI::OnUnlockField});
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::IsHarvestSequenceChanged, {this, &CombineViewUI::OnSweepChanged});
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::IsHarvestSequenceChanged,
+        {this, &CombineViewUI::OnSweepChanged});
 }
 void CombineViewUI::OnDisable() {
     BaseCellViewUI::OnDisable();
@@ -115,8 +121,9 @@ void CombineViewUI::OnDisable() {
     CloseTips();
 }
 bool CombineViewUI::OnUpdateIsActive(bool isOpen) {
-    return BaseCellViewUI::OnUpdateIsActive(isOpen) && !EveningPartyModule->GetIsInRestState()
-        && InputControlModule->GetCellViewSystem()->IsCellViewType(IsProcessing ? BuildingViewType::Combine_Processing : BuildingViewType::Combine_Produce);
+    return BaseCellViewUI::OnUpdateIsActive(isOpen) && !EveningPartyModule->GetIsInRestState() &&
+           InputControlModule->GetCellViewSystem()->IsCellViewType(
+               IsProcessing ? BuildingViewType::Combine_Processing : BuildingViewType::Combine_Produce);
 }
 void CombineViewUI::OnShow() {
     BaseCellViewUI::OnShow();
@@ -124,7 +131,8 @@ void CombineViewUI::OnShow() {
 }
 void CombineViewUI::OnClose() {
     BaseCellViewUI::OnClose();
-    if (InputControlModule->IsHarvestSequence()) InputControlModule->SetIsHarvestSequence(false);        // the finger that sweeps lifts elsewhere
+    if (InputControlModule->IsHarvestSequence())
+        InputControlModule->SetIsHarvestSequence(false);    // the finger that sweeps lifts elsewhere
     EffectModule->RestoreFrontBuildingsVisibility();
     CheckIsFollow();
     CloseTips();
@@ -135,15 +143,20 @@ void CombineViewUI::OnCellViewChangedHandle() {
 }
 void CombineViewUI::CheckIsFollow() {
     if (!cmObject) return;
-    if (auto building = isOpen ? InputControlModule->GetSelectingCellObject() : nullptr) cmObject->SetFollowCellObject(building->entity);
+    if (auto building = isOpen ? InputControlModule->GetSelectingCellObject() : nullptr)
+        cmObject->SetFollowCellObject(building->entity);
     else cmObject->Close();
 }
-void CombineViewUI::CloseTips() { if (auto tips = CombineTipsUI::Instance()) tips->Close(); }
+void CombineViewUI::CloseTips() {
+    if (auto tips = CombineTipsUI::Instance()) tips->Close();
+}
 void CombineViewUI::BtnCloseView() {
     CloseTips();
     BaseCellViewUI::BtnCloseView();
 }
-void CombineViewUI::OnSweepChanged() { if (!InputControlModule->IsHarvestSequence()) UpdateShowData(); }
+void CombineViewUI::OnSweepChanged() {
+    if (!InputControlModule->IsHarvestSequence()) UpdateShowData();
+}
 
 void CombineViewUI::UpdateShowData() {
     if (!isOpen || needUpdate) return;
@@ -161,9 +174,14 @@ void CombineViewUI::UpdateShowDataToNewData() {
     const string uid = building->GetUId();
     combineSelectorUI->OnShow(building->buildingObjectId);
     EffectModule->SetFrontBuildingsHide(building);
-    produceDrawSelectUI->OpenCombines(PlayerModule->GetUnlockPropsAndNextUnlock(building->buildingObjectId).Select([](auto& recipe) { return recipe->CombineId; }));
+    produceDrawSelectUI->OpenCombines(
+        PlayerModule->GetUnlockPropsAndNextUnlock(building->buildingObjectId).Select([](auto& recipe) {
+        return recipe->CombineId;
+    }));
 
-    const auto slots = building->ConfigData()->BuildingTag == BuildingTagId::XiaoFei ? SLGModule->GetProduceSequenceDatasBySort(uid) : SLGModule->GetProduceSequenceDatas(uid);
+    const auto slots = building->ConfigData()->BuildingTag == BuildingTagId::XiaoFei
+                           ? SLGModule->GetProduceSequenceDatasBySort(uid)
+                           : SLGModule->GetProduceSequenceDatas(uid);
     auto entries = slots.Select([&](auto& slot) {
         auto data = New<SequenceSelectData>();
         data->combineId = slot->combineId;
@@ -174,7 +192,8 @@ void CombineViewUI::UpdateShowDataToNewData() {
         return data;
     });
     const auto settings = GlobalSettingCfg::Instance()->GetGlobalSettingData();
-    if (ObjectStateModule->IsUnlock(UnlockId::ShopingButton) && slots.Count() < settings->DefaultUnlockProductFields + settings->UnlockProductFieldsNeedDiamond.Count()) {
+    if (ObjectStateModule->IsUnlock(UnlockId::ShopingButton) &&
+        slots.Count() < settings->DefaultUnlockProductFields + settings->UnlockProductFieldsNeedDiamond.Count()) {
         auto forSale = entries.Add(New<SequenceSelectData>());
         forSale->buildingUId = uid;
         forSale->slotIndex = slots.Count();

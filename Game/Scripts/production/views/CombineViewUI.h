@@ -3,12 +3,19 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct AddProduceSequenceEndData; struct CMObject; struct CombineSelectorUI; struct JumpTimeCountdownUI; struct LocalizationLabel; struct ProduceDrawSelectUI;
-struct ProgressBarUI; struct RectTransform;
+struct AddProduceSequenceEndData;
+struct CMObject;
+struct CombineSelectorUI;
+struct JumpTimeCountdownUI;
+struct LocalizationLabel;
+struct ProduceDrawSelectUI;
+struct ProgressBarUI;
+struct RectTransform;
 
 /// Cameras that stand still somewhere.
-NAMES(CMObjectPath, (CombineView, "Prefabs/Scene/CMObject_CombineView"), (Screenshot, "Prefabs/Scene/CMObject_Screenshot"), (Cut, "Prefabs/Scene/CMObject_Cut"),
-      (UnlockNewNPC, "Prefabs/Scene/CMObject_UnlockNewNPC"), (ShuiTunTask, "Prefabs/Scene/CMObject_ShuiTunTask"), (UnitView, "Prefabs/Scene/CMObject_UnitView"));
+NAMES(CMObjectPath, (CombineView, "Prefabs/Scene/CMObject_CombineView"), (Screenshot, "Prefabs/Scene/CMObject_Screenshot"),
+    (Cut, "Prefabs/Scene/CMObject_Cut"), (UnlockNewNPC, "Prefabs/Scene/CMObject_UnlockNewNPC"),
+    (ShuiTunTask, "Prefabs/Scene/CMObject_ShuiTunTask"), (UnitView, "Prefabs/Scene/CMObject_UnitView"));
 
 /// A place where something is made; the last one may be for sale.
 struct SequenceSelectData : SelectItemData {
@@ -49,16 +56,16 @@ struct CombineViewUI : BaseCellViewUI {
     void OnClose() override;
     void OnCellViewChangedHandle() override;
     void BtnCloseView() override;
-    void UpdateShowData();                           // once, at the end of the frame
+    void UpdateShowData();    // once, at the end of the frame
     void UpdateShowDataToNewData();
     void ClickJumpProduce();
 
     Ref<ProduceDrawSelectUI> produceDrawSelectUI;
     Ref<SequenceSelectUI> sequenceSelectUI;
     Ref<CombineSelectorUI> combineSelectorUI;
-    bool IsProcessing = false;                       // workshops; else shops
+    bool IsProcessing = false;    // workshops; else shops
     Ref<RectTransform> point1;
-    Ref<CMObject> cmObject;                          // a camera of its own that looks at the building
+    Ref<CMObject> cmObject;    // a camera of its own that looks at the building
 private:
     void OnUnlockField(string) { UpdateShowData(); }
     void OnState(Ref<ProduceSequenceDataChangedData>) { UpdateShowData(); }

@@ -37,10 +37,13 @@ static bool IsFarm(const CellObject& object) { return BuildingObjectSceneInfoCfg
 
 // ---- seeds
 
-bool FarmViewUI::OnUpdateIsActive(bool isOpen) { return BaseFarmViewUI::OnUpdateIsActive(isOpen) && !SLGModule->HasFarmItem(SelectedUId()); }
+bool FarmViewUI::OnUpdateIsActive(bool isOpen) {
+    return BaseFarmViewUI::OnUpdateIsActive(isOpen) && !SLGModule->HasFarmItem(SelectedUId());
+}
 void FarmViewUI::OnShow() {
     BaseFarmViewUI::OnShow();
-    produceDrawSelectUI->OpenCombines(PlayerModule->GetUnlockPropsAndNextUnlock(BuildingObjectId::Farm).Select([](auto& recipe) { return recipe->CombineId; }));
+    produceDrawSelectUI->OpenCombines(
+        PlayerModule->GetUnlockPropsAndNextUnlock(BuildingObjectId::Farm).Select([](auto& recipe) { return recipe->CombineId; }));
     combineSelectorUI->OnShow(BuildingObjectId::Farm);
 }
 /// What a seed costs stays in sight while it is sown.
@@ -56,7 +59,8 @@ void FarmDrawSelectItemUI::OnTriggerOut() {
 // ---- growing
 
 bool FarmGrowthUI::OnUpdateIsActive(bool isOpen) {
-    return BaseFarmViewUI::OnUpdateIsActive(isOpen) && SLGModule->HasFarmItem(SelectedUId()) && !SLGModule->IsFarmItemComplete(SelectedUId());
+    return BaseFarmViewUI::OnUpdateIsActive(isOpen) && SLGModule->HasFarmItem(SelectedUId()) &&
+           !SLGModule->IsFarmItemComplete(SelectedUId());
 }
 void FarmGrowthUI::OnShow() {
     BaseFarmViewUI::OnShow();
@@ -69,8 +73,11 @@ void FarmGrowthUI::LateUpdate() {
     if (!field) return;
     growthItemRoot->Position(CameraModule->WorldToCanvasPoint(field->entity->Position() + Vector3(0, 1.5f, 0)));
     const Rect room = entity->rect->WorldRect(), bubble = growthItemRoot->Children()[0]->rect->WorldRect();
-    const auto inside = [](float from, float to, float low, float high) { return std::max(low - from, 0.0f) + std::min(high - to, 0.0f); };
-    growthItemRoot->Position(growthItemRoot->Position() + Vector3(inside(bubble.x, bubble.Max().x, room.x, room.Max().x), inside(bubble.y, bubble.Max().y, room.y, room.Max().y), 0));
+    const auto inside = [](float from, float to, float low, float high) {
+        return std::max(low - from, 0.0f) + std::min(high - to, 0.0f);
+    };
+    growthItemRoot->Position(growthItemRoot->Position() + Vector3(inside(bubble.x, bubble.Max().x, room.x, room.Max().x),
+                                                              inside(bubble.y, bubble.Max().y, room.y, room.Max().y), 0));
 }
 void FarmGrowthUI::UpdateProgressData() {
     const string uid = SelectedUId();
@@ -90,21 +97,25 @@ void FarmGrowthUI::ClickJumpFarm() {
         return other != field && SLGModule->HasFarmItem(other->GetUId()) && !SLGModule->IsFarmItemComplete(other->GetUId());
     });
     const auto next = InputControlModule->GetNextCellObject(growing, field->entity->Position());
-    const Vector2 place = next ? Vector2(CameraModule->WorldToScreenPoint(next->entity->Position())) : Vector2(-1), screen = Screen::Size();
-    if (Rect{0, 0, screen.x, screen.y}.Contains(place)) TumbroSceneInput::Instance()->JumpToBuildingObject(next, false, {}, true);      // else nobody would see its panel
+    const Vector2 place = next ? Vector2(CameraModule->WorldToScreenPoint(next->entity->Position())) : Vector2(-1),
+                  screen = Screen::Size();
+    if (Rect{0, 0, screen.x, screen.y}.Contains(place))
+        TumbroSceneInput::Instance()->JumpToBuildingObject(next, false, {}, true);    // else nobody would see its panel
 }
 
 // ---- sickle and can
 
 bool FarmHarvestSelectUI::OnUpdateIsActive(bool isOpen) {
-    return BaseFarmViewUI::OnUpdateIsActive(isOpen) && SLGModule->IsFarmItemComplete(SelectedUId()) && !InputControlModule->IsHarvest();
+    return BaseFarmViewUI::OnUpdateIsActive(isOpen) && SLGModule->IsFarmItemComplete(SelectedUId()) &&
+           !InputControlModule->IsHarvest();
 }
 void HarvestDrawSelectItemUI::OnTriggerOut() {
     BaseViewDrawSelectItemUI::OnTriggerOut();
     InputControlModule->SetIsHarvest(true);
 }
 bool FarmWateringSelectUI::OnUpdateIsActive(bool isOpen) {
-    return BaseFarmViewUI::OnUpdateIsActive(isOpen) && FriendModule->IsThirsty(SelectedUId()) && !InputControlModule->IsWatering();
+    return BaseFarmViewUI::OnUpdateIsActive(isOpen) && FriendModule->IsThirsty(SelectedUId()) &&
+           !InputControlModule->IsWatering();
 }
 void FarmWateringSelectUI::OnShow() {
     BaseFarmViewUI::OnShow();
@@ -127,16 +138,22 @@ void FarmToolUI::Update() {
     if (point == lastPoint) return;
     itemImage->entity->Position(CameraModule->ScreenToUIPoint(point));
     const Vector2 way = point - std::exchange(lastPoint, point).value_or(point);
-    const int steps = 1 + int(glm::length(way) / (float(Screen::Height()) / 40));               // a quick finger passes whole fields between two frames
+    const int steps =
+        1 + int(glm::length(way) / (float(Screen::Height()) / 40));    // a quick finger passes whole fields between two frames
     for (int step = steps - 1; step >= 0; --step)
-        for (auto& object : SceneBuildModule->GetCellObjectsByScreenPosition(point - way * (float(step) / float(steps)), BuildingType::SceneObject)) if (IsFarm(*object)) OnMeet(object);
+        for (auto& object : SceneBuildModule->GetCellObjectsByScreenPosition(
+                 point - way * (float(step) / float(steps)), BuildingType::SceneObject))
+            if (IsFarm(*object)) OnMeet(object);
 }
 
 void FarmItemUseingUI::OnEnable() {
     FarmToolUI::OnEnable();
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::ChangedUseingFarmItemId, {this, &FarmItemUseingUI::UpdateIsActive});
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::ChangedUseingFarmItemId,
+        {this, &FarmItemUseingUI::UpdateIsActive});
 }
-bool FarmItemUseingUI::OnUpdateIsActive(bool isOpen) { return FarmToolUI::OnUpdateIsActive(isOpen) && InputControlModule->HasUseingFarmItem(); }
+bool FarmItemUseingUI::OnUpdateIsActive(bool isOpen) {
+    return FarmToolUI::OnUpdateIsActive(isOpen) && InputControlModule->HasUseingFarmItem();
+}
 void FarmItemUseingUI::OnShow() {
     FarmToolUI::OnShow();
     const string& seed = InputControlModule->GetUseingCominbeId();
@@ -158,7 +175,8 @@ void FarmItemUseingUI::OnMeet(const Ref<CellObject>& field) {
 
 void FarmHarvestUseingUI::OnEnable() {
     FarmToolUI::OnEnable();
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::IsHarvestChanged, {this, &FarmHarvestUseingUI::UpdateIsActive});
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::IsHarvestChanged,
+        {this, &FarmHarvestUseingUI::UpdateIsActive});
     startHarvest = false;
     harvestQueue.Clear();
 }
@@ -168,11 +186,13 @@ void FarmHarvestUseingUI::OnDisable() {
 }
 void FarmHarvestUseingUI::HarvestAll() {
     if (harvestQueue.IsEmpty()) return;
-    for (auto& [uid, place] : harvestQueue) SLGModule->MarkHarvestFarmItem(uid, place);         // none is forgotten
+    for (auto& [uid, place] : harvestQueue) SLGModule->MarkHarvestFarmItem(uid, place);    // none is forgotten
     harvestQueue.Clear();
     SLGModule->InvokHarvestFarm();
 }
-bool FarmHarvestUseingUI::OnUpdateIsActive(bool isOpen) { return FarmToolUI::OnUpdateIsActive(isOpen) && InputControlModule->IsHarvest(); }
+bool FarmHarvestUseingUI::OnUpdateIsActive(bool isOpen) {
+    return FarmToolUI::OnUpdateIsActive(isOpen) && InputControlModule->IsHarvest();
+}
 void FarmHarvestUseingUI::OnMeet(const Ref<CellObject>& field) {
     if (field == InputControlModule->GetSelectingCellObject()) startHarvest = true;
     if (!startHarvest || !SLGModule->IsFarmItemComplete(field->GetUId()) || harvestQueue.Contains(field->GetUId())) return;
@@ -199,9 +219,12 @@ Routine FarmHarvestUseingUI::HarvestOneAFrame() {
 
 void FarmWateringUseingUI::OnEnable() {
     FarmToolUI::OnEnable();
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::IsWateringChanged, {this, &FarmWateringUseingUI::UpdateIsActive});
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::IsWateringChanged,
+        {this, &FarmWateringUseingUI::UpdateIsActive});
 }
-bool FarmWateringUseingUI::OnUpdateIsActive(bool isOpen) { return FarmToolUI::OnUpdateIsActive(isOpen) && InputControlModule->IsWatering(); }
+bool FarmWateringUseingUI::OnUpdateIsActive(bool isOpen) {
+    return FarmToolUI::OnUpdateIsActive(isOpen) && InputControlModule->IsWatering();
+}
 void FarmWateringUseingUI::OnMeet(const Ref<CellObject>& field) {
     if (!FriendModule->IsThirsty(field->GetUId())) return;
     const bool noStrength = FriendModule->DepletionPhysicalStrengthAsync(field->GetUId());

@@ -2,7 +2,13 @@
 #include "production/views/BaseCellViewUI.h"
 #include "production/views/ProduceDrawSelectUI.h"
 
-struct CombineSelectorUI; struct Image; struct JumpTimeCountdownUI; struct LocalizationLabel; struct ParticleSystem; struct ProgressBarUI; struct RectTransform;
+struct CombineSelectorUI;
+struct Image;
+struct JumpTimeCountdownUI;
+struct LocalizationLabel;
+struct ParticleSystem;
+struct ProgressBarUI;
+struct RectTransform;
 
 // A field shows what can be sown, how long it grows, the sickle, or on a friend's island the can.
 // Seed, sickle and can are drawn out of their panel and swept over the fields.
@@ -25,7 +31,9 @@ struct FarmDrawSelectItemUI : BaseProduceDrawSelectItemUI {
 struct FarmGrowthUI : BaseFarmViewUI {
     bool OnUpdateIsActive(bool isOpen) override;
     void OnShow() override;
-    void OnCellViewChangedHandle() override { if (isOpen) UpdateProgressData(); }
+    void OnCellViewChangedHandle() override {
+        if (isOpen) UpdateProgressData();
+    }
     void LateUpdate() override;
     void UpdateProgressData();
     void ClickJumpFarm();
@@ -40,14 +48,18 @@ struct FarmHarvestSelectUI : BaseFarmViewUI {
     bool OnUpdateIsActive(bool isOpen) override;
     Ref<RectTransform> icon;
 };
-struct HarvestDrawSelectItemUI : BaseViewDrawSelectItemUI, ModuleControl { void OnTriggerOut() override; };
+struct HarvestDrawSelectItemUI : BaseViewDrawSelectItemUI, ModuleControl {
+    void OnTriggerOut() override;
+};
 struct FarmWateringSelectUI : BaseFarmViewUI {
     bool OnUpdateIsActive(bool isOpen) override;
     void OnShow() override;
     void OnClose() override;
     Ref<RectTransform> icon;
 };
-struct WateringDrawSelectItemUI : BaseViewDrawSelectItemUI, ModuleControl { void OnTriggerOut() override; };
+struct WateringDrawSelectItemUI : BaseViewDrawSelectItemUI, ModuleControl {
+    void OnTriggerOut() override;
+};
 
 /// A tool under the finger: it meets each field that it is swept over.
 struct FarmToolUI : BaseActiveEffectUI, ModuleControl {
@@ -55,7 +67,7 @@ struct FarmToolUI : BaseActiveEffectUI, ModuleControl {
     virtual void OnMeet(const Ref<CellObject>& field) = 0;
     Ref<Image> itemImage;
 private:
-    optional<Vector2> lastPoint;                     // none before it is out
+    optional<Vector2> lastPoint;    // none before it is out
 };
 struct FarmItemUseingUI : FarmToolUI {
     void OnEnable() override;
@@ -70,10 +82,10 @@ struct FarmHarvestUseingUI : FarmToolUI {
     bool OnUpdateIsActive(bool isOpen) override;
     void Update() override;
     void OnMeet(const Ref<CellObject>& field) override;
-    void HarvestAll();                               // at once, what the sickle has met
+    void HarvestAll();    // at once, what the sickle has met
 private:
     Routine HarvestOneAFrame();
-    bool startHarvest = false;                       // the sweep has passed the chosen field
+    bool startHarvest = false;    // the sweep has passed the chosen field
     Dictionary<string, Ref<Entity>> harvestQueue;
     RunningRoutine harvestCoroutine;
 };

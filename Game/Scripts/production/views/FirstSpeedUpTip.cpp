@@ -11,4 +11,6 @@ void FirstSpeedUpTip::OnEnable() {
     Check();
 }
 /// Without a sandglass it would call him to a closed door.
-void FirstSpeedUpTip::Check() { child->SetActive(!ObjectStateModule->HasMark(speedUpType) && SLGModule->GetItemFloatValue(ItemId::JumpTime) > 0); }
+void FirstSpeedUpTip::Check() {
+    child->SetActive(!ObjectStateModule->HasMark(speedUpType) && SLGModule->GetItemFloatValue(ItemId::JumpTime) > 0);
+}

@@ -29,7 +29,7 @@ void JumpTimeCountdownUI::OnUpdateShowData() {
 }
 
 void JumpTimeCountdownUI::OnClickJump() {
-    if (SecondTap::Is()) return;                             // paid already
+    if (SecondTap::Is()) return;    // paid already
     AskOwner();
     if (remainderTime <= 0) return;
     if (!TimeModule->isJumpTimeTipsShow) return OnJumpCheck();
@@ -45,7 +45,8 @@ void JumpTimeCountdownUI::OnJumpCheck() {
     Log("OnJumpCheck");
     AskOwner();
     if (remainderTime <= 0) return;
-    if (!SLGModule->UnlimitedJumpTime() && !ItemModule->PayTime(jumpNeedItemCount, {this, &JumpTimeCountdownUI::OnClickJump})) return;
+    if (!SLGModule->UnlimitedJumpTime() && !ItemModule->PayTime(jumpNeedItemCount, {this, &JumpTimeCountdownUI::OnClickJump}))
+        return;
     remainderTime = 0;
     SecondTap::Expect();
     jumpEvent.Execute();
@@ -58,6 +59,7 @@ void JumpTimeCountdownUI::OnJumpCheck() {
 
 void JumpTimeCountdownUI::MarkFirstSpeedUp() {
     const string mark = NameOf(linkJumpTipsPoint->jumpStepType);
-    const bool hasMark = mark == FirstSpeedUpType::Build || mark == FirstSpeedUpType::Production || mark == FirstSpeedUpType::Expand || mark == FirstSpeedUpType::Shipyard;
+    const bool hasMark = mark == FirstSpeedUpType::Build || mark == FirstSpeedUpType::Production ||
+                         mark == FirstSpeedUpType::Expand || mark == FirstSpeedUpType::Shipyard;
     if (hasMark && !ObjectStateModule->HasMark(mark)) ObjectStateModule->Mark(mark);
 }

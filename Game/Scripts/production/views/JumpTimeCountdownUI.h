@@ -24,7 +24,7 @@ struct JumpTimeCountdownUI : TimeCountdownUI, ModuleControl {
     void OnUpdateShowData() override;
     virtual void OnTriggerJumpTime() { Log("OnTriggerJumpTime!"); }
 
-    EventDelegates jumpEvent;                        // ends it: the panel's own method
+    EventDelegates jumpEvent;    // ends it: the panel's own method
     Ref<Entity> tipsPoint;
     Ref<LinkJumpTipsPoint> linkJumpTipsPoint = New<LinkJumpTipsPoint>();
     float remainderTimeMax = 0, jumpNeedItemCount = 0;

@@ -22,7 +22,8 @@
 #include "ui/widgets/PageIndexSelectUI.h"
 #include "ui/widgets/TimeCountdownUI.h"
 
-DESCRIBE(BaseProduceDrawSelectItemUI, BaseViewDrawSelectItemUI, unlockGo, panel, (taskTip), needUnlock, unlockText, (needTime), (stuffs));
+DESCRIBE(BaseProduceDrawSelectItemUI, BaseViewDrawSelectItemUI, unlockGo, panel, (taskTip), needUnlock, unlockText, (needTime),
+    (stuffs));
 DESCRIBE(ProduceDrawSelectItemUI, BaseProduceDrawSelectItemUI);
 DESCRIBE(ProduceDrawSelectUI, BasePageSelectUIAT, (pageIndexSelectUI));
 DESCRIBE(CombineItemUsingUI, BaseActiveEffectUI, itemImage);
@@ -39,14 +40,17 @@ void BaseProduceDrawSelectItemUI::OnLoadData() {
     unlockGo->SetActive(isLocked);
     panel->SetActive(!isLocked);
     needUnlock->sprite = recipe->GetProductionIcon();
-    if (isLocked) unlockText->ChangeText(LocalizationManager::Instance()->CheckLocalizationReplace("{unlockLevel}级解锁", "UI_ProduceDraw_Unlock", "{unlockLevel}", Text(recipe->UnlockLevel)));
+    if (isLocked)
+        unlockText->ChangeText(LocalizationManager::Instance()->CheckLocalizationReplace(
+            "{unlockLevel}级解锁", "UI_ProduceDraw_Unlock", "{unlockLevel}", Text(recipe->UnlockLevel)));
     if (needTime) needTime->SetTimeRemainderTime(recipe->GetNeedTimeS());
     if (stuffs.parent) {
         stuffs.parent->SetActive(!isLocked);
         stuffs.SetDatas(recipe->GetStuffList());
     }
     Interactable(!isLocked);
-    if (taskTip) taskTip->SetActive(OrderModule->HasNeedOrderItem(useingItemId) || SceneBuildLinkModule->HasNeedShipItem(useingItemId));
+    if (taskTip)
+        taskTip->SetActive(OrderModule->HasNeedOrderItem(useingItemId) || SceneBuildLinkModule->HasNeedShipItem(useingItemId));
 }
 void BaseProduceDrawSelectItemUI::OnPointerDownHandle(Ref<PointerEvent> event) {
     BaseViewDrawSelectItemUI::OnPointerDownHandle(event);
@@ -99,18 +103,23 @@ void ProduceDrawSelectItemUI::Produce(const List<string>& combineIds, const List
     static constexpr const char* Reminder = "CheckAddProduceSequence";
     const string uid = building->GetUId(), id = building->buildingObjectId;
     const bool hasTownHall = PlayerModule->IsBuildingCompleteById(BuildingObjectId::TownHall);
-    if (!hasTownHall || TownHallModule->GetUnitList().IsEmpty() || !TimeModule->IsShowAlertTips(Reminder) || !TownHallModule->GetSlotUnitList(id).IsEmpty())
+    if (!hasTownHall || TownHallModule->GetUnitList().IsEmpty() || !TimeModule->IsShowAlertTips(Reminder) ||
+        !TownHallModule->GetSlotUnitList(id).IsEmpty())
         return CheckAddProduceSequence(combineIds, slots, uid);
-    AlertWindow::Show({.content = "还没有伙伴协助这次生产，去镇公所安排一下吧？", .buttonType = AlertButtonType::confirmAndCancel,
-        .confirmAction = {this, [id] {
-            TimeModule->SetAlertTipsShow(Reminder);          // whatever he chooses there, next time he wants to work
-            InputControlModule->JumpToBuildingObject(BuildingObjectId::TownHall);
-            InputControlModule->AddLastBuildingObjectId(id);
-        }},
-        .cancleAction = {this, [this, combineIds, slots, uid] { CheckAddProduceSequence(combineIds, slots, uid); }}, .tipKey = Reminder});
+    AlertWindow::Show({.content = "还没有伙伴协助这次生产，去镇公所安排一下吧？",
+        .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {this,
+            [id] {
+        TimeModule->SetAlertTipsShow(Reminder);    // whatever he chooses there, next time he wants to work
+        InputControlModule->JumpToBuildingObject(BuildingObjectId::TownHall);
+        InputControlModule->AddLastBuildingObjectId(id);
+    }},
+        .cancleAction = {this, [this, combineIds, slots, uid] { CheckAddProduceSequence(combineIds, slots, uid); }},
+        .tipKey = Reminder});
 }
 
-void ProduceDrawSelectItemUI::CheckAddProduceSequence(const List<string>& combineIds, const List<int>& slots, const string& buildingUId) {
+void ProduceDrawSelectItemUI::CheckAddProduceSequence(
+    const List<string>& combineIds, const List<int>& slots, const string& buildingUId) {
     const auto produce = [=] {
         List<List<string>> units;
         return ModuleControl::SLGModule->AddProduceSequenceDatas(buildingUId, combineIds, slots, units);
@@ -144,11 +153,16 @@ void ProduceDrawSelectUI::OnSetDataCompleteHandle() {
 
 void CombineItemUsingUI::OnEnable() {
     BaseActiveEffectUI::OnEnable();
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::ChangedUsingCombineItemId, {this, &CombineItemUsingUI::UpdateIsActive});
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::ChangedUsingCombineItemId,
+        {this, &CombineItemUsingUI::UpdateIsActive});
 }
-bool CombineItemUsingUI::OnUpdateIsActive(bool isOpen) { return BaseActiveEffectUI::OnUpdateIsActive(isOpen) && InputControlModule->HasProduceDrawing(); }
+bool CombineItemUsingUI::OnUpdateIsActive(bool isOpen) {
+    return BaseActiveEffectUI::OnUpdateIsActive(isOpen) && InputControlModule->HasProduceDrawing();
+}
 void CombineItemUsingUI::OnShow() {
     BaseActiveEffectUI::OnShow();
     itemImage->sprite = BuildingObject_CombineCfg::RowOf(InputControlModule->GetProduceDrawing())->GetProductionIcon();
 }
-void CombineItemUsingUI::Update() { if (isOpen) itemImage->entity->Position(CameraModule->ScreenToUIPoint(InputControlModule->GetScreenInputPosition())); }
+void CombineItemUsingUI::Update() {
+    if (isOpen) itemImage->entity->Position(CameraModule->ScreenToUIPoint(InputControlModule->GetScreenInputPosition()));
+}

@@ -5,10 +5,16 @@
 #include "ui/lists/PageSelectUIAT.h"
 #include "ui/widgets/ItemCountUI.h"
 
-struct CellObject; struct Image; struct LocalizationLabel; struct NeedTimeUI; struct PageIndexSelectUI;
+struct CellObject;
+struct Image;
+struct LocalizationLabel;
+struct NeedTimeUI;
+struct PageIndexSelectUI;
 
 /// A recipe or a seed in the list.
-struct ProduceDrawSelectData : SelectItemData { string combineId; };
+struct ProduceDrawSelectData : SelectItemData {
+    string combineId;
+};
 
 /// One that can be dragged out: it shows what it makes, how many there are, and from which level on.
 struct BaseProduceDrawSelectItemUI : BaseViewDrawSelectItemUI, ModuleControl {
@@ -23,7 +29,7 @@ struct BaseProduceDrawSelectItemUI : BaseViewDrawSelectItemUI, ModuleControl {
     Ref<Image> needUnlock;
     Ref<LocalizationLabel> unlockText;
     Ref<NeedTimeUI> needTime;
-    ItemCountContainerUI stuffs;                     // what it is made of; seeds need nothing
+    ItemCountContainerUI stuffs;    // what it is made of; seeds need nothing
     string useingItemId;
 };
 
@@ -34,7 +40,9 @@ struct ProduceDrawSelectItemUI : BaseProduceDrawSelectItemUI {
     void OnPointerDownHandle(Ref<PointerEvent> event) override;
     void OnPointerUpHandle(Ref<PointerEvent> event) override;
     void OnTriggerOut() override;
-    bool IsRaycastLocationValid(Vector2 point, Ref<Camera> camera) override { return BaseProduceDrawSelectItemUI::IsRaycastLocationValid(point, camera) && !isOuted; }
+    bool IsRaycastLocationValid(Vector2 point, Ref<Camera> camera) override {
+        return BaseProduceDrawSelectItemUI::IsRaycastLocationValid(point, camera) && !isOuted;
+    }
 private:
     void Produce(const List<string>& combineIds, const List<int>& slots, const Ref<CellObject>& building);
     void CheckAddProduceSequence(const List<string>& combineIds, const List<int>& slots, const string& buildingUId);

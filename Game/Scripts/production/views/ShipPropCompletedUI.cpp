@@ -62,28 +62,37 @@ void ShipPropCompletedUI::OnEnable() {
     Listen(news, SLGEventName::Ship_TradeEndAnimEnd, look);
     Listen(news, SLGEventName::Ship_DataChanged, changed);
     Listen(news, SLGEventName::Ship_HarvestCompleted, changed);
-    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string) { if (IsOpen()) UpdateShowInfo(); }});
+    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string) {
+        if (IsOpen()) UpdateShowInfo();
+    }});
     Listen(PlayerModule->PlayerEvent, PlayerEventName::CompleteBuilding, {this, [this](string) { UpdateShowInfoOrActive(); }});
     Listen(ChatModule->ChatEvent, ChatEventName::HelpMessageStateChanged, {SocialModule.Get(), &::SocialModule::CheckShipHelp});
 }
-bool ShipPropCompletedUI::OnUpdateIsActive(bool isActive) { return BaseBubbleUI::OnUpdateIsActive(isActive) && (IsWharfReady() || EveningPartyModule->GetIsInRestState()); }
+bool ShipPropCompletedUI::OnUpdateIsActive(bool isActive) {
+    return BaseBubbleUI::OnUpdateIsActive(isActive) && (IsWharfReady() || EveningPartyModule->GetIsInRestState());
+}
 bool ShipPropCompletedUI::IsCanRecycle(const Ref<SceneShips>& ship, int propIndex) const {
-    return !SceneBuildModule->isFriendMode && !ship->GetIsPlayingWorkEndAnim() && SLGModule->IsCanRecycleShipProduct(ship->Index(), propIndex);
+    return !SceneBuildModule->isFriendMode && !ship->GetIsPlayingWorkEndAnim() &&
+           SLGModule->IsCanRecycleShipProduct(ship->Index(), propIndex);
 }
 void ShipPropCompletedUI::UpdateShowInfo() {
     BaseBubbleUI::UpdateShowInfo();
     if (!IsOpen()) return;
     List<Ref<ShipPropTipsData>> slots;
     auto harbour = SceneBuildLinkModule->shipsLinkObject;
-    if (harbour && IsWharfReady()) for (auto& ship : harbour->GetShips()) {
-        auto data = SLGModule->GetShipDataByIndex(ship->Index());
-        for (int i = 0; data && i < data->needItems.Count(); ++i) {
-            const auto& slot = data->needItems[i];
-            const bool isBrought = data->GetPropHelpState(i) == ShipPropHelpType::ExistHelp, isOwned = ItemModule->GetItemCount(slot->itemCount->ItemId) >= slot->itemCount->Count;
-            const bool canLoad = !slot->isPuted && (SceneBuildModule->IsFriendMode() ? isOwned && SocialModule->HasRequestHelpItem(ship->Index(), i) : isOwned || isBrought);
-            if (canLoad || IsCanRecycle(ship, i)) slots.Add(ShipPropTipsData::Of(ship, i, canLoad));
+    if (harbour && IsWharfReady())
+        for (auto& ship : harbour->GetShips()) {
+            auto data = SLGModule->GetShipDataByIndex(ship->Index());
+            for (int i = 0; data && i < data->needItems.Count(); ++i) {
+                const auto& slot = data->needItems[i];
+                const bool isBrought = data->GetPropHelpState(i) == ShipPropHelpType::ExistHelp,
+                           isOwned = ItemModule->GetItemCount(slot->itemCount->ItemId) >= slot->itemCount->Count;
+                const bool canLoad = !slot->isPuted && (SceneBuildModule->IsFriendMode()
+                                                               ? isOwned && SocialModule->HasRequestHelpItem(ship->Index(), i)
+                                                               : isOwned || isBrought);
+                if (canLoad || IsCanRecycle(ship, i)) slots.Add(ShipPropTipsData::Of(ship, i, canLoad));
+            }
         }
-    }
     shipPropCompletedContainer.SetDatas(slots);
     UpdateIsFollow();
 }
@@ -104,7 +113,8 @@ void SceneShipsProduceTip::OnEnable() {
     Listen(news, SLGEventName::Ship_HarvestCompleted, changed);
 }
 bool SceneShipsProduceTip::OnUpdateIsActive(bool isActive) {
-    return ship && IsWharfReady() && !SceneBuildModule->isFriendMode && !ship->GetIsPlayingWorkEndAnim() && SLGModule->IsCanRecycleByShipIndex(ship->Index()) && BaseBubbleUI::OnUpdateIsActive(isActive);
+    return ship && IsWharfReady() && !SceneBuildModule->isFriendMode && !ship->GetIsPlayingWorkEndAnim() &&
+           SLGModule->IsCanRecycleByShipIndex(ship->Index()) && BaseBubbleUI::OnUpdateIsActive(isActive);
 }
 
 bool ShipBuffListUI::OnUpdateIsActive(bool isOpen) {
@@ -122,20 +132,27 @@ void ShipUnlockTipsItemUI::SetData(int berth) {
 }
 void ShipUnlockTipsItemUI::Follow() {
     auto harbour = SceneBuildLinkModule->shipsLinkObject;
-    if (auto berth = harbour ? harbour->GetShip(index) : nullptr) entity->Position(CameraModule->WorldToCanvasPoint(berth->entity->Position()));
+    if (auto berth = harbour ? harbour->GetShip(index) : nullptr)
+        entity->Position(CameraModule->WorldToCanvasPoint(berth->entity->Position()));
 }
 void ShipUnlockTipsItemUI::OnClick() { TopMiddleMessage::Show(Format(Localized("需要{0}宜居度解锁"), ComfortFor(index))); }
 
 bool ShipUnlockTipsUI::OnUpdateIsActive(bool isOpen) {
     auto chosen = SelectCellObject();
-    return BaseCellViewUI::OnUpdateIsActive(isOpen) && chosen && chosen->buildingObjectId == BuildingObjectId::Ships && IsWharfReady();
+    return BaseCellViewUI::OnUpdateIsActive(isOpen) && chosen && chosen->buildingObjectId == BuildingObjectId::Ships &&
+           IsWharfReady();
 }
 void ShipUnlockTipsUI::OnShow() {
     BaseCellViewUI::OnShow();
     if (SceneBuildModule->isFriendMode) return;
     List<int> closed;
-    const int comfort = PlayerModule->GetLivability(), berths = GlobalSettingCfg::Instance()->GetGlobalSettingData()->UnlockShipLevels.Count();
-    for (int i = 0; i < berths; ++i) if (ComfortFor(i) > comfort) closed.Add(i);
+    const int comfort = PlayerModule->GetLivability(),
+              berths = GlobalSettingCfg::Instance()->GetGlobalSettingData()->UnlockShipLevels.Count();
+    for (int i = 0; i < berths; ++i)
+        if (ComfortFor(i) > comfort) closed.Add(i);
     shipUnlockTipsContainer.SetDatas(closed);
 }
-void ShipUnlockTipsUI::LateUpdate() { if (isOpen) for (auto& tip : shipUnlockTipsContainer.Objects()) tip->Follow(); }
+void ShipUnlockTipsUI::LateUpdate() {
+    if (isOpen)
+        for (auto& tip : shipUnlockTipsContainer.Objects()) tip->Follow();
+}

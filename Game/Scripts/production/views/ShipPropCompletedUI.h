@@ -7,7 +7,7 @@ struct ShipPropCompletedItemUI : BaseObject, ModuleControl {
     void SetData(const Ref<ShipPropTipsData>& data);
     void Follow(float scale);
     Ref<Image> icon;
-    Ref<Entity> productBg, helpingTips;                  // helpingTips: the guild was asked for it
+    Ref<Entity> productBg, helpingTips;    // helpingTips: the guild was asked for it
     Ref<FriendHelpInfo> friendHelpInfo;
 private:
     Ref<ShipPropTipsData> shipData;

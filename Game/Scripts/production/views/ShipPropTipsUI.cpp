@@ -34,15 +34,16 @@
 #include "ui/TopMiddleMessage.h"
 
 DESCRIBE(FriendHelpInfo, BaseObject, userIcon, userNameLabel, Click);
-DESCRIBE(ShipRewardsTipUI, BaseObject, canGetExpLabel, canGetCoinLabel, fillPropBtn, helpFilePropBtn, getPropBtn, helpPropBtn, ClickFillProp, ClickHelpFillProp, ClickGetProp, ClickItemHelp);
+DESCRIBE(ShipRewardsTipUI, BaseObject, canGetExpLabel, canGetCoinLabel, fillPropBtn, helpFilePropBtn, getPropBtn, helpPropBtn,
+    ClickFillProp, ClickHelpFillProp, ClickGetProp, ClickItemHelp);
 DESCRIBE(ShipPropTipsItemUI, BaseObject, icon, bgColor, showChild, helpingTips, numberLabel, friendHelpInfo, OnClick);
 DESCRIBE(ShipPropTipsContainer, BaseContainer);
 DESCRIBE(ShipTimeUI, BaseObject, child, timeCountdownUI, progressBarUI, OnClickJumpTimeEnd);
 DESCRIBE(ShipTimeUIContainer, BaseContainer);
 DESCRIBE(ShipProductUI, PlaySelectItemUI, icon, countLabel, childShow);
 DESCRIBE(ShipProductUIContainer, BaseGameSelectUIAT);
-DESCRIBE(ShipPropTipsUI, BaseCellViewUI, shipPropTipsContainer, shipTimeUIContainer, shipProductUIContainer, notPropItem, fillAllPropBtn, harvestPropBtn,
-         waterCover, OnClickFillAllProp, OnClickHarvestProp);
+DESCRIBE(ShipPropTipsUI, BaseCellViewUI, shipPropTipsContainer, shipTimeUIContainer, shipProductUIContainer, notPropItem,
+    fillAllPropBtn, harvestPropBtn, waterCover, OnClickFillAllProp, OnClickHarvestProp);
 
 using Modules = ModuleControl;
 using HelpType = ShipPropHelpType;
@@ -98,11 +99,13 @@ void ShipPropTipsItemUI::OnEnable() {
 }
 void ShipPropTipsItemUI::OnShipChanged(Ref<ShipDataChangedEvent> changed) {
     if (!shipData || changed->shipIndex != shipData->shipIndex) return;
-    if (SceneBuildModule->isFriendMode) SetData(shipData);       // the host may want something else by now
+    if (SceneBuildModule->isFriendMode) SetData(shipData);    // the host may want something else by now
     else UpdateChildState();
 }
 void ShipPropTipsItemUI::OnPointDown(Vector2) { HideTips(); }
-void ShipPropTipsItemUI::HideTips() { if (notPropItem) notPropItem->entity->SetActive(false); }
+void ShipPropTipsItemUI::HideTips() {
+    if (notPropItem) notPropItem->entity->SetActive(false);
+}
 
 void ShipPropTipsItemUI::SetData(const Ref<ShipPropTipsData>& data) {
     shipData = data;
@@ -118,10 +121,12 @@ void ShipPropTipsItemUI::SetData(const Ref<ShipPropTipsData>& data) {
 
 bool ShipPropTipsItemUI::IsShowChild() const {
     auto slot = Slot();
-    return slot && !slot->isPuted && Ship()->GetPropHelpState(shipData->propIndex) != HelpType::ExistHelp
-        && (!SceneBuildModule->isFriendMode || SocialModule->HasRequestHelpItem(shipData->shipIndex, shipData->propIndex));
+    return slot && !slot->isPuted && Ship()->GetPropHelpState(shipData->propIndex) != HelpType::ExistHelp &&
+           (!SceneBuildModule->isFriendMode || SocialModule->HasRequestHelpItem(shipData->shipIndex, shipData->propIndex));
 }
-bool ShipPropTipsItemUI::IsCanFillProp() const { return !SceneBuildModule->isFriendMode && IsShowChild() && ItemModule->GetItemCount(itemId) >= Slot()->itemCount->Count; }
+bool ShipPropTipsItemUI::IsCanFillProp() const {
+    return !SceneBuildModule->isFriendMode && IsShowChild() && ItemModule->GetItemCount(itemId) >= Slot()->itemCount->Count;
+}
 
 void ShipPropTipsItemUI::UpdateChildState() {
     auto slot = Slot();
@@ -142,7 +147,8 @@ void ShipPropTipsItemUI::UpdateChildState() {
 /// The first box of a boat may lie at the rim of a narrow screen.
 static void KeepOnScreen(const Ref<Entity>& offer) {
     const auto bubble = RectTransform::Of(offer->Find("offerBubble")), tip = RectTransform::Of(offer->Find("offerTip"));
-    const float room = std::max(0.0f, (offer->rect->ParentRect()->Size().x - bubble->Size().x) / 2 - 24), x = offer->localPosition.x;
+    const float room = std::max(0.0f, (offer->rect->ParentRect()->Size().x - bubble->Size().x) / 2 - 24),
+                x = offer->localPosition.x;
     const float aside = std::clamp(x, -room, room) - x;
     bubble->AnchoredPosition({aside, bubble->AnchoredPosition().y});
     tip->AnchoredPosition({-aside, tip->AnchoredPosition().y});
@@ -152,8 +158,8 @@ void ShipPropTipsItemUI::OnClick() {
     UpdateChildState();
     if (!IsShowChild()) return;
     const bool isVisit = SceneBuildModule->isFriendMode, canFill = IsCanFillProp();
-    const bool canAsk = !isVisit && !canFill && Ship()->GetPropHelpState(shipData->propIndex) == HelpType::None
-        && PlayerModule->GetBuildingObjectCount(BuildingObjectId::Guild) > 0 && GuildModule->GetCacheInfoData();
+    const bool canAsk = !isVisit && !canFill && Ship()->GetPropHelpState(shipData->propIndex) == HelpType::None &&
+                        PlayerModule->GetBuildingObjectCount(BuildingObjectId::Guild) > 0 && GuildModule->GetCacheInfoData();
     notPropItem->canGetExpLabel->ChangeText(Format("+{0}", canAddExp));
     notPropItem->canGetCoinLabel->ChangeText(Format("+{0}", canAddCoin));
     notPropItem->fillPropBtn->SetActive(canFill);
@@ -176,7 +182,8 @@ void ShipPropTipsItemUI::OnClickFillProp() {
 }
 /// Nobody needs to bring it any more.
 void ShipPropTipsItemUI::EndCall() {
-    if (Ship()->GetPropHelpState(shipData->propIndex) != HelpType::None) SocialModule->MarkShipItemHelpeComplete(shipData->shipIndex, shipData->propIndex);
+    if (Ship()->GetPropHelpState(shipData->propIndex) != HelpType::None)
+        SocialModule->MarkShipItemHelpeComplete(shipData->shipIndex, shipData->propIndex);
 }
 void ShipPropTipsItemUI::AddReward(int exp, int coins) {
     const float scale = CameraModule->UpdateIconScaleFromIconTips();
@@ -197,7 +204,9 @@ void ShipPropTipsItemUI::OnClickGetProp() {
 }
 // ---- with the guild
 
-void ShipPropTipsItemUI::OnClickItemHelp() { if (busy.IsDone()) busy = TellSilence(AskGuild()); }
+void ShipPropTipsItemUI::OnClickItemHelp() {
+    if (busy.IsDone()) busy = TellSilence(AskGuild());
+}
 Task<> ShipPropTipsItemUI::AskGuild() {
     const auto slot = Slot();
     if (!slot) co_return;
@@ -216,10 +225,13 @@ Task<> ShipPropTipsItemUI::AskGuild() {
 }
 
 /// On a friend's island: what he loads there pays him as at home.
-void ShipPropTipsItemUI::OnClickHelpFillProp() { if (busy.IsDone()) busy = TellSilence(HelpFill()); }
+void ShipPropTipsItemUI::OnClickHelpFillProp() {
+    if (busy.IsDone()) busy = TellSilence(HelpFill());
+}
 Task<> ShipPropTipsItemUI::HelpFill() {
     const int exp = canAddExp, coins = canAddCoin;
-    if (!co_await SocialModule->HelpFillProp(shipData, {ItemCount::Of(ItemId::Exp, exp), ItemCount::Of(ItemId::Coin, coins)})) co_return;
+    if (!co_await SocialModule->HelpFillProp(shipData, {ItemCount::Of(ItemId::Exp, exp), ItemCount::Of(ItemId::Coin, coins)}))
+        co_return;
     TopMiddleMessage::Show(Localized("感谢你的帮助！", "UI_ShipTips_HelpSuccess"));
     AddReward(exp, coins);
     if (IsDestroyed()) co_return;
@@ -230,7 +242,9 @@ Task<> ShipPropTipsItemUI::HelpFill() {
 /// It is his good, so it costs nothing and pays nothing.
 void ShipPropTipsItemUI::OnClickFriendHelp(Ref<FriendHelpInfo> badge) {
     auto ship = Ship();
-    if (!ship || ship->GetPropHelpState(shipData->propIndex) != HelpType::ExistHelp || !SLGModule->ShipFillProp(shipData->shipIndex, shipData->propIndex, true)) return;
+    if (!ship || ship->GetPropHelpState(shipData->propIndex) != HelpType::ExistHelp ||
+        !SLGModule->ShipFillProp(shipData->shipIndex, shipData->propIndex, true))
+        return;
     EndCall();
     ship->MarkUsedHelp(shipData->propIndex);
     UpdateChildState();
@@ -249,11 +263,14 @@ void ShipTimeUI::SetData(const Ref<SceneShips>& ship) {
     shipData = ship;
     UpdateShowData();
 }
-void ShipTimeUI::Follow() { if (auto ship = shipData.Lock()) entity->Position(OnScreen(ship->entity)); }
+void ShipTimeUI::Follow() {
+    if (auto ship = shipData.Lock()) entity->Position(OnScreen(ship->entity));
+}
 void ShipTimeUI::UpdateShowData() {
     auto there = shipData.Lock();
     auto ship = there ? SLGModule->GetShipDataByIndex(there->Index()) : nullptr;
-    const bool isAtSea = ship && !there->GetIsPlayingWorkStartAnim() && !SceneBuildModule->isFriendMode && ship->isTransporting && !SLGModule->IsShipTimeEnd(ship);
+    const bool isAtSea = ship && !there->GetIsPlayingWorkStartAnim() && !SceneBuildModule->isFriendMode && ship->isTransporting &&
+                         !SLGModule->IsShipTimeEnd(ship);
     child->SetActive(isAtSea);
     if (!isAtSea) return;
     const double all = SLGModule->GetShipNeedTimeWithBuff(ship), left = SLGModule->GetShipTimeRemainder(ship);
@@ -261,7 +278,9 @@ void ShipTimeUI::UpdateShowData() {
     timeCountdownUI->SetJumpTips(JumpStepType::Shipyard, {}, float(all));
     progressBarUI->SetData(ProgressBarData::Of({}, all, timeCountdownUI->remainderTime));
 }
-void ShipTimeUI::OnClickJumpTimeEnd() { if (auto ship = shipData.Lock()) SLGModule->JumpShipTimeEnd(ship->Index()); }
+void ShipTimeUI::OnClickJumpTimeEnd() {
+    if (auto ship = shipData.Lock()) SLGModule->JumpShipTimeEnd(ship->Index());
+}
 
 // ---- home again
 
@@ -280,12 +299,13 @@ void ShipProductUI::OnLoadData() {
 }
 bool ShipProductUI::IsShowIcon() const {
     auto there = IData ? IData->sceneShips.Lock() : nullptr;
-    return there && !SceneBuildModule->isFriendMode && !there->GetIsPlayingWorkEndAnim() && SLGModule->IsCanRecycleShipProduct(IData->shipIndex, IData->propIndex);
+    return there && !SceneBuildModule->isFriendMode && !there->GetIsPlayingWorkEndAnim() &&
+           SLGModule->IsCanRecycleShipProduct(IData->shipIndex, IData->propIndex);
 }
 void ShipProductUI::UpdateShipData() {
     const bool isShown = IsShowIcon();
     childShow->SetActive(isShown);
-    GetComponent<Image>()->raycast = isShown;                // what lies behind can be pressed
+    GetComponent<Image>()->raycast = isShown;    // what lies behind can be pressed
     if (!isShown) return;
     const auto product = SLGModule->GetShipDataByIndex(IData->shipIndex)->GetProductItems()[IData->propIndex];
     icon->sprite = ItemCfg::Instance()->GetData(product->ItemId)->GetIcon();
@@ -294,7 +314,8 @@ void ShipProductUI::UpdateShipData() {
 void ShipProductUI::HarvestProduce() {
     if (!IsShowIcon()) return;
     const auto product = SLGModule->GetShipDataByIndex(IData->shipIndex)->GetProductItems()[IData->propIndex];
-    if (SLGModule->RecycleShipProduct(IData->shipIndex, IData->propIndex)) TipsModule->ShowGetItemTips(product, entity->Position());
+    if (SLGModule->RecycleShipProduct(IData->shipIndex, IData->propIndex))
+        TipsModule->ShowGetItemTips(product, entity->Position());
     UpdateShipData();
 }
 void ShipProductUI::OnPointerDownHandle(Ref<PointerEvent> event) {
@@ -330,8 +351,10 @@ void ShipPropTipsUI::OnDataChanged(Ref<ShipDataChangedEvent>) {
     UpdateFillAllPropBtns();
 }
 bool ShipPropTipsUI::OnUpdateIsActive(bool isOpen) {
-    return BaseCellViewUI::OnUpdateIsActive(isOpen) && InputControlModule->GetCellViewSystem()->IsCellViewType(BuildingViewType::Ships) && !EveningPartyModule->GetIsInRestState()
-        && SLGModule->GetShipDatas().Any([](auto& ship) { return !ship->needItems.IsEmpty(); });
+    return BaseCellViewUI::OnUpdateIsActive(isOpen) &&
+           InputControlModule->GetCellViewSystem()->IsCellViewType(BuildingViewType::Ships) &&
+           !EveningPartyModule->GetIsInRestState() &&
+           SLGModule->GetShipDatas().Any([](auto& ship) { return !ship->needItems.IsEmpty(); });
 }
 void ShipPropTipsUI::OnShow() {
     BaseCellViewUI::OnShow();
@@ -382,20 +405,27 @@ void ShipPropTipsUI::UpdateProductDatas() {
 void ShipPropTipsUI::UpdateFillAllPropBtns() {
     if (!isOpen || !shipProductUIContainer->entity->IsActive()) return;
     fillShip = harvestShip = -1;
-    for (auto& product : shipProductUIContainer->GetListAT()) if (product->IsShowIcon()) harvestShip = std::max(harvestShip, product->GetIData()->shipIndex);
-    for (auto& tip : shipPropTipsContainer.Objects()) if (tip->shipData && tip->IsCanFillProp()) fillShip = std::max(fillShip, tip->shipData->shipIndex);
+    for (auto& product : shipProductUIContainer->GetListAT())
+        if (product->IsShowIcon()) harvestShip = std::max(harvestShip, product->GetIData()->shipIndex);
+    for (auto& tip : shipPropTipsContainer.Objects())
+        if (tip->shipData && tip->IsCanFillProp()) fillShip = std::max(fillShip, tip->shipData->shipIndex);
     fillAllPropBtn->SetActive(fillShip >= 0);
     harvestPropBtn->SetActive(harvestShip >= 0);
 }
 
 void ShipPropTipsUI::LateUpdate() {
     if (!isOpen) return;
-    for (auto& tip : shipPropTipsContainer.Objects()) if (tip && tip->shipData) tip->entity->Position(tip->shipData->Place());
-    for (auto& time : shipTimeUIContainer.Objects()) if (time) time->Follow();
+    for (auto& tip : shipPropTipsContainer.Objects())
+        if (tip && tip->shipData) tip->entity->Position(tip->shipData->Place());
+    for (auto& time : shipTimeUIContainer.Objects())
+        if (time) time->Follow();
     if (shipProductUIContainer->entity->IsActive())
-        for (auto& product : shipProductUIContainer->GetListAT()) if (product && product->GetIData()) product->entity->Position(product->GetIData()->Place());
+        for (auto& product : shipProductUIContainer->GetListAT())
+            if (product && product->GetIData()) product->entity->Position(product->GetIData()->Place());
     auto harbour = SceneBuildLinkModule->shipsLinkObject;
-    const auto place = [&](const Ref<Entity>& button, int ship) { if (auto there = harbour ? harbour->GetShip(ship) : nullptr) button->Position(OnScreen(there->GetFillAllPropBtnAnchor())); };
+    const auto place = [&](const Ref<Entity>& button, int ship) {
+        if (auto there = harbour ? harbour->GetShip(ship) : nullptr) button->Position(OnScreen(there->GetFillAllPropBtnAnchor()));
+    };
     place(fillAllPropBtn, fillShip);
     place(harvestPropBtn, harvestShip);
 }
@@ -404,7 +434,8 @@ void ShipPropTipsUI::OnClickFillAllProp() {
     const auto ships = SLGModule->GetShipsToLoad();
     auto tips = List(shipPropTipsContainer.Objects());
     tips.SortBy([&](auto& tip) { return ships.IndexOf(tip->shipData->shipIndex); });
-    for (auto& tip : tips) if (tip->IsCanFillProp()) tip->OnClickFillProp();
+    for (auto& tip : tips)
+        if (tip->IsCanFillProp()) tip->OnClickFillProp();
     UpdateFillAllPropBtns();
 }
 void ShipPropTipsUI::OnClickHarvestProp() {

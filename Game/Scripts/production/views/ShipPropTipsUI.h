@@ -4,16 +4,23 @@
 #include "ui/lists/PlaySelectItemUI.h"
 #include "util/InstanceContainer.h"
 
-struct Image; struct JumpTimeCountdownUI; struct LocalizationLabel; struct ProgressBarUI; struct SceneShips; struct ShipData; struct ShipDataCellItem;
-struct ShipDataChangedEvent; struct ShipPropTipsItemUI;
+struct Image;
+struct JumpTimeCountdownUI;
+struct LocalizationLabel;
+struct ProgressBarUI;
+struct SceneShips;
+struct ShipData;
+struct ShipDataCellItem;
+struct ShipDataChangedEvent;
+struct ShipPropTipsItemUI;
 
 /// A slot of a cargo ship.
 struct ShipPropTipsData : SelectItemData {
     static Ref<ShipPropTipsData> Of(const Ref<SceneShips>& ship, int propIndex, bool putIn = false);
-    Vector3 Place() const;                           // on the interface, over the ship
+    Vector3 Place() const;    // on the interface, over the ship
     int shipIndex = 0, propIndex = 0;
     Weak<SceneShips> sceneShips;
-    bool putIn = false;                              // a good that can go aboard, else what waits to be collected
+    bool putIn = false;    // a good that can go aboard, else what waits to be collected
 };
 
 /// The friend who has brought a good. A tap takes it aboard.
@@ -36,7 +43,8 @@ struct ShipRewardsTipUI : BaseObject {
     void ClickGetProp() { OnClickGetProp(); }
     void ClickItemHelp() { OnClickItemHelp(); }
     Ref<LocalizationLabel> canGetExpLabel, canGetCoinLabel;
-    Ref<Entity> fillPropBtn, helpFilePropBtn, getPropBtn, helpPropBtn;       // load it: at home, on a friend's ship; get it, ask the guild for it
+    Ref<Entity> fillPropBtn, helpFilePropBtn, getPropBtn,
+        helpPropBtn;    // load it: at home, on a friend's ship; get it, ask the guild for it
     Action<> OnClickFillProp, OnClickHelpFillProp, OnClickGetProp, OnClickItemHelp;
 };
 
@@ -54,8 +62,8 @@ struct ShipPropTipsItemUI : BaseObject, ModuleControl {
     void OnClickItemHelp();
 
     Ref<Image> icon;
-    Ref<Entity> bgColor, showChild;                  // on when it can go aboard; all but the friend
-    Ref<Entity> helpingTips;                         // the guild was asked for it
+    Ref<Entity> bgColor, showChild;    // on when it can go aboard; all but the friend
+    Ref<Entity> helpingTips;           // the guild was asked for it
     Ref<LocalizationLabel> numberLabel;
     Ref<FriendHelpInfo> friendHelpInfo;
     Ref<ShipRewardsTipUI> notPropItem;
@@ -70,11 +78,13 @@ private:
     void OnClickFriendHelp(Ref<FriendHelpInfo> badge);
     Task<> HelpFill();
     Task<> AskGuild();
-    void OnPropChanged(string itemId) { if (itemId == this->itemId) UpdateChildState(); }
+    void OnPropChanged(string itemId) {
+        if (itemId == this->itemId) UpdateChildState();
+    }
     void OnShipChanged(Ref<ShipDataChangedEvent> changed);
     void OnPointDown(Vector2 point);
     int canAddExp = 0, canAddCoin = 0;
-    Task<> busy;                                     // with the services
+    Task<> busy;    // with the services
 };
 struct ShipPropTipsContainer : InstanceContainer<ShipPropTipsItemUI, Ref<ShipPropTipsData>> {
     using InstanceContainer::OnSetData;
@@ -135,7 +145,7 @@ struct ShipPropTipsUI : BaseCellViewUI {
     Ref<ShipProductUIContainer> shipProductUIContainer;
     Ref<ShipRewardsTipUI> notPropItem;
     Ref<Entity> fillAllPropBtn, harvestPropBtn;
-    Ref<Entity> waterCover;                          // catches the second of two quick taps, when what it meant has gone
+    Ref<Entity> waterCover;    // catches the second of two quick taps, when what it meant has gone
 private:
     void OnDataChanged(Ref<ShipDataChangedEvent> changed);
     void Uncover() { waterCover->SetActive(false); }
@@ -143,5 +153,5 @@ private:
     void ShowPieces();
     void UpdateProductDatas();
     void UpdateFillAllPropBtns();
-    int fillShip = -1, harvestShip = -1;             // where the two buttons are
+    int fillShip = -1, harvestShip = -1;    // where the two buttons are
 };

@@ -20,18 +20,25 @@
 #include "ui/messages/BaseMessage.h"
 #include "ui/widgets/PageIndexSelectUI.h"
 
-DESCRIBE(TownHallUnitSelectItemUI, PlaySelectItemUI, unlockActive, lockActive, hasUnitActive, (notUnitActive), unlockSlotLivability, unitWorkStateUI, (bg));
+DESCRIBE(TownHallUnitSelectItemUI, PlaySelectItemUI, unlockActive, lockActive, hasUnitActive, (notUnitActive),
+    unlockSlotLivability, unitWorkStateUI, (bg));
 DESCRIBE(TownHallUnitSelectUI, BasePageSelectUIAT);
-DESCRIBE(TownHallBuildingSelectItemUI, PlaySelectItemUI, unitSelectUI, workingNumberUnlockTips, workingNumberTransform, unlockWorkingNumberColor,
-         lockWorkingNumberColor, productPreview, nothingMade, pageIndexSelectUI, tagIcon, ClickEfficiencyDetail, ClickWorkingNumber, ClickProductPreview);
+DESCRIBE(TownHallBuildingSelectItemUI, PlaySelectItemUI, unitSelectUI, workingNumberUnlockTips, workingNumberTransform,
+    unlockWorkingNumberColor, lockWorkingNumberColor, productPreview, nothingMade, pageIndexSelectUI, tagIcon,
+    ClickEfficiencyDetail, ClickWorkingNumber, ClickProductPreview);
 DESCRIBE(TownHallBuildingSelectUI, BaseGameSelectUIAT);
 DESCRIBE(TownHallUI, BaseObject, buildingSelectUI);
-DESCRIBE(TownHallAnimalInfoSelectItemUI, PlaySelectItemUI, talentName, talentDesc, addStack, produceLabel, scrollbar, starInfo, ClickAnimalInfo);
+DESCRIBE(TownHallAnimalInfoSelectItemUI, PlaySelectItemUI, talentName, talentDesc, addStack, produceLabel, scrollbar, starInfo,
+    ClickAnimalInfo);
 DESCRIBE(TownHallAnimalInfoSelectUI, BaseGameSelectUIAT);
 DESCRIBE(TownHallBuildingInfoUI, BaseObject, title, addStack, buildingIcon, animalInfoSelectUI, notObjectShow);
 
-static Ref<BuildingObjectSceneInfoVO> InfoOf(const string& buildingId) { return BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId); }
-static Ref<BuildingObject_TownHallVO> HelpOf(const string& buildingId) { return BuildingObject_TownHallCfg::Instance()->GetData(buildingId); }
+static Ref<BuildingObjectSceneInfoVO> InfoOf(const string& buildingId) {
+    return BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId);
+}
+static Ref<BuildingObject_TownHallVO> HelpOf(const string& buildingId) {
+    return BuildingObject_TownHallCfg::Instance()->GetData(buildingId);
+}
 
 // ---- a place
 
@@ -70,17 +77,18 @@ void TownHallUnitSelectItemUI::ChooseHelpers() {
     const auto group = TownHallModule->GetSlotUnitList(building);
     auto others = TownHallModule->GetUnitList().Where([&](auto& unit) { return !group.Contains(unit); });
     others.SortBy([&](auto& unit) {
-        return std::tuple(!TownHallModule->GetWorkingBuildingId(unit).empty(), -TownHallModule->GetAnimalTalentLevelByBuilding(unit, building),
-                          -ToInt(TownHallModule->GetAnimalVitality(unit)));
+        return std::tuple(!TownHallModule->GetWorkingBuildingId(unit).empty(),
+            -TownHallModule->GetAnimalTalentLevelByBuilding(unit, building), -ToInt(TownHallModule->GetAnimalVitality(unit)));
     });
     auto param = New<AnimalGroupSelectWindowParam>();
     param->selectCount = TownHallModule->GetUnlockSlotCount(building);
-    param->startSelectingIndex = IData->slotData->index;          // on a later page, too
+    param->startSelectingIndex = IData->slotData->index;    // on a later page, too
     param->groupUnitList = param->unitList = group;
     param->unitList.AddRange(others);
     param->buildingId = building;
     param->attributeShowType = AnimalAttributeType::Produce;
-    param->onSelect = {nullptr, [building](List<string> units) { ModuleControl::TownHallModule->SetSlotUnitList(building, units); }};
+    param->onSelect = {
+        nullptr, [building](List<string> units) { ModuleControl::TownHallModule->SetSlotUnitList(building, units); }};
     AnimalGroupSelectWindow::ShowWindow(param);
 }
 
@@ -89,7 +97,8 @@ void TownHallUnitSelectItemUI::ChooseHelpers() {
 void TownHallBuildingSelectItemUI::OnEnable() {
     PlaySelectItemUIAT::OnEnable();
     Listen(TownHallModule->TownHallEvent, TownHallEventName::SetSlotUnitList, {this, &TownHallBuildingSelectItemUI::OnChanged});
-    Listen(TownHallModule->TownHallEvent, TownHallEventName::UnlockSlot, {this, [this](Ref<TownHallBuildingSlotData> slot) { OnChanged(slot->buildingId); }});
+    Listen(TownHallModule->TownHallEvent, TownHallEventName::UnlockSlot,
+        {this, [this](Ref<TownHallBuildingSlotData> slot) { OnChanged(slot->buildingId); }});
 }
 void TownHallBuildingSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
@@ -99,9 +108,11 @@ void TownHallBuildingSelectItemUI::OnLoadData() {
     SetData(info->GetIcon());
     tagIcon->sprite = info->TagData()->GetUpperTagIcon();
     const int working = TownHallModule->GetUnlockWorkingNumber(building);
-    for (int i = 0; i < workingNumberUnlockTips.Count(); ++i) workingNumberUnlockTips[i]->color = i < working ? unlockWorkingNumberColor : lockWorkingNumberColor;
+    for (int i = 0; i < workingNumberUnlockTips.Count(); ++i)
+        workingNumberUnlockTips[i]->color = i < working ? unlockWorkingNumberColor : lockWorkingNumberColor;
     List<Ref<TownHallUnitSelectData>> places;
-    for (auto& slot : TownHallModule->GetSlotListByBuildingId(building)) places.Add(New<TownHallUnitSelectData>())->slotData = slot;
+    for (auto& slot : TownHallModule->GetSlotListByBuildingId(building))
+        places.Add(New<TownHallUnitSelectData>())->slotData = slot;
     unitSelectUI->Open(places);
 
     static constexpr int Most = 6;
@@ -142,7 +153,8 @@ void TownHallBuildingSelectItemUI::ClickProductPreview() {
 
 void TownHallUI::Open() {
     TownHallModule->CheckAllVitality();
-    buildingSelectUI->OpenEach(TownHallModule->GetUnlockBuildingList(), [](const string& id, const Ref<TownHallBuildingSelectData>& entry) { entry->buildingId = id; });
+    buildingSelectUI->OpenEach(TownHallModule->GetUnlockBuildingList(),
+        [](const string& id, const Ref<TownHallBuildingSelectData>& entry) { entry->buildingId = id; });
 }
 
 // ---- what they add
@@ -175,4 +187,6 @@ void TownHallAnimalInfoSelectItemUI::OnLoadData() {
     produceLabel->ChangeText(Format(Localized("生产 {0}"), animal ? animal->GetProduce() : 0));
     addStack->ChangeText(Format(Localized("效率+{0}%"), RoundToInt(share * 100)));
 }
-void TownHallAnimalInfoSelectItemUI::ClickAnimalInfo() { if (IData) AnimalInfoWindow::ShowAnimal(IData->unitId); }
+void TownHallAnimalInfoSelectItemUI::ClickAnimalInfo() {
+    if (IData) AnimalInfoWindow::ShowAnimal(IData->unitId);
+}

@@ -6,10 +6,15 @@
 #include "ui/lists/PageSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct LocalizationLabel; struct PageIndexSelectUI; struct StarInfo; struct UnitWorkStateUI;
+struct LocalizationLabel;
+struct PageIndexSelectUI;
+struct StarInfo;
+struct UnitWorkStateUI;
 
 /// A place for a helper.
-struct TownHallUnitSelectData : SelectItemData { Ref<TownHallBuildingSlotData> slotData; };
+struct TownHallUnitSelectData : SelectItemData {
+    Ref<TownHallBuildingSlotData> slotData;
+};
 struct TownHallUnitSelectItemUI : PlaySelectItemUIAT<TownHallUnitSelectData>, ModuleControl {
     void OnLoadData() override;
     void OnClick() override;
@@ -18,13 +23,15 @@ struct TownHallUnitSelectItemUI : PlaySelectItemUIAT<TownHallUnitSelectData>, Mo
     Ref<UnitWorkStateUI> unitWorkStateUI;
     Ref<Image> bg;
 private:
-    string Comfort() const;                          // that opens it
+    string Comfort() const;    // that opens it
     void ChooseHelpers();
 };
 struct TownHallUnitSelectUI : PageSelectUIAT<TownHallUnitSelectItemUI, TownHallUnitSelectData> {};
 
 /// A kind of workshop, and who helps there.
-struct TownHallBuildingSelectData : SelectItemData { string buildingId; };
+struct TownHallBuildingSelectData : SelectItemData {
+    string buildingId;
+};
 struct TownHallBuildingSelectItemUI : PlaySelectItemUIAT<TownHallBuildingSelectData>, ModuleControl {
     void OnEnable() override;
     void OnLoadData() override;
@@ -32,16 +39,20 @@ struct TownHallBuildingSelectItemUI : PlaySelectItemUIAT<TownHallBuildingSelectD
     void ClickWorkingNumber();
     void ClickProductPreview();
     Ref<TownHallUnitSelectUI> unitSelectUI;
-    List<Ref<Image>> workingNumberUnlockTips;        // one for each who can help at a time
-    Ref<Entity> workingNumberTransform;              // around them
+    List<Ref<Image>> workingNumberUnlockTips;    // one for each who can help at a time
+    Ref<Entity> workingNumberTransform;          // around them
     Color unlockWorkingNumberColor, lockWorkingNumberColor;
     ProductPreview productPreview;
     Ref<Entity> nothingMade;
     Ref<PageIndexSelectUI> pageIndexSelectUI;
     Ref<Image> tagIcon;
 private:
-    void OnChanged(string buildingId) { if (IData && IData->buildingId == buildingId) OnLoadData(); }
-    void OnPageIndexChanged(int page) { if (page >= 0) unitSelectUI->ChangePage(page); }
+    void OnChanged(string buildingId) {
+        if (IData && IData->buildingId == buildingId) OnLoadData();
+    }
+    void OnPageIndexChanged(int page) {
+        if (page >= 0) unitSelectUI->ChangePage(page);
+    }
 };
 struct TownHallBuildingSelectUI : GameSelectUIAT<TownHallBuildingSelectItemUI, TownHallBuildingSelectData> {
     bool Asyn() const override { return true; }
@@ -56,7 +67,9 @@ struct TownHallUI : BaseObject, ModuleControl {
 struct TownHallWindow : WindowOf<TownHallWindow, TownHallUI> {};
 
 /// What a helper adds to his workshop.
-struct TownHallAnimalInfoSelectData : SelectItemData { string unitId, buildingId; };
+struct TownHallAnimalInfoSelectData : SelectItemData {
+    string unitId, buildingId;
+};
 struct TownHallAnimalInfoSelectItemUI : PlaySelectItemUIAT<TownHallAnimalInfoSelectData>, ModuleControl {
     void OnLoadData() override;
     void ClickAnimalInfo();
@@ -66,7 +79,9 @@ struct TownHallAnimalInfoSelectItemUI : PlaySelectItemUIAT<TownHallAnimalInfoSel
 };
 struct TownHallAnimalInfoSelectUI : GameSelectUIAT<TownHallAnimalInfoSelectItemUI, TownHallAnimalInfoSelectData> {};
 
-struct TownHallBuildingInfoWindowParam : Object, IUIParam { string buildingId; };
+struct TownHallBuildingInfoWindowParam : Object, IUIParam {
+    string buildingId;
+};
 struct TownHallBuildingInfoUI : BaseObject, ModuleControl {
     void Open(Ref<TownHallBuildingInfoWindowParam> shown);
     Ref<LocalizationLabel> title, addStack;
@@ -76,9 +91,10 @@ struct TownHallBuildingInfoUI : BaseObject, ModuleControl {
     Ref<TownHallBuildingInfoWindowParam> param;
 };
 /// How much faster a workshop is, and thanks to whom.
-struct TownHallBuildingInfoWindow : WindowOf<TownHallBuildingInfoWindow, TownHallBuildingInfoUI, TownHallBuildingInfoWindowParam> {
+struct TownHallBuildingInfoWindow
+    : WindowOf<TownHallBuildingInfoWindow, TownHallBuildingInfoUI, TownHallBuildingInfoWindowParam> {
     bool NeedsParam() const override { return true; }
-    void OnUnHide() override {                       // back from a helper's page: he may have grown
+    void OnUnHide() override {    // back from a helper's page: he may have grown
         WindowOf::OnUnHide();
         Control()->Open(Control()->param);
     }

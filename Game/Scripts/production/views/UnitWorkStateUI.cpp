@@ -5,7 +5,8 @@
 #include "ui/widgets/TimeCountdownUI.h"
 
 DESCRIBE(UnitVitalityUI, BaseObject, animalVitality, Percent80Color, Percent15Color, Percent0Color);
-DESCRIBE(UnitWorkStateUI, BaseObject, unitVitalityUI, (workingActive), (preparingActive), (notWorkingActive), (timeCountdownUI), (tagInfo));
+DESCRIBE(UnitWorkStateUI, BaseObject, unitVitalityUI, (workingActive), (preparingActive), (notWorkingActive), (timeCountdownUI),
+    (tagInfo));
 
 void UnitVitalityUI::SetVitality(float percent) {
     animalVitality->Fill(percent);
@@ -17,7 +18,7 @@ void UnitWorkStateUI::SetData(const Ref<AnimData>& animal) {
     SetUnitWorkState(animal);
 }
 void UnitWorkStateUI::SetUnitWorkState(const Ref<AnimData>& animal) {
-    const float percent = animal->GetVitalityPercent(), full = animal->GetVitality() * 60;       // a minute for each point
+    const float percent = animal->GetVitalityPercent(), full = animal->GetVitality() * 60;    // a minute for each point
     const UnitWorkState state = animal->GetWorkingState();
     if (timeCountdownUI) {
         timeCountdownUI->owner = {Weak(this), [this, animal] { SetUnitWorkState(animal); }};

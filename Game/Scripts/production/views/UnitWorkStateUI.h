@@ -2,7 +2,9 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct AnimData; struct Image; struct TimeCountdownUI;
+struct AnimData;
+struct Image;
+struct TimeCountdownUI;
 
 /// How much strength a friend has left.
 struct UnitVitalityUI : BaseObject {
@@ -14,9 +16,11 @@ struct UnitVitalityUI : BaseObject {
 struct UnitWorkStateUI : BaseObject, ModuleControl {
     void SetData(const Ref<AnimData>& animal);
     void SetUnitWorkState(const Ref<AnimData>& animal);
-    void SetIsShowState(bool isShown) { if (tagInfo) tagInfo->SetActive(isShown); }
+    void SetIsShowState(bool isShown) {
+        if (tagInfo) tagInfo->SetActive(isShown);
+    }
     Ref<UnitVitalityUI> unitVitalityUI;
     Ref<Entity> workingActive, preparingActive, notWorkingActive;
     Ref<TimeCountdownUI> timeCountdownUI;
-    Ref<Entity> tagInfo;                             // he works somewhere
+    Ref<Entity> tagInfo;    // he works somewhere
 };

@@ -8,8 +8,9 @@
 #include "units/UnitModule.h"
 
 DESCRIBE(AvatarDescTutorialPanel, BaseObject, avatar, leftArrow, rightArrow, descPanel);
-DESCRIBE(SubTutorial, BaseObject, tutorialBaseId, tutorialId, description, tutorialType, index, npcId, guideFinishType, ignoreAnchor, (anchorTransform),
-         (avatarDescTutorialPanel), (descLabel), (avatar), (arrow), actionIdPoint, onClickEvent, showArrow, tutorialArrowType);
+DESCRIBE(SubTutorial, BaseObject, tutorialBaseId, tutorialId, description, tutorialType, index, npcId, guideFinishType,
+    ignoreAnchor, (anchorTransform), (avatarDescTutorialPanel), (descLabel), (avatar), (arrow), actionIdPoint, onClickEvent,
+    showArrow, tutorialArrowType);
 
 void AvatarDescTutorialPanel::FlipAvatar() {
     auto& head = avatar->entity;
@@ -34,7 +35,7 @@ void SubTutorial::ReadRow() {
 
 void SubTutorial::OnEnable() {
     BaseObject::OnEnable();
-    ReadRow();                                               // the language may be another one now
+    ReadRow();    // the language may be another one now
     if (descLabel) descLabel->ChangeText(description);
     ResetArrowPos();
     UpdatePageWindow();
@@ -57,7 +58,10 @@ void SubTutorial::Init(const Ref<RectTransform>& target, bool showAnchorImmediat
     if (avatar && !npcId.empty()) {
         avatar->sprite = SceneUnitCfg::Instance()->GetData(npcId)->GetIcon();
         avatar->entity->SetActive(true);
-    } else if (avatarDescTutorialPanel) for (auto& part : {Ref<Entity>(avatarDescTutorialPanel->avatar->entity), avatarDescTutorialPanel->leftArrow, avatarDescTutorialPanel->rightArrow}) part->SetActive(false);
+    } else if (avatarDescTutorialPanel)
+        for (auto& part : {Ref<Entity>(avatarDescTutorialPanel->avatar->entity), avatarDescTutorialPanel->leftArrow,
+                 avatarDescTutorialPanel->rightArrow})
+            part->SetActive(false);
     if (avatarDescTutorialPanel) avatarDescTutorialPanel->descPanel->SetActive(!description.empty());
     if (anchorTransform) anchorTransform->entity->SetActive(showAnchorImmediate || target || ignoreAnchor);
     ResetArrowPos();
@@ -79,10 +83,22 @@ void SubTutorial::ResetArrowPos() {
     const Rect onScreen = target->WorldRect();
     const bool isHigh = onScreen.Max().y + Hand * onScreen.height / target->Size().y > Screen::Size().y;
     switch (tutorialArrowType == TutorialArrowType::Top && isHigh ? TutorialArrowType::Bottom : tutorialArrowType) {
-        case TutorialArrowType::Top: arrow->localPosition = {0, half.y, 0}; arrow->localRotation = {0, 0, 0}; break;
-        case TutorialArrowType::Bottom: arrow->localPosition = {0, -half.y, 0}; arrow->localRotation = {0, 0, 180}; break;
-        case TutorialArrowType::Left: arrow->localPosition = {-half.x, 0, 0}; arrow->localRotation = {0, 0, 90}; break;
-        case TutorialArrowType::Right: arrow->localPosition = {half.x, 0, 0}; arrow->localRotation = {0, 0, -90}; break;
+    case TutorialArrowType::Top:
+        arrow->localPosition = {0, half.y, 0};
+        arrow->localRotation = {0, 0, 0};
+        break;
+    case TutorialArrowType::Bottom:
+        arrow->localPosition = {0, -half.y, 0};
+        arrow->localRotation = {0, 0, 180};
+        break;
+    case TutorialArrowType::Left:
+        arrow->localPosition = {-half.x, 0, 0};
+        arrow->localRotation = {0, 0, 90};
+        break;
+    case TutorialArrowType::Right:
+        arrow->localPosition = {half.x, 0, 0};
+        arrow->localRotation = {0, 0, -90};
+        break;
     }
 }
 
@@ -99,5 +115,6 @@ Ref<Button> SubTutorial::GetButton() const {
 }
 void SubTutorial::UpdatePageWindow() {
     if (tutorialType != TutorialType::PageWindow || TutorialModule->GetTutorialIndex(tutorialBaseId) != index) return;
-    TutorialModule->OpenWindowInTutorial(tutorialBaseId, TutorialModule->GetTutorialVO(tutorialId)->PageWindowId, {Weak(this), [this] { entity->SetActive(false); }});
+    TutorialModule->OpenWindowInTutorial(tutorialBaseId, TutorialModule->GetTutorialVO(tutorialId)->PageWindowId,
+        {Weak(this), [this] { entity->SetActive(false); }});
 }

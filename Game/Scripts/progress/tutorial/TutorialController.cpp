@@ -19,7 +19,8 @@
 #include "views/LevelSceneView.h"
 
 DESCRIBE(TutorialIdAnchorMap, BaseObject, tutorialId, (anchor), (sceneToUIMask));
-DESCRIBE(TutorialController, BaseActiveEffectUI, tutorialId, autoStartOnActived, subTutorialTransform, uiGuideMask, skipBtn, effectiveNames, learntWith, learntBy, OnClickSKip);
+DESCRIBE(TutorialController, BaseActiveEffectUI, tutorialId, autoStartOnActived, subTutorialTransform, uiGuideMask, skipBtn,
+    effectiveNames, learntWith, learntBy, OnClickSKip);
 
 void TutorialController::OnEnable() {
     BaseActiveEffectUI::OnEnable();
@@ -41,7 +42,8 @@ void TutorialController::OnDisable() {
 static PerGame<Weak<TutorialController>> teaching;
 bool TutorialController::IsItsTurn() {
     const auto other = teaching.Get().Lock();
-    return !other || other.pointer == this || !other->HasTarget() || other->isPutAway || !other->entity->IsActiveInScene() || !TutorialModule->CheckIsInTutorial(other->tutorialId);
+    return !other || other.pointer == this || !other->HasTarget() || other->isPutAway || !other->entity->IsActiveInScene() ||
+           !TutorialModule->CheckIsInTutorial(other->tutorialId);
 }
 /// A building can be in the store: its lesson waits until it stands again.
 bool TutorialController::HasTarget() {
@@ -51,12 +53,16 @@ bool TutorialController::HasTarget() {
 }
 /// The last window has faded, and the button that it points at has come.
 bool TutorialController::IsCalm() {
-    static constexpr float Rests = 0.3f, Patience = 5;       // then the words come alone
-    const bool isInTheWay = checkWindow && (BuildingNow::IsBuildingMode() || BuildingNow::HasPickUpCellObject() || BuildingNow::HasCellView() || LevelSceneView::Instance()->IsOpenPadMode());      // over what it points at
-    if (isInTheWay || (checkWindow && (DialogueWindow::Instance()->IsComing() || PlayerModule->IsCelebrating()))) busyAt = waitsSince = Frame::unscaledTime;        // it would vanish at once, and be read twice
+    static constexpr float Rests = 0.3f, Patience = 5;    // then the words come alone
+    const bool isInTheWay =
+        checkWindow && (BuildingNow::IsBuildingMode() || BuildingNow::HasPickUpCellObject() || BuildingNow::HasCellView() ||
+                           LevelSceneView::Instance()->IsOpenPadMode());    // over what it points at
+    if (isInTheWay || (checkWindow && (DialogueWindow::Instance()->IsComing() || PlayerModule->IsCelebrating())))
+        busyAt = waitsSince = Frame::unscaledTime;    // it would vanish at once, and be read twice
     if (Frame::unscaledTime - busyAt < Rests || !HasTarget()) return false;
     const auto step = CurrentStep();
-    return !step || step->actionIdPoint.empty() || UnitModule->GetIdObject<ActionPoint>(step->actionIdPoint) || Frame::unscaledTime - waitsSince > Patience;
+    return !step || step->actionIdPoint.empty() || UnitModule->GetIdObject<ActionPoint>(step->actionIdPoint) ||
+           Frame::unscaledTime - waitsSince > Patience;
 }
 bool TutorialController::IsLearnt() const {
     if (!learntWith.empty() && PlayerModule->GetBuildingObjectCount(learntWith) > 0) return true;
@@ -64,7 +70,8 @@ bool TutorialController::IsLearnt() const {
 }
 bool TutorialController::OnUpdateIsActive(bool isActive) {
     if (checkWindow && std::exchange(hadWindow, bool(Visitor::Window->TopWindow()))) busyAt = Frame::unscaledTime;
-    const bool isWanted = Enabled() && !isAsking && !isPutAway && IsItsTurn() && TutorialModule->CheckIsInTutorial(tutorialId) && !PlayModule->IsPlayCGMode() && BaseActiveEffectUI::OnUpdateIsActive(isActive) && CurrentStep();
+    const bool isWanted = Enabled() && !isAsking && !isPutAway && IsItsTurn() && TutorialModule->CheckIsInTutorial(tutorialId) &&
+                          !PlayModule->IsPlayCGMode() && BaseActiveEffectUI::OnUpdateIsActive(isActive) && CurrentStep();
     if (!std::exchange(isWanting, isWanted)) waitsSince = Frame::unscaledTime;
     return isWanted && (IsOpen() || (!IsLearnt() && IsCalm()));
 }
@@ -82,12 +89,13 @@ void TutorialController::OnShow() {
 }
 void TutorialController::OnClose() {
     BaseActiveEffectUI::OnClose();
-    if (!isAsking) TutorialModule->SetOnScreen(tutorialId, false);           // the clock stands still for the question, too
+    if (!isAsking) TutorialModule->SetOnScreen(tutorialId, false);    // the clock stands still for the question, too
     currentTutorial = nullptr;
     for (auto& step : ShowingTutorials()) step->entity->SetActive(false);
 }
 void TutorialController::OnShowTutorial(Ref<TutorialValue> value) {
-    if (value->tutorialId != tutorialId) return ::BehaviorActionModule::Instance()->NextFrame({Weak(this), &TutorialController::OnOtherLesson});
+    if (value->tutorialId != tutorialId)
+        return ::BehaviorActionModule::Instance()->NextFrame({Weak(this), &TutorialController::OnOtherLesson});
     isPutAway = false;
     if (TutorialModule->CheckIsInTutorial(tutorialId)) teaching.Get() = this;
     isNew = true;
@@ -100,13 +108,15 @@ void TutorialController::OnShowTutorial(Ref<TutorialValue> value) {
 void TutorialController::OnOtherLesson() {
     if (!entity->IsActiveInScene()) return;
     const auto other = teaching.Get().Lock();
-    const bool isPast = HasTarget() && !IsItsTurn() && other->entity->Parent() == entity->Parent() && TutorialModule->CheckIsInTutorial(tutorialId);
+    const bool isPast = HasTarget() && !IsItsTurn() && other->entity->Parent() == entity->Parent() &&
+                        TutorialModule->CheckIsInTutorial(tutorialId);
     if (isPast) TutorialModule->SkipTutorial(tutorialId);
     else UpdateIsActive();
 }
 void TutorialController::OnOpenWindow(string pageId) {
     Log("OnOpenWindow {0}", pageId);
-    if (auto step = CurrentStep(); step && TutorialModule->GetTutorialVO(step->tutorialId)->PageWindowId == pageId) isPutAway = true;        // it does not come again when the page closes
+    if (auto step = CurrentStep(); step && TutorialModule->GetTutorialVO(step->tutorialId)->PageWindowId == pageId)
+        isPutAway = true;    // it does not come again when the page closes
     UpdateIsActive();
 }
 void TutorialController::CheckAndAutoStartTutorial() {
@@ -120,7 +130,9 @@ void TutorialController::CheckAndAutoStartTutorial() {
 
 // ---- the steps
 
-List<Ref<SubTutorial>> TutorialController::ShowingTutorials() const { return subTutorialTransform->FindComponents<SubTutorial>(true); }
+List<Ref<SubTutorial>> TutorialController::ShowingTutorials() const {
+    return subTutorialTransform->FindComponents<SubTutorial>(true);
+}
 Ref<SubTutorial> TutorialController::CurrentStep() {
     InitSteps();
     const int index = TutorialModule->GetTutorialIndex(tutorialId);
@@ -130,8 +142,11 @@ void TutorialController::InitSteps() {
     if (subTutorialTransform->ChildCount() > 0) return;
     for (auto& row : TutorialCfg::Instance()->GetSubVOs(tutorialId)) {
         if (!effectiveNames.IsEmpty() && !effectiveNames.Contains(row->TutorialId)) continue;
-        const auto pattern = Load<SubTutorial>("TutorialPrefabs/" + row->TutorialId);             // reading all of them would be a pause
-        if (!pattern) { LogError("未加载 {0} 对应的教程 {1}", row->TutorialId, entity->Path()); continue; }
+        const auto pattern = Load<SubTutorial>("TutorialPrefabs/" + row->TutorialId);    // reading all of them would be a pause
+        if (!pattern) {
+            LogError("未加载 {0} 对应的教程 {1}", row->TutorialId, entity->Path());
+            continue;
+        }
         auto step = Instantiate(pattern, subTutorialTransform);
         step->ReadRow();
         step->entity->SetActive(false);
@@ -140,15 +155,18 @@ void TutorialController::InitSteps() {
 void TutorialController::ShowStep() {
     currentTutorial = CurrentStep();
     for (auto& step : ShowingTutorials()) step->entity->SetActive(step == currentTutorial);
-    if (!currentTutorial || currentTutorial->tutorialType == TutorialType::PageWindow) return;           // it opens its page itself
+    if (!currentTutorial || currentTutorial->tutorialType == TutorialType::PageWindow) return;    // it opens its page itself
     const auto target = GetTutorialAnchor(currentTutorial);
     currentTutorial->Init(target, false, !target);
-    uiGuideMask->SetClickFinishType(target ? currentTutorial->guideFinishType : GuideFinishType::Anywhere);      // what points at nothing must not lock anybody in
-    uiGuideMask->SetOutTarget(target, currentTutorial->guideFinishType == GuideFinishType::Btns ? currentTutorial->GetButton() : nullptr);
+    uiGuideMask->SetClickFinishType(target ? currentTutorial->guideFinishType
+                                           : GuideFinishType::Anywhere);    // what points at nothing must not lock anybody in
+    uiGuideMask->SetOutTarget(
+        target, currentTutorial->guideFinishType == GuideFinishType::Btns ? currentTutorial->GetButton() : nullptr);
     uiGuideMask->entity->SetActive(true);
 }
 Ref<TutorialIdAnchorMap> TutorialController::MapOf(const SubTutorial& step) const {
-    return entity->FindComponents<TutorialIdAnchorMap>(true).Find([&](auto& map) { return map->tutorialId.empty() || map->tutorialId == step.tutorialId; });
+    return entity->FindComponents<TutorialIdAnchorMap>(true).Find(
+        [&](auto& map) { return map->tutorialId.empty() || map->tutorialId == step.tutorialId; });
 }
 Ref<RectTransform> TutorialController::GetTutorialAnchor(const Ref<SubTutorial>& step) {
     if (step->ignoreAnchor) return nullptr;
@@ -163,7 +181,7 @@ Ref<RectTransform> TutorialController::GetTutorialAnchor(const Ref<SubTutorial>&
         return nullptr;
     }
     if (!map->sceneToUIMask) return map->anchor;
-    if (!map->sceneToUIMask->HasValidActionPoint()) return nullptr;              // put away this very moment: the words alone
+    if (!map->sceneToUIMask->HasValidActionPoint()) return nullptr;    // put away this very moment: the words alone
     map->sceneToUIMask->Focus();
     return map->sceneToUIMask->entity->rect;
 }
@@ -184,11 +202,16 @@ void TutorialController::CheckClick() {
 void TutorialController::OnClickSKip() {
     if (std::exchange(isAsking, true)) return;
     UpdateIsActive();
-    AlertWindow::Show({.content = "教程引导有助于对玩法理解，是否跳过？", .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {Weak(this), &TutorialController::Skip},
-        .closeAction = {Weak(this), [this] {
-            isAsking = false;
-            UpdateIsActive();
-            if (!IsOpen()) TutorialModule->SetOnScreen(tutorialId, false);
-        }}, .confirmLabelText = Localized("跳过", "UI_Story_Skip"), .cancleLabelText = Localized("继续学", "UI_Lesson_Stay")});
+    AlertWindow::Show({.content = "教程引导有助于对玩法理解，是否跳过？",
+        .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {Weak(this), &TutorialController::Skip},
+        .closeAction = {Weak(this),
+            [this] {
+        isAsking = false;
+        UpdateIsActive();
+        if (!IsOpen()) TutorialModule->SetOnScreen(tutorialId, false);
+    }},
+        .confirmLabelText = Localized("跳过", "UI_Story_Skip"),
+        .cancleLabelText = Localized("继续学", "UI_Lesson_Stay")});
 }
 void TutorialController::Skip() { TutorialModule->SkipTutorial(tutorialId); }

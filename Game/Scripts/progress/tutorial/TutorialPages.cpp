@@ -11,7 +11,7 @@ DESCRIBE(TutorialPageValue, Object, tutorialId, description);
 DESCRIBE(TutorialPageSummaryUIParam, Object, tutorials);
 DESCRIBE(TutorialPageViewControl, BaseObject, tutorialId, description);
 DESCRIBE(TutorialPageUIControl, BaseObject, pagesTrans, nextBtn, preBtn, (exitBtn), bottomPanel, (pageLabel), tutorialPageIndexUI,
-         OnClickNext, OnClickPrevious, OnClickConfirm);
+    OnClickNext, OnClickPrevious, OnClickConfirm);
 DESCRIBE(TutorialPageSummarySelectData, SelectItemData);
 DESCRIBE(TutorialPageSummarySelectItemUI, PlaySelectItemUI);
 DESCRIBE(TutorialPageSummarySelectUI, BaseGameSelectUIAT);
@@ -30,7 +30,7 @@ void TutorialPageUIControl::Show(const Ref<TutorialPageParam>& param) {
 void TutorialPageUIControl::GetTutorialPrefabs(const string& pageId) {
     const auto pattern = Load<TutorialPageViewControl>(PathOf(pageId));
     if (pattern) view = Instantiate(pattern, pagesTrans);
-    else {                                                   // an empty one: the window can still be closed
+    else {    // an empty one: the window can still be closed
         auto place = New<Entity>(TutorialModule::PageWindowPrefix + pageId, pagesTrans);
         RectTransform::Of(place)->Fill();
         view = place->AddComponent<TutorialPageViewControl>();
@@ -48,7 +48,7 @@ bool TutorialPageUIControl::CheckSubTutorialActive(const string& pageId) {
     pages = view->GetPages();
     bottomPanel->SetActive(pages.Count() > 1);
     tutorialPageIndexUI->entity->SetActive(pages.Count() > 1);
-    tutorialPageIndexUI->pointAutoIndex = tutorialPageIndexUI->autoOutIndex = false;         // only a touch turns the page
+    tutorialPageIndexUI->pointAutoIndex = tutorialPageIndexUI->autoOutIndex = false;    // only a touch turns the page
     if (pages.Count() > 1) tutorialPageIndexUI->OpenPages(pages.Count(), {Weak(this), &TutorialPageUIControl::OnChangePageIndex});
     ShowPage(0);
     return true;
@@ -63,7 +63,9 @@ void TutorialPageUIControl::ShowPage(int page) {
     if (pageLabel) pageLabel->ChangeText(Format("{0}/{1}", page + 1, pages.Count()));
     if (pages.Count() > 1) tutorialPageIndexUI->SelectIndex(page);
 }
-void TutorialPageUIControl::OnChangePageIndex(int page) { if (page >= 0 && page != index) ShowPage(page); }
+void TutorialPageUIControl::OnChangePageIndex(int page) {
+    if (page >= 0 && page != index) ShowPage(page);
+}
 void TutorialPageUIControl::OnClickNext() {
     AudioModule->PlayEffect(AudioKey::Effect_Jumping);
     if (index < pages.Count() - 1) ShowPage(index + 1);
@@ -74,12 +76,17 @@ void TutorialPageUIControl::OnClickPrevious() {
 }
 void TutorialPageUIControl::OnClickConfirm() { TutorialPageWindow::Instance()->Close(); }
 void TutorialPageUIControl::OnInitShow(const List<Ref<TutorialPageValue>>& values) {
-    for (auto& value : values) if (!viewsCache.Any([&](auto& one) { return one->tutorialId == value->tutorialId; })) GetTutorialPrefabs(value->tutorialId);
+    for (auto& value : values)
+        if (!viewsCache.Any([&](auto& one) { return one->tutorialId == value->tutorialId; }))
+            GetTutorialPrefabs(value->tutorialId);
 }
-void TutorialPageUIControl::CloseAll() { for (auto& one : std::exchange(viewsCache, {})) Ref<Entity>(one->entity)->Destroy(); }
+void TutorialPageUIControl::CloseAll() {
+    for (auto& one : std::exchange(viewsCache, {})) Ref<Entity>(one->entity)->Destroy();
+}
 void TutorialPageUIControl::OnDisable() {
     BaseObject::OnDisable();
-    for (auto& one : viewsCache) if (one) one->entity->SetActive(false);
+    for (auto& one : viewsCache)
+        if (one) one->entity->SetActive(false);
 }
 
 void TutorialPageWindow::OnShowing(Ref<IUIParam> param) {
@@ -105,7 +112,7 @@ void TutorialPageSummaryUIControl::Open(Ref<TutorialPageSummaryUIParam> param) {
     });
     if (param->tutorials.IsEmpty()) return;
     tutorialPageSummarySelectUI->SelectIndex(0);
-    OnChangedIndex(tutorialPageSummarySelectUI->GetListAT()[0]);                 // also when it was chosen before
+    OnChangedIndex(tutorialPageSummarySelectUI->GetListAT()[0]);    // also when it was chosen before
 }
 void TutorialPageSummaryUIControl::OnChangedIndex(Ref<TutorialPageSummarySelectItemUI> item) {
     if (!item) return;
@@ -120,15 +127,17 @@ void TutorialPageSummaryUIControl::ClickClose() { TutorialPageSummaryWindow::Ins
 void TutorialTipsBtn::OnStart() {
     BaseObject::OnStart();
     List<string> unseen;
-    for (auto& id : showTutorials) if (!TutorialModule->IsPageWindowUnlocked(id)) {
-        if (startAutoShow) unseen.Add(id);
-        if (startAutoShow || autoUnlock) TutorialModule->UnlockPageWindow(id);
-    }
+    for (auto& id : showTutorials)
+        if (!TutorialModule->IsPageWindowUnlocked(id)) {
+            if (startAutoShow) unseen.Add(id);
+            if (startAutoShow || autoUnlock) TutorialModule->UnlockPageWindow(id);
+        }
     OpenTutorialWindow(unseen);
 }
 void TutorialTipsBtn::OnClick() {
     AudioModule->PlayEffect(AudioKey::Effect_ClickUIHelp);
-    for (auto& id : showTutorials) if (!Load<Entity>(PathOf(id))) return LogError("不存在翻页教程预制 => Resources/{0}, 请检查", PathOf(id));
+    for (auto& id : showTutorials)
+        if (!Load<Entity>(PathOf(id))) return LogError("不存在翻页教程预制 => Resources/{0}, 请检查", PathOf(id));
     OpenTutorialWindows();
 }
 void TutorialTipsBtn::OpenTutorialWindow(const List<string>& pageIds) {

@@ -4,7 +4,8 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct LocalizationLabel; struct PageIndexSelectUI;
+struct LocalizationLabel;
+struct PageIndexSelectUI;
 
 /// Sets of pages that explain a feature: rows of the table TutorialPage, templates TutorialPages/TutorialPage_..
 NAMES(TutorialPageId, Fishing, BattlePass, Rest, Custom, GuildTask, ProductionLeaderboard, AnimalSport);
@@ -14,7 +15,9 @@ struct TutorialPageParam : Object, IUIParam {
     string tutorialId;
     Action<> onClose;
 };
-struct TutorialPageValue : Object { string tutorialId, description; };
+struct TutorialPageValue : Object {
+    string tutorialId, description;
+};
 struct TutorialPageSummaryUIParam : Object, IUIParam {
     void OnClosed() override { onClose(); }
     List<Ref<TutorialPageValue>> tutorials;
@@ -41,8 +44,8 @@ struct TutorialPageUIControl : BaseObject, ModuleControl {
 
     Ref<Entity> pagesTrans;
     Ref<Entity> nextBtn, preBtn, exitBtn, bottomPanel;
-    Ref<LocalizationLabel> pageLabel;                        // 1/3
-    Ref<PageIndexSelectUI> tutorialPageIndexUI;              // a dot for each page
+    Ref<LocalizationLabel> pageLabel;              // 1/3
+    Ref<PageIndexSelectUI> tutorialPageIndexUI;    // a dot for each page
     List<Ref<Entity>> pages;
     int index = 0;
     Ref<TutorialPageViewControl> view;
@@ -62,7 +65,9 @@ struct TutorialPageWindow : WindowOf<TutorialPageWindow, TutorialPageUIControl, 
 };
 
 /// Several sets: their names at the left, the chosen one beside them.
-struct TutorialPageSummarySelectData : SelectItemData { string tutorialId, description; };
+struct TutorialPageSummarySelectData : SelectItemData {
+    string tutorialId, description;
+};
 struct TutorialPageSummarySelectItemUI : PlaySelectItemUI, ModuleControl {
     void OnLoadData() override;
     void OnClick() override;
@@ -91,6 +96,6 @@ struct TutorialTipsBtn : BaseObject, ModuleControl {
     void PauseGame(bool isPause);
 
     List<string> showTutorials;
-    bool autoUnlock = false;                                 // they count as seen without being opened
+    bool autoUnlock = false;    // they count as seen without being opened
     bool startAutoShow = false, pauseGameOnClick = false;
 };

@@ -8,13 +8,16 @@
 #include "ui/Controls.h"
 #include "ui/RectTransform.h"
 
-DESCRIBE(TutorialStateTips, BaseObject, type, stateKey, stepName, (avatar), avatarId, activeChild, (activeTarget), (highLightTarget), description, isShowNext, (descParent), (highlightParent),
-         forbidPanel, onClickEnd, forShow, readingTime, OnClickEnd, SetHasShowed);
+DESCRIBE(TutorialStateTips, BaseObject, type, stateKey, stepName, (avatar), avatarId, activeChild, (activeTarget),
+    (highLightTarget), description, isShowNext, (descParent), (highlightParent), forbidPanel, onClickEnd, forShow, readingTime,
+    OnClickEnd, SetHasShowed);
 DESCRIBE(TutorialUIControl, BaseObject, stateId, (resetBtn), OnClickReset);
 
-constexpr float LongestHint = 15;                            // seconds
+constexpr float LongestHint = 15;    // seconds
 
-Ref<FishingTutorialVO> TutorialStateTips::Row() const { return FishingTutorialCfg::Instance()->FindEqualsStepVO(stateKey, stepName); }
+Ref<FishingTutorialVO> TutorialStateTips::Row() const {
+    return FishingTutorialCfg::Instance()->FindEqualsStepVO(stateKey, stepName);
+}
 
 void TutorialStateTips::OnEnable() {
     BaseObject::OnEnable();
@@ -30,7 +33,7 @@ void TutorialStateTips::OnDisable() {
 }
 void TutorialStateTips::UpdateIndex() {
     if (auto row = Row()) activeIndex = row->StepIndex;
-    else activeIndex = -1;                                   // never
+    else activeIndex = -1;    // never
     stateIndex = TutorialModule->GetRunningStep(stateKey);
 }
 void TutorialStateTips::UpdateShow() {
@@ -45,7 +48,9 @@ void TutorialStateTips::Show(bool isOn) {
     if (!isOn) return;
     afterReading = false;
     ending = StartRoutine(EndByItself());
-    BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { if (isShowing) InitOnCreate(); }});        // the window lays itself out first
+    BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] {
+        if (isShowing) InitOnCreate();
+    }});    // the window lays itself out first
 }
 Routine TutorialStateTips::EndByItself() {
     co_await Seconds(readingTime);
@@ -67,7 +72,8 @@ void TutorialStateTips::InitHighlightTarget() {
     if (highLightTarget && highlightParent) {
         if (highlightGo) highlightGo->Destroy();
         highlightGo = Instantiate(highLightTarget, highlightParent);
-        if (auto place = highLightTarget->GetComponent<RectTransform>()) highlightGo->GetComponent<RectTransform>()->Size(place->Size());     // it may have filled its parent
+        if (auto place = highLightTarget->GetComponent<RectTransform>())
+            highlightGo->GetComponent<RectTransform>()->Size(place->Size());    // it may have filled its parent
         highlightGo->Position(highLightTarget->Position());
         highlightGo->SetActive(true);
         if (forShow) {
@@ -85,7 +91,9 @@ void TutorialStateTips::OnChangedStateDataHandle(string key, int step) {
     stateIndex = step;
     Show(step == activeIndex);
 }
-void TutorialStateTips::OnResetTutorial(string key) { if (key == stateKey) hasShowed = afterReading = false; }
+void TutorialStateTips::OnResetTutorial(string key) {
+    if (key == stateKey) hasShowed = afterReading = false;
+}
 bool TutorialStateTips::TakeBack() {
     const auto hint = FindAllInScene<TutorialStateTips>().Find([](auto& one) { return one->isShowing; });
     if (hint) hint->OnClickEnd();
@@ -94,7 +102,7 @@ bool TutorialStateTips::TakeBack() {
 static const BackTaker hints(30, &TutorialStateTips::TakeBack);
 void TutorialStateTips::OnClickEnd() {
     if (!isShowing) return;
-    Show(false);                                             // first: the next step may be this one again
+    Show(false);    // first: the next step may be this one again
     if (isShowNext) TutorialModule->ShowNextTutorial(stateKey, activeIndex);
     onClickEnd();
 }
@@ -109,4 +117,6 @@ void TutorialUIControl::OnEnable() {
     if (resetBtn) Listen(resetBtn->onClick, {this, &TutorialUIControl::OnClickReset});
 }
 void TutorialUIControl::OnClickReset() { TutorialModule->ResetTutorial(stateId); }
-List<int> TutorialUIControl::GetActiveIndexes() const { return childTutorials.Select([](auto& tip) { return tip->activeIndex; }); }
+List<int> TutorialUIControl::GetActiveIndexes() const {
+    return childTutorials.Select([](auto& tip) { return tip->activeIndex; });
+}

@@ -46,17 +46,18 @@ void UIGuideMask::Draw(DrawList& list, const Brush& brush) {
     Rect hole{all.x, all.y, 0, 0};
     if (outValue.width > 0) {
         constexpr float Soft = 32;
-        const Vector3 low = entity->ToLocal({outValue.x, outValue.y, 0}) - Soft, high = entity->ToLocal({outValue.x + outValue.width, outValue.y + outValue.height, 0}) + Soft;
+        const Vector3 low = entity->ToLocal({outValue.x, outValue.y, 0}) - Soft,
+                      high = entity->ToLocal({outValue.x + outValue.width, outValue.y + outValue.height, 0}) + Soft;
         const float left = std::clamp(low.x, all.x, all.x + all.width), right = std::clamp(high.x, all.x, all.x + all.width);
         const float bottom = std::clamp(low.y, all.y, all.y + all.height), top = std::clamp(high.y, all.y, all.y + all.height);
         hole = {left, bottom, right - left, top - bottom};
     }
     const float right = hole.x + hole.width, top = hole.y + hole.height;
     for (const Rect& part : {Rect{all.x, top, all.width, all.y + all.height - top}, Rect{all.x, all.y, all.width, hole.y - all.y},
-                             Rect{all.x, hole.y, hole.x - all.x, hole.height}, Rect{right, hole.y, all.x + all.width - right, hole.height}})
+             Rect{all.x, hole.y, hole.x - all.x, hole.height}, Rect{right, hole.y, all.x + all.width - right, hole.height}})
         if (part.width > 0 && part.height > 0) list.Add(brush, part);
     if (!rim) return;
-    constexpr float Edge = 2;                                // the picture's own is paler, and would shine around the light: it is cut off
+    constexpr float Edge = 2;    // the picture's own is paler, and would shine around the light: it is cut off
     const Vector2 low(brush.matrix * Vector4(hole.x, hole.y, 0, 1)), high(brush.matrix * Vector4(right, top, 0, 1));
     Brush inside = brush;
     inside.clip = Rect{low.x, low.y, high.x - low.x, high.y - low.y};
@@ -77,7 +78,8 @@ void UIGuideMask::Update() {
     }
 }
 bool UIGuideMask::Dims(Vector2 screenPoint) {
-    return ModuleControl::TutorialModule->IsTeaching() && FindAllInScene<UIGuideMask>().Any([&](auto& mask) { return !mask->outValue.Contains(screenPoint); });
+    return ModuleControl::TutorialModule->IsTeaching() &&
+           FindAllInScene<UIGuideMask>().Any([&](auto& mask) { return !mask->outValue.Contains(screenPoint); });
 }
 bool UIGuideMask::Covers(Vector2 screenPoint) {
     return FindAllInScene<UIGuideMask>().Any([&](auto& mask) { return mask->IsRaycastLocationValid(screenPoint, nullptr); });

@@ -33,7 +33,9 @@ void BaseInject::OnInitHandle() {
     if (injectVo->InjectRotateWithDirType == InjectRotateWithDirType::FollowSpeed) entity->localScale.x = goesRight ? 1 : -1;
     if (injectVo->InjectRotateWithDirType == InjectRotateWithDirType::RevSpeed) entity->localScale.x = goesRight ? -1 : 1;
     if (injectVo->InjectFollowType == InjectFollowType::FollowPointOutToOwner)
-        BehaviorActionModule::Instance()->WaitDelay(0.1f, {Weak(this), [this, shot = injectParam] { if (isFlying && shot == injectParam && ShootOwner()) entity->SetParent(ShootOwner()->entity); }});
+        BehaviorActionModule::Instance()->WaitDelay(0.1f, {Weak(this), [this, shot = injectParam] {
+            if (isFlying && shot == injectParam && ShootOwner()) entity->SetParent(ShootOwner()->entity);
+        }});
     MovePosition(MovePosition() + Vector3(0, 0, injectVo->OffsetZ));
     deadDistance = 0;
     bornPos = MovePosition();
@@ -49,16 +51,23 @@ void BaseInject::OnShootHandle() {
     if (injectVo->DeadType == InjectDeadType::deadByDistance) deadDistance = *limit;
     CancelDeadByTime();
     if (injectVo->DeadType == InjectDeadType::deadByTime) Invoke("OnDeadTimeEnd", *limit);
-    if (auto owner = ShootOwner()) owner->StaticObjectEvent->AddListener(StaticObjectEventName::OnAnimationEnd, {Weak(this), &BaseInject::OnAnimationEnd});
+    if (auto owner = ShootOwner())
+        owner->StaticObjectEvent->AddListener(StaticObjectEventName::OnAnimationEnd, {Weak(this), &BaseInject::OnAnimationEnd});
 }
 void BaseInject::OnUpdateHandle() {
     if (!NeedUpdateMove()) return;
     MovePosition(MovePosition() + OnAddDistance());
     OnCheckDead();
 }
-Vector3 BaseInject::GetDefaultAddDistance() const { return (direction * SpeedX() + Vector3(0, SpeedY(), SpeedZ())) * Frame::deltaTime; }
-void BaseInject::OnCheckDead() { if (deadDistance > 0 && glm::distance(Vector2(bornPos), Vector2(MovePosition())) >= deadDistance) PlayFinish(); }
-void BaseInject::OnAnimationEnd(string name) { if (injectVo->LinkAnimationEnd && name == injectParam->linkAnimationName) PlayFinish(); }
+Vector3 BaseInject::GetDefaultAddDistance() const {
+    return (direction * SpeedX() + Vector3(0, SpeedY(), SpeedZ())) * Frame::deltaTime;
+}
+void BaseInject::OnCheckDead() {
+    if (deadDistance > 0 && glm::distance(Vector2(bornPos), Vector2(MovePosition())) >= deadDistance) PlayFinish();
+}
+void BaseInject::OnAnimationEnd(string name) {
+    if (injectVo->LinkAnimationEnd && name == injectParam->linkAnimationName) PlayFinish();
+}
 void BaseInject::PlayFinish() {
     if (!std::exchange(isFlying, false)) return;
     SetDead();
@@ -66,17 +75,18 @@ void BaseInject::PlayFinish() {
 void BaseInject::SetDead() {
     if (auto owner = ShootOwner()) {
         owner->CheckInjectsDead -= {Weak(this), &BaseInject::PlayFinish};
-        owner->StaticObjectEvent->RemoveListener(StaticObjectEventName::OnAnimationEnd, {Weak(this), &BaseInject::OnAnimationEnd});
+        owner->StaticObjectEvent->RemoveListener(
+            StaticObjectEventName::OnAnimationEnd, {Weak(this), &BaseInject::OnAnimationEnd});
     }
     CancelInvoke();
     OnInjectDeadHandle();
     injectParam = nullptr;
-    if (auto home = InjectCreaterUtil::DefaultParent()) entity->SetParent(home);             // its owner may go before it is used again
+    if (auto home = InjectCreaterUtil::DefaultParent()) entity->SetParent(home);    // its owner may go before it is used again
     CachePoolManager::RecycleOne(Ref<IPoolObject>(this));
 }
 void BaseInject::OnDestroy() {
     isFlying = false;
-    injectParam = nullptr;                               // its owner, who carries it, may end in the same moment
+    injectParam = nullptr;    // its owner, who carries it, may end in the same moment
     PoolObject::OnDestroy();
 }
 
@@ -97,7 +107,10 @@ void ParticlePrefabInject::OnCheckDead() {
     isCheckEnding = false;
     Invoke("OnPlayEnd", deadIdle);
 }
-void ParticlePrefabInject::OnInjectDeadHandle() { for (auto& particles : particleSystems) if (particles) particles->Stop(); }
+void ParticlePrefabInject::OnInjectDeadHandle() {
+    for (auto& particles : particleSystems)
+        if (particles) particles->Stop();
+}
 
 void PrefabInject_PlayTween::OnShootHandle() {
     PrefabInject::OnShootHandle();
@@ -147,7 +160,10 @@ void PrefabInject_Spine::OnShootHandle() {
         const bool isEndless = loop || loopPlay;
         auto entry = skeleton->state->Set(0, playAnimationName, isEndless);
         if (!loop && loopPlay) PlayForAWhile();
-        else if (!loop) skeleton->state->onComplete = {Weak(this), [this, entry](Ref<TrackEntry> ended) { if (ended == entry) End(); }};
+        else if (!loop)
+            skeleton->state->onComplete = {Weak(this), [this, entry](Ref<TrackEntry> ended) {
+                if (ended == entry) End();
+            }};
     }});
 }
 static constexpr float FadeTime = 0.3f;
@@ -172,16 +188,22 @@ void PrefabInject_Spine::End() {
 
 // ---- how they come
 
-Vector3 InjectCreaterUtil::GetOwnerFaceDir(const StaticObject& owner, Vector3 from) { return from + Vector3(owner.FaceDir(), 0, 0); }
+Vector3 InjectCreaterUtil::GetOwnerFaceDir(const StaticObject& owner, Vector3 from) {
+    return from + Vector3(owner.FaceDir(), 0, 0);
+}
 Ref<Entity> InjectCreaterUtil::DefaultParent() {
     auto level = LevelObject::Instance();
     return level ? Ref<Entity>(level->entity) : nullptr;
 }
-Ref<BaseInject> InjectCreaterUtil::ShootInject(const string& id, const Ref<StaticObject>& owner, Vector3 from) { return ShootInject(id, owner, from, owner->entity); }
-Ref<BaseInject> InjectCreaterUtil::ShootInject(const string& id, const Ref<StaticObject>& owner, Vector3 from, const Ref<Entity>& parent) {
+Ref<BaseInject> InjectCreaterUtil::ShootInject(const string& id, const Ref<StaticObject>& owner, Vector3 from) {
+    return ShootInject(id, owner, from, owner->entity);
+}
+Ref<BaseInject> InjectCreaterUtil::ShootInject(
+    const string& id, const Ref<StaticObject>& owner, Vector3 from, const Ref<Entity>& parent) {
     return ShootInject(id, owner, from, GetOwnerFaceDir(*owner, from), parent);
 }
-Ref<BaseInject> InjectCreaterUtil::ShootInject(const string& id, const Ref<StaticObject>& owner, Vector3 from, Vector3 to, const Ref<Entity>& parent) {
+Ref<BaseInject> InjectCreaterUtil::ShootInject(
+    const string& id, const Ref<StaticObject>& owner, Vector3 from, Vector3 to, const Ref<Entity>& parent) {
     auto param = New<InjectDataParam>();
     param->owner = owner;
     param->fromPos = from;

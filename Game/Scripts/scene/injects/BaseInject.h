@@ -2,14 +2,18 @@
 #include "modules/ModuleControl.h"
 #include "pools/CachePool.h"
 
-struct InjectVO; struct ParticleSystem; struct SkeletonAnimation; struct StaticObject; struct VokPlayTween;
+struct InjectVO;
+struct ParticleSystem;
+struct SkeletonAnimation;
+struct StaticObject;
+struct VokPlayTween;
 
 /// One shot: who, from where, where to.
 struct InjectDataParam : Object {
     Ref<StaticObject> owner;
     Vector3 fromPos{0}, toPos{0}, direction{0};
     Ref<Entity> shootParent;
-    string linkAnimationName;                                // it ends with this motion of its owner
+    string linkAnimationName;    // it ends with this motion of its owner
 };
 
 /// Something small that somebody sets off: sparks of a tap, a butterfly. The row of its id says how it flies and when it ends; then it goes back to its pool.
@@ -28,7 +32,7 @@ struct BaseInject : PoolObject, ModuleControl {
 
     void InitInjectParam(const Ref<InjectDataParam>& param) { injectParam = param; }
     void Shoot();
-    void PlayFinish();                                       // it has ended; more than once is no fault
+    void PlayFinish();    // it has ended; more than once is no fault
     void CancelDeadByTime() { CancelInvoke("OnDeadTimeEnd"); }
     void OnDeadTimeEnd() { PlayFinish(); }
     void OnAnimationEnd(string name);
@@ -38,7 +42,9 @@ struct BaseInject : PoolObject, ModuleControl {
     Vector3 MovePosition() const { return entity->Position(); }
     void MovePosition(Vector3 place) { entity->Position(place); }
     Vector3 GetDefaultAddDistance() const;
-    void Update() override { if (isFlying) OnUpdateHandle(); }
+    void Update() override {
+        if (isFlying) OnUpdateHandle();
+    }
     void OnDestroy() override;
 
     string injectId;
@@ -64,7 +70,7 @@ struct ParticlePrefabInject : PrefabInject {
     void OnInjectDeadHandle() override;
     void StartToEnd() { isCheckEnding = true; }
     void OnPlayEnd() { PlayFinish(); }
-    List<Ref<ParticleSystem>> particleSystems;               // none: all below it
+    List<Ref<ParticleSystem>> particleSystems;    // none: all below it
     float checkEndingTime = 0.2f, deadIdle = 0.05f;
     bool isCheckEnding = false;
 };
@@ -99,9 +105,10 @@ private:
 /// Makes injects by their ids.
 struct InjectCreaterUtil : Object {
     static Ref<InjectCreaterUtil> Instance() { return InstanceOf<InjectCreaterUtil>(); }
-    Ref<BaseInject> ShootInject(const string& id, const Ref<StaticObject>& owner, Vector3 from);                     // where the owner looks
+    Ref<BaseInject> ShootInject(const string& id, const Ref<StaticObject>& owner, Vector3 from);    // where the owner looks
     Ref<BaseInject> ShootInject(const string& id, const Ref<StaticObject>& owner, Vector3 from, const Ref<Entity>& parent);
-    Ref<BaseInject> ShootInject(const string& id, const Ref<StaticObject>& owner, Vector3 from, Vector3 to, const Ref<Entity>& parent);
+    Ref<BaseInject> ShootInject(
+        const string& id, const Ref<StaticObject>& owner, Vector3 from, Vector3 to, const Ref<Entity>& parent);
     Ref<BaseInject> ShootInjectByParamObject(const string& id, const Ref<InjectDataParam>& param);
     Ref<BaseInject> ShootInject(const string& id, const Ref<InjectDataParam>& param);
     static Vector3 GetOwnerFaceDir(const StaticObject& owner, Vector3 from);

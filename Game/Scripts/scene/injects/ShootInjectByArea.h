@@ -15,12 +15,12 @@ struct ShootInjectByArea : StaticObject {
 
     string injectId;
     DayNightType checkDayNightType = DayNightType::None;
-    float shootInterval = 0, randomIntervalMax = 0;          // seconds; with the latter anything between them
+    float shootInterval = 0, randomIntervalMax = 0;    // seconds; with the latter anything between them
     bool startNotWait = true, needFlip = false, loopPlay = false;
     float lastEnableTime = -1;
     Ref<BoxCollider> boxCollider;
 private:
-    Dice dice;                                               // its own: what only looks nice must not change what the player gets
+    Dice dice;    // its own: what only looks nice must not change what the player gets
 };
 
 /// Sparks where a finger meets the interface.

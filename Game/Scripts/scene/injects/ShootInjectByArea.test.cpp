@@ -48,7 +48,7 @@ TEST(ShootInjectByArea, NoFishStaysBehindAfterAnOuting) {
     harbour->entity->Root()->SetActive(false);
     Frame::Run(1);
     harbour->entity->Root()->SetActive(true);
-    harbour->CancelInvoke();                                 // the next one takes its time
+    harbour->CancelInvoke();    // the next one takes its time
     Frame::Run(5);
     EXPECT_EQ(count(), 0);
 }

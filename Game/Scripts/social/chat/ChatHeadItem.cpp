@@ -10,7 +10,8 @@
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 
-DESCRIBE(ChatHeadSelectItemUI, PlaySelectItemUI, headIcon, typeImage, guildHeadSprite, guildTypeSprite, friendTypeSprite, closeChatBtn, newMessageTip, selectShow, newMessageCount, OnClickRemoveChat);
+DESCRIBE(ChatHeadSelectItemUI, PlaySelectItemUI, headIcon, typeImage, guildHeadSprite, guildTypeSprite, friendTypeSprite,
+    closeChatBtn, newMessageTip, selectShow, newMessageCount, OnClickRemoveChat);
 DESCRIBE(ChatHeadSelectUI, BaseScrollSelectUIAT);
 
 Ref<ChatHeadSelectData> ChatHeadSelectData::Of(HeadChannelType type, const string& channelId, const string& friendId) {
@@ -46,12 +47,13 @@ void ChatHeadSelectItemUI::OnLoadData() {
 }
 Task<> ChatHeadSelectItemUI::ShowFriend(string friendId) {
     Ref<LCUserData> user;
-    try { user = co_await NetModule->FindUserDataBySystemId(friendId); }
-    catch (const WendleGameService::NoAnswer& silence) {
+    try {
+        user = co_await NetModule->FindUserDataBySystemId(friendId);
+    } catch (const WendleGameService::NoAnswer& silence) {
         LogWarning("{0}", silence.what());
-        co_return;                                       // the list is filled again when the services are back
+        co_return;    // the list is filled again when the services are back
     }
-    if (IData->friendId != friendId) co_return;          // the entry shows another one by now
+    if (IData->friendId != friendId) co_return;    // the entry shows another one by now
     headIcon->sprite = PlayerModule->GetPlayerAvatar(user);
     SetData(user ? user->PlayerName() : Localized("未知好友"));
 }

@@ -8,7 +8,7 @@
 struct ChatHeadSelectData : SelectItemData {
     static Ref<ChatHeadSelectData> Of(HeadChannelType type, const string& channelId, const string& friendId = {});
     string channelId;
-    string friendId;                                     // of a guild: its picture
+    string friendId;    // of a guild: its picture
     HeadChannelType channelType = HeadChannelType::None;
 };
 
@@ -20,8 +20,8 @@ struct ChatHeadSelectItemUI : PlaySelectItemUIAT<ChatHeadSelectData>, ModuleCont
     void CheckNewMessageShow();
 
     Ref<Image> headIcon, typeImage;
-    Ref<Sprite> guildHeadSprite;                         // of an island
-    Ref<Sprite> guildTypeSprite, friendTypeSprite;       // many hear it, or one
+    Ref<Sprite> guildHeadSprite;                      // of an island
+    Ref<Sprite> guildTypeSprite, friendTypeSprite;    // many hear it, or one
     Ref<Entity> closeChatBtn, newMessageTip, selectShow;
     Ref<LocalizationLabel> newMessageCount;
 private:

@@ -17,17 +17,19 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/UIServices.h"
 
-DESCRIBE(ChatMessageSelectItemUI, PlaySelectItemUI, avatarHeadUI, nameText, messageTimeText, chatObj, messageUI, chatItemHelpUI, chatItemHelpUI_Ship, chatInfoObj,
-         infoMessageTimeText, sendByLabel, infoMessageA, sendToLabel, infoMessageB, selfFlip, headFlip, nameFlip, timeFlip, messageFlip, messageBgFlip, helpFlip, chatInfo,
-         ownLook, updateLayoutRectTrans, ClickHead);
+DESCRIBE(ChatMessageSelectItemUI, PlaySelectItemUI, avatarHeadUI, nameText, messageTimeText, chatObj, messageUI, chatItemHelpUI,
+    chatItemHelpUI_Ship, chatInfoObj, infoMessageTimeText, sendByLabel, infoMessageA, sendToLabel, infoMessageB, selfFlip,
+    headFlip, nameFlip, timeFlip, messageFlip, messageBgFlip, helpFlip, chatInfo, ownLook, updateLayoutRectTrans, ClickHead);
 DESCRIBE(ChatMessageSelectUI, BaseGameSelectUIAT);
 
 // ---- loading
 
 void ChatMessageSelectItemUI::OnEnable() {
     PlaySelectItemUIAT::OnEnable();
-    Listen(SocialModule->SocialEvent, SocialEventName::HelpItemStateChange, {this, &ChatMessageSelectItemUI::OnHelpItemStateChange});
-    Listen(ChatModule->ChatEvent, ChatEventName::HelpMessageStateChanged, {this, &ChatMessageSelectItemUI::OnHelpItemStateChange});
+    Listen(
+        SocialModule->SocialEvent, SocialEventName::HelpItemStateChange, {this, &ChatMessageSelectItemUI::OnHelpItemStateChange});
+    Listen(
+        ChatModule->ChatEvent, ChatEventName::HelpMessageStateChanged, {this, &ChatMessageSelectItemUI::OnHelpItemStateChange});
     if (isLoadEndData) Refresh();
 }
 Task<> ChatMessageSelectItemUI::Load(Ref<ChatMessageSelectData> data) {
@@ -36,7 +38,7 @@ Task<> ChatMessageSelectItemUI::Load(Ref<ChatMessageSelectData> data) {
     foldedRoom = 0;
     entity->SetActive(false);
     while (!co_await Refresh()) co_await RealSeconds(2);
-    if (IData != data || data->isHidden) co_return;      // the entry shows another one by now
+    if (IData != data || data->isHidden) co_return;    // the entry shows another one by now
     entity->SetActive(true);
     ChatWindow::Instance()->OnLoadMessage();
     isLoadEndData = true;
@@ -55,7 +57,9 @@ Task<bool> ChatMessageSelectItemUI::Refresh() {
     } catch (const WendleGameService::NoAnswer& silence) { LogWarning("{0}", silence.what()); }
     co_return false;
 }
-void ChatMessageSelectItemUI::OnHelpItemStateChange(const string& helpId) { if (IData && IData->message->Value() == helpId) UpdateAgain(); }
+void ChatMessageSelectItemUI::OnHelpItemStateChange(const string& helpId) {
+    if (IData && IData->message->Value() == helpId) UpdateAgain();
+}
 
 Task<> ChatMessageSelectItemUI::UpdateShowData() {
     const auto message = IData->message;
@@ -74,11 +78,15 @@ Task<> ChatMessageSelectItemUI::UpdateShowData() {
     messageUI->SetActive(type == LCMessageType::Text);
     chatItemHelpUI->SetActive(type == LCMessageType::ItemHelp);
     chatItemHelpUI_Ship->SetActive(type == LCMessageType::ItemHelp_Ship);
-    if (type == LCMessageType::OperationNotify) co_await FormatOperationNotifyText(ConfigUtil::ParserToKeyData<ChatInfoMessage>(message->Value()));
+    if (type == LCMessageType::OperationNotify)
+        co_await FormatOperationNotifyText(ConfigUtil::ParserToKeyData<ChatInfoMessage>(message->Value()));
     else if (type == LCMessageType::ItemHelp || type == LCMessageType::ItemHelp_Ship) {
-        const auto card = (type == LCMessageType::ItemHelp ? chatItemHelpUI : chatItemHelpUI_Ship)->GetComponent<ChatItemHelpUI>();
+        const auto card =
+            (type == LCMessageType::ItemHelp ? chatItemHelpUI : chatItemHelpUI_Ship)->GetComponent<ChatItemHelpUI>();
         if (!co_await card->Load(message->Value()) && IData->message == message) co_return Hide();
-    } else SetData(message->content.starts_with("UI_Guild_") ? Localized(message->content) : message->content);           // a guild's first greeting
+    } else
+        SetData(message->content.starts_with("UI_Guild_") ? Localized(message->content)
+                                                          : message->content);    // a guild's first greeting
     if (IData->message != message) co_return;
 
     avatarHeadUI->SetHeadImage(user ? user->PlayerAvatarId() : "", message->senderId, user, "");
@@ -108,11 +116,14 @@ Task<> ChatMessageSelectItemUI::CheckFlip(string senderId) {
     const auto own = co_await NetModule->GetPlayerLC();
     if (IData->message->senderId != senderId) co_return;
     const bool isOwn = own && senderId == own->WendleGameSystemId();
-    for (auto& part : {selfFlip, headFlip, nameFlip, timeFlip, messageFlip, messageBgFlip, helpFlip, chatInfo}) part->localScale = {isOwn ? -1 : 1, 1, 1};
+    for (auto& part : {selfFlip, headFlip, nameFlip, timeFlip, messageFlip, messageBgFlip, helpFlip, chatInfo})
+        part->localScale = {isOwn ? -1 : 1, 1, 1};
     ownLook->SetActive(isOwn);
 }
 
-void ChatMessageSelectItemUI::ClickHead() { PlayerInfoWindow::ShowCard(avatarHeadUI->isPlayerHead ? PlayerModule->GetWendleGameUserId() : IData->message->senderId); }
+void ChatMessageSelectItemUI::ClickHead() {
+    PlayerInfoWindow::ShowCard(avatarHeadUI->isPlayerHead ? PlayerModule->GetWendleGameUserId() : IData->message->senderId);
+}
 
 // ---- out of sight
 
@@ -133,7 +144,10 @@ void ChatMessageSelectUI::OnEnable() {
     GameSelectUIAT::OnEnable();
     Listen(ModuleControl::ChatModule->ChatEvent, ChatEventName::HideMessage, {this, &ChatMessageSelectUI::OnHideMessage});
 }
-void ChatMessageSelectUI::OnHideMessage(const string& messageId) { for (auto& line : GetListAT()) if (line->GetIData()->message->id == messageId) line->Hide(); }
+void ChatMessageSelectUI::OnHideMessage(const string& messageId) {
+    for (auto& line : GetListAT())
+        if (line->GetIData()->message->id == messageId) line->Hide();
+}
 void ChatMessageSelectUI::LateUpdate() {
     GameSelectUIAT::LateUpdate();
     if (std::exchange(hasGrown, false)) LayoutTool::Rebuild(selectButtonUiContainer.Parent());
@@ -172,20 +186,24 @@ void ChatMessageSelectItemUI::ShowNotice(const string& who, const string& a, con
 Task<> ChatMessageSelectItemUI::FormatOperationNotifyText(Ref<ChatInfoMessage> notice) {
     const auto message = IData->message;
     const string ownId = co_await NetModule->GetUserSystemId();
-    const string who = co_await GetUserDisplayName(notice->operatorId, ownId), toWhom = co_await GetUserDisplayName(notice->targetId, ownId);
-    if (IData->message != message) co_return;            // the entry shows another line by now
+    const string who = co_await GetUserDisplayName(notice->operatorId, ownId),
+                 toWhom = co_await GetUserDisplayName(notice->targetId, ownId);
+    if (IData->message != message) co_return;    // the entry shows another line by now
     switch (notice->operationType) {
-        case ChatInfoType::VisitIsland: co_return ShowNotice(who, Localized("前来拜访"));
-        case ChatInfoType::LeaveIsland: co_return ShowNotice(who, Localized("离开小岛"));
-        case ChatInfoType::JoinGuild: co_return ShowNotice(who, Localized("加入公会"));
-        case ChatInfoType::LeaveGuild: co_return ShowNotice(who, Localized("离开公会"));
-        case ChatInfoType::AppointAdmin: co_return ShowNotice(who, Localized("将", "UI_Chat_Appoint"), toWhom, Localized("设置为管理员"));
-        case ChatInfoType::RemoveAdmin: co_return ShowNotice(who, Localized("将", "UI_Chat_Dismiss"), toWhom, Localized("管理员职位移除"));
-        case ChatInfoType::TransferLeader: co_return ShowNotice(who, Localized("将会长职位移交给"), toWhom);
-        case ChatInfoType::KickMembers: {
-            const int count = ParseNumber<int>(notice->extraData).value_or(1);
-            co_return ShowNotice(who, Localized("将", "UI_Chat_Kick"), toWhom, count > 1 ? Format(Localized("等{0}个人请离公会"), count) : Localized("请离公会"));
-        }
+    case ChatInfoType::VisitIsland: co_return ShowNotice(who, Localized("前来拜访"));
+    case ChatInfoType::LeaveIsland: co_return ShowNotice(who, Localized("离开小岛"));
+    case ChatInfoType::JoinGuild: co_return ShowNotice(who, Localized("加入公会"));
+    case ChatInfoType::LeaveGuild: co_return ShowNotice(who, Localized("离开公会"));
+    case ChatInfoType::AppointAdmin:
+        co_return ShowNotice(who, Localized("将", "UI_Chat_Appoint"), toWhom, Localized("设置为管理员"));
+    case ChatInfoType::RemoveAdmin:
+        co_return ShowNotice(who, Localized("将", "UI_Chat_Dismiss"), toWhom, Localized("管理员职位移除"));
+    case ChatInfoType::TransferLeader: co_return ShowNotice(who, Localized("将会长职位移交给"), toWhom);
+    case ChatInfoType::KickMembers: {
+        const int count = ParseNumber<int>(notice->extraData).value_or(1);
+        co_return ShowNotice(who, Localized("将", "UI_Chat_Kick"), toWhom,
+            count > 1 ? Format(Localized("等{0}个人请离公会"), count) : Localized("请离公会"));
+    }
     }
     ShowNotice(Localized("系统"), Localized("未知操作通知"));
 }

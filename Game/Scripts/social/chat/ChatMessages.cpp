@@ -4,7 +4,8 @@
 DESCRIBE(ChatInfoMessage, BaseKeyData);
 DESCRIBE(HideOperationMessage, BaseKeyData);
 
-Ref<ChatInfoMessage> ChatInfoMessage::Create(ChatInfoType operationType, const string& operatorId, const string& targetId, const string& extraData) {
+Ref<ChatInfoMessage> ChatInfoMessage::Create(
+    ChatInfoType operationType, const string& operatorId, const string& targetId, const string& extraData) {
     auto message = New<ChatInfoMessage>();
     message->operationType = operationType;
     message->operatorId = operatorId;

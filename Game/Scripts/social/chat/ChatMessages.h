@@ -5,12 +5,14 @@
 
 ENUM(HeadChannelType, None = 0, Guild = 1, Friend = 2, Island = 3);
 
-ENUM(ChatInfoType, VisitIsland = 1, LeaveIsland = 2, JoinGuild = 3, LeaveGuild = 4, AppointAdmin = 5, RemoveAdmin = 6, TransferLeader = 7, KickMembers = 8);
+ENUM(ChatInfoType, VisitIsland = 1, LeaveIsland = 2, JoinGuild = 3, LeaveGuild = 4, AppointAdmin = 5, RemoveAdmin = 6,
+    TransferLeader = 7, KickMembers = 8);
 ENUM(HideOperationType, HelpStateChange = 0, Hide = 1, KickOutGuild = 2, DissolveGuild = 3, Watered = 4);
 
 /// "3#u7##": u7 has joined. All can read it as a line of its own.
 struct ChatInfoMessage : BaseKeyData {
-    static Ref<ChatInfoMessage> Create(ChatInfoType operationType, const string& operatorId, const string& targetId = {}, const string& extraData = {});
+    static Ref<ChatInfoMessage> Create(
+        ChatInfoType operationType, const string& operatorId, const string& targetId = {}, const string& extraData = {});
     void OnRead() override;
     void OnWrite() override;
     string ToSendString() { return GetTableStringData(); }

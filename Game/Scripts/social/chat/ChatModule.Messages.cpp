@@ -33,12 +33,12 @@ static bool CheckLine(const string& text) {
 }
 static Ref<VokLCIMMessage> MakeMessage(const string& text, int messageType) {
     switch (messageType) {
-        case LCMessageType::ItemHelp: return New<LCIMTextMessage_Tumbro_ItemHelp>(text);
-        case LCMessageType::ItemHelp_Ship: return New<LCIMTextMessage_Tumbro_ItemHelp_Ship>(text);
-        case LCMessageType::OperationNotify: return New<LCIMTextMessage_Tumbro_OperationNotify>(text);
-        case LCMessageType::HideOperation: return New<LCIMTextMessage_Tumbro_HideOperation>(text);
-        case LCMessageType::Text: break;
-        default: LogError("未知消息类型");
+    case LCMessageType::ItemHelp: return New<LCIMTextMessage_Tumbro_ItemHelp>(text);
+    case LCMessageType::ItemHelp_Ship: return New<LCIMTextMessage_Tumbro_ItemHelp_Ship>(text);
+    case LCMessageType::OperationNotify: return New<LCIMTextMessage_Tumbro_OperationNotify>(text);
+    case LCMessageType::HideOperation: return New<LCIMTextMessage_Tumbro_HideOperation>(text);
+    case LCMessageType::Text: break;
+    default: LogError("未知消息类型");
     }
     return New<VokLCIMTextMessage>(text);
 }
@@ -54,9 +54,11 @@ Task<bool> ChatModule::SendMessageText(string text, int messageType, HeadChannel
         co_await Until([=] { return sending.IsDone() || Frame::unscaledTime > patience; });
         if (!sending.IsDone()) TopMiddleMessage::Show("暂时连不上，一连上就替你发出去。");
     }
-    try { co_return co_await sending; }
-    catch (const WendleGameService::NoAnswer& silence) { LogWarning("{0}", silence.what()); }
-    catch (const std::exception& error) { LogException(error); }
+    try {
+        co_return co_await sending;
+    } catch (const WendleGameService::NoAnswer& silence) {
+        LogWarning("{0}", silence.what());
+    } catch (const std::exception& error) { LogException(error); }
     co_return false;
 }
 
@@ -81,10 +83,13 @@ Task<bool> ChatModule::SendTo(Ref<VokLCIMMessage> message, HeadChannelType chatT
         if (!message->IsHideOperation() && GetChannelMessageCount(channel) == read) ReadOwnMessage(channel);
         co_return true;
     }
-    if (Cast<VokLCIMTextMessage>(message)->MessageType() == LCMessageType::Text) TopMiddleMessage::Show(conversation->refusal->Sentence());
+    if (Cast<VokLCIMTextMessage>(message)->MessageType() == LCMessageType::Text)
+        TopMiddleMessage::Show(conversation->refusal->Sentence());
     else {
         const string problem = Format("发送消息失败: {0} {1}", conversation->refusal->code, conversation->refusal->message);
-        conversation->refusal->code == "403" ? LogWarning("{0}", problem) : LogError("{0}", problem);          // who has left, or blocked his host, says nothing more there
+        conversation->refusal->code == "403"
+            ? LogWarning("{0}", problem)
+            : LogError("{0}", problem);    // who has left, or blocked his host, says nothing more there
     }
     co_return false;
 }
@@ -107,17 +112,24 @@ void ChatModule::OnMessage(Ref<VokLCIMConversation> conversation, Ref<VokLCIMMes
         ChatEvent->PostEvent(ChatEventName::ReceiveMessage, data);
         // Somebody has come, gone or risen: who looks at the guild sees it
         const bool isNotice = message->param && message->param->MessageType == LCMessageType::OperationNotify;
-        if (isNotice && conversation == vokConversation && message->senderId != PlayerModule->GetWendleGameUserId()) GuildModule->PostInfoChangEven();
+        if (isNotice && conversation == vokConversation && message->senderId != PlayerModule->GetWendleGameUserId())
+            GuildModule->PostInfoChangEven();
         return;
     }
     const auto operation = ConfigUtil::ParserToKeyData<HideOperationMessage>(message->param->Value);
     const string own = PlayerModule->GetWendleGameUserId();
     switch (operation->hideOperationType) {
-        case HideOperationType::HelpStateChange: ChatEvent->PostEvent(ChatEventName::HelpMessageStateChanged, operation->Text); break;
-        case HideOperationType::Hide: ChatEvent->PostEvent(ChatEventName::HideMessage, operation->Text); break;
-        case HideOperationType::KickOutGuild: if (ConfigUtil::Parser2List(operation->Text).Contains(own)) GuildModule->CheckIsInGuild(true); break;
-        case HideOperationType::DissolveGuild: if (operation->Text != own) GuildModule->CheckIsInGuild(true); break;
-        case HideOperationType::Watered: if (message->senderId != own) ReloadWatered(); break;
+    case HideOperationType::HelpStateChange: ChatEvent->PostEvent(ChatEventName::HelpMessageStateChanged, operation->Text); break;
+    case HideOperationType::Hide: ChatEvent->PostEvent(ChatEventName::HideMessage, operation->Text); break;
+    case HideOperationType::KickOutGuild:
+        if (ConfigUtil::Parser2List(operation->Text).Contains(own)) GuildModule->CheckIsInGuild(true);
+        break;
+    case HideOperationType::DissolveGuild:
+        if (operation->Text != own) GuildModule->CheckIsInGuild(true);
+        break;
+    case HideOperationType::Watered:
+        if (message->senderId != own) ReloadWatered();
+        break;
     }
 }
 Task<> ChatModule::ReloadWatered() {
@@ -135,7 +147,8 @@ Task<Messages> ChatModule::QueryMessages(HeadChannelType channelType, string isF
     const auto conversation = GetConversation(channelType, isFriendTypeId);
     if (!conversation) throw WendleGameService::NoAnswer("the channel has not been reached yet");
     co_await conversation->QueryMessages({}, true);
-    if (!conversation->isInitMessage) throw WendleGameService::NoAnswer("no answer about the messages in {0}", conversation->ChannelName);
+    if (!conversation->isInitMessage)
+        throw WendleGameService::NoAnswer("no answer about the messages in {0}", conversation->ChannelName);
     SetChannelMessageCount(conversation->ChannelId, conversation->MessageCount);
     SenNewMessageCache(conversation->ChannelId, 0);
     PostNewMessageCountChange();

@@ -9,7 +9,8 @@
 #include "social/chat/FriendChatSelectWindow.h"
 #include "ui/TopMiddleMessage.h"
 
-DESCRIBE(ChatDiskData, BaseTaskDiskData, readMessageCursorId, readMessageCount, friendChatSaveDatas, channelMesageCpuntSaveDatas, chatFilteMessageList);
+DESCRIBE(ChatDiskData, BaseTaskDiskData, readMessageCursorId, readMessageCount, friendChatSaveDatas, channelMesageCpuntSaveDatas,
+    chatFilteMessageList);
 
 SUPPLY(ChatModule);
 
@@ -24,12 +25,14 @@ int ChatDiskData::GetChannelMessageCount(const string& id) {
 
 /// A channel that can't be reached keeps nobody from the others.
 static Task<> Try(Task<> channel) {
-    try { co_await channel; }
-    catch (const WendleGameService::NoAnswer& silence) { LogWarning("{0}", silence.what()); }
-    catch (const std::exception& error) { LogException(error); }
+    try {
+        co_await channel;
+    } catch (const WendleGameService::NoAnswer& silence) {
+        LogWarning("{0}", silence.what());
+    } catch (const std::exception& error) { LogException(error); }
 }
 Task<> ChatModule::Init() {
-    co_await UnInit();                                   // the same player may sign in twice
+    co_await UnInit();    // the same player may sign in twice
     co_await ReloadVokLCIMMessage();
     Link()->OnMessage += {this, &ChatModule::OnMessage};
     Link()->OnLinkedAgain += {this, &ChatModule::OnLinkedAgain};
@@ -41,7 +44,7 @@ Task<> ChatModule::UnInit() {
     co_return;
 }
 void ChatModule::OnPlayerLeft() {
-    if (NetModule->IsInited()) {                         // he is at the menu, and still hears what others say
+    if (NetModule->IsInited()) {    // he is at the menu, and still hears what others say
         Try(ExitFriendIslandChatChannel());
         return;
     }
@@ -95,7 +98,7 @@ Task<> ChatModule::CheckFriendIslandChatChannel(string friendUserId) {
     friendIslandConversation = nullptr;
     const auto island = co_await OpenChannel(CombineIslandChatID(friendUserId));
     if (FriendModule->IsVisiting(friendUserId)) friendIslandConversation = island;
-    else co_await island->RemoveMembers(co_await NetModule->GetUserSystemId());          // he has gone on meanwhile
+    else co_await island->RemoveMembers(co_await NetModule->GetUserSystemId());    // he has gone on meanwhile
 }
 Task<> ChatModule::ExitIslandChatChannel() {
     if (!islandConversation) co_return;
@@ -131,7 +134,7 @@ Task<> ChatModule::ExitGuildChatChannel(string guildID) {
     const auto found = co_await FindChannel(name, false);
     const auto conversation = !found && vokConversation && vokConversation->ChannelName == name ? vokConversation : found;
     if (!conversation) co_return;
-    Link()->RemoveConversation(conversation);            // also when it is gone with its guild
+    Link()->RemoveConversation(conversation);    // also when it is gone with its guild
     RemoveCannelNewMessageCache(conversation->ChannelId);
     OnReadMessage();
     if (found) co_await found->RemoveMembers(co_await NetModule->GetUserSystemId());
@@ -153,7 +156,8 @@ Task<> ChatModule::CreateChannelWithFriendAsync(string friendUserId, bool showTi
     const auto other = co_await NetModule->FindUserDataBySystemId(friendUserId, true);
     if (!own || !other) throw Error("there is no player {0}", friendUserId);
     const string ownId = own->WendleGameSystemId();
-    const string channel = own->HasChatChannelWithFriend(friendUserId) ? own->GetChannelIdOfFriend(friendUserId) : Format("Friend_{0}_{1}", ownId, friendUserId);
+    const string channel = own->HasChatChannelWithFriend(friendUserId) ? own->GetChannelIdOfFriend(friendUserId)
+                                                                       : Format("Friend_{0}_{1}", ownId, friendUserId);
     co_await own->CheckFriendChatChannel(friendUserId, channel);
     co_await other->CheckFriendChatChannel(ownId, channel);
     co_await CheckCreateChannelConversation(friendUserId, ownId, channel);
@@ -169,9 +173,10 @@ Task<> ChatModule::CheckFriendChatChannel() {
     const auto channels = own ? own->FriendChatChannels() : Dictionary<string, string>();
     if (channels.IsEmpty()) co_return;
     const auto friends = co_await FriendModule->GetFriendDataList(false);
-    if (period != Link()->Period()) co_return;           // it would be the next player's chat
+    if (period != Link()->Period()) co_return;    // it would be the next player's chat
     for (auto& [friendUserId, channel] : channels) {
-        if (friends.Any([&](auto& one) { return one->WendleGameSystemId() == friendUserId; })) co_await Try(CheckCreateChannelConversation(friendUserId, own->WendleGameSystemId(), channel));
+        if (friends.Any([&](auto& one) { return one->WendleGameSystemId() == friendUserId; }))
+            co_await Try(CheckCreateChannelConversation(friendUserId, own->WendleGameSystemId(), channel));
         else ForgetFriend(friendUserId);
     }
 }
@@ -192,12 +197,15 @@ Task<> ChatModule::CheckCreateChannelConversation(string friendUserId, string us
     if (isNew) conversation = co_await Link()->CreateConversation(friendChatChannelId);
     co_await conversation->AddMembers(userSystemId, false);
     co_await conversation->QueryMessages({}, true);
-    if (!conversation->isInitMessage) throw WendleGameService::NoAnswer("no answer about the messages in {0}", friendChatChannelId);
+    if (!conversation->isInitMessage)
+        throw WendleGameService::NoAnswer("no answer about the messages in {0}", friendChatChannelId);
     FriendsConversationsCache.Add(friendUserId, conversation);
     FriendsConversationsIdCache.Add(conversation->ChannelId, friendUserId);
-    if (auto* listed = GetChatList().Find(friendUserId); listed && *listed != conversation->ChannelId) ChatDiskData()->AddToChatList(friendUserId, conversation->ChannelId);
+    if (auto* listed = GetChatList().Find(friendUserId); listed && *listed != conversation->ChannelId)
+        ChatDiskData()->AddToChatList(friendUserId, conversation->ChannelId);
     // What has come before this channel was known brings its friend into the list, too
-    if (conversation->MessageCount != GetChannelMessageCount(conversation->ChannelId)) CheckPostNewMessage(conversation->ChannelId, conversation->MessageCount);
+    if (conversation->MessageCount != GetChannelMessageCount(conversation->ChannelId))
+        CheckPostNewMessage(conversation->ChannelId, conversation->MessageCount);
     if (isNew) Link()->SendChatToEvent(userSystemId, friendUserId, friendChatChannelId);
 }
 
@@ -209,10 +217,10 @@ void ChatModule::SetFriendQueryMessages(const string& friendUserId, bool isAdd) 
 }
 Ref<VokLCIMConversation> ChatModule::GetConversation(HeadChannelType channelType, const string& isFriendTypeId) const {
     switch (channelType) {
-        case HeadChannelType::Island: return friendIslandConversation ? friendIslandConversation : islandConversation;
-        case HeadChannelType::Friend: return GetFriendConversation(isFriendTypeId);
-        case HeadChannelType::Guild: return vokConversation;
-        default: LogError("未知频道类型"); return nullptr;
+    case HeadChannelType::Island: return friendIslandConversation ? friendIslandConversation : islandConversation;
+    case HeadChannelType::Friend: return GetFriendConversation(isFriendTypeId);
+    case HeadChannelType::Guild: return vokConversation;
+    default: LogError("未知频道类型"); return nullptr;
     }
 }
 
@@ -221,19 +229,26 @@ Ref<VokLCIMConversation> ChatModule::GetConversation(HeadChannelType channelType
 const Dictionary<string, string>& ChatModule::GetChatList() const { return ChatDiskData()->GetChatList(); }
 bool ChatModule::IsWaitingChatChannel(const string& channelId) const { return ChatDiskData()->IsWaitingChatChannel(channelId); }
 bool ChatModule::IsOpenChannel(const string& channelId) const {
-    return List{vokConversation, islandConversation, friendIslandConversation}.Any([&](auto& one) { return one && one->ChannelId == channelId; });
+    return List{vokConversation, islandConversation, friendIslandConversation}.Any(
+        [&](auto& one) { return one && one->ChannelId == channelId; });
 }
-int ChatModule::GetChannelMessageCount(const string& channelId) const { return ChatDiskData()->GetChannelMessageCount(channelId); }
-void ChatModule::SetChannelMessageCount(const string& channelId, int count) { ChatDiskData()->SetChannelMessage(channelId, count); }
+int ChatModule::GetChannelMessageCount(const string& channelId) const {
+    return ChatDiskData()->GetChannelMessageCount(channelId);
+}
+void ChatModule::SetChannelMessageCount(const string& channelId, int count) {
+    ChatDiskData()->SetChannelMessage(channelId, count);
+}
 
 int ChatModule::CountNewMessages() const {
     int sum = 0;
-    for (auto& one : {GetConversation(HeadChannelType::Island), vokConversation}) if (one) sum += GetNewMessageCount(one->ChannelId);
+    for (auto& one : {GetConversation(HeadChannelType::Island), vokConversation})
+        if (one) sum += GetNewMessageCount(one->ChannelId);
     for (auto& [friendUserId, channelId] : GetChatList()) sum += GetNewMessageCount(channelId);
     return sum;
 }
 void ChatModule::CheckPostNewMessage(const string& channelId, int messageCount) {
-    if (const string friendUserId = GetFriendByConversationId(channelId); !friendUserId.empty() && !GetChatList().Contains(friendUserId)) {
+    if (const string friendUserId = GetFriendByConversationId(channelId);
+        !friendUserId.empty() && !GetChatList().Contains(friendUserId)) {
         ChatDiskData()->AddToChatList(friendUserId, GetFriendConversation(friendUserId)->ChannelId);
         PostHeadListChanged(friendUserId);
     }

@@ -18,16 +18,19 @@ struct Chat : Online {
         SignIn(name);
         ASSERT_TRUE(Wait([] { return ChatModule->islandConversation && ChatModule->islandConversation->isInitMessage; }));
     }
-    static Task<bool> Say(const string& text, int type = LCMessageType::Text) { return ChatModule->SendMessageText(text, type, HeadChannelType::Island); }
+    static Task<bool> Say(const string& text, int type = LCMessageType::Text) {
+        return ChatModule->SendMessageText(text, type, HeadChannelType::Island);
+    }
     /// What stands in the channel, for whoever comes anew.
     static string Heard() {
         auto channel = New<VokLCIMConversation>();
         channel->ChannelName = ChatModule->islandConversation->ChannelName;
         OwnServices::Get(channel->QueryMessages());
-        return Join(channel->vokLCIMMessage.Select([](auto& message) { return Cast<VokLCIMTextMessage>(message)->content; }), " ");
+        return Join(
+            channel->vokLCIMMessage.Select([](auto& message) { return Cast<VokLCIMTextMessage>(message)->content; }), " ");
     }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Chat, ALineArrivesOnceWhateverTheNetworkDoes) {
     const HeardLog log{"解析消息失败", "this is no valid JSON"};
@@ -37,7 +40,7 @@ TEST_F(Chat, ALineArrivesOnceWhateverTheNetworkDoes) {
         Fault(fault, "message");
         const auto sending = Say(fault);
         Wait([&] { return sending.IsDone(); });
-        Wait([&] { return sending.IsDone(); });          // nobody answers for 20 s, and then the line is opened anew
+        Wait([&] { return sending.IsDone(); });    // nobody answers for 20 s, and then the line is opened anew
         EXPECT_EQ(sending.Result(), string(fault) != "refuse") << "a refusal leaves it to the player";
         Play(6);
         EXPECT_EQ(ChatModule->islandConversation->MessageCount, heard + sending.Result()) << fault;
@@ -55,7 +58,7 @@ TEST_F(Chat, WhatHeSaysHimselfIsRead) {
 
 TEST_F(Chat, FindsItsChannelsLater) {
     SignUp(Russet);
-    Fault("refuse", "message", 1000);                    // while he signs in
+    Fault("refuse", "message", 1000);    // while he signs in
     SignIn(Russet);
     EXPECT_FALSE(ChatModule->islandConversation);
     ChatWindow::Instance()->Show();
@@ -110,9 +113,11 @@ TEST_F(Chat, HidesWhatIsHidden) {
     string hidden;
     ChatModule->ChatEvent->AddListener(ChatEventName::HideMessage, {nullptr, [&](const string& id) { hidden = id; }});
     const string id = ChatModule->islandConversation->lastNewMessage;
-    OwnServices::Get(Say(HideOperationMessage::Create(HideOperationType::HelpStateChange, id)->ToSendString(), LCMessageType::HideOperation));
+    OwnServices::Get(
+        Say(HideOperationMessage::Create(HideOperationType::HelpStateChange, id)->ToSendString(), LCMessageType::HideOperation));
     EXPECT_EQ(Heard(), "first") << "anybody may say that; it hides nothing";
-    OwnServices::Get(Say(HideOperationMessage::Create(HideOperationType::Hide, id)->ToSendString(), LCMessageType::HideOperation));
+    OwnServices::Get(
+        Say(HideOperationMessage::Create(HideOperationType::Hide, id)->ToSendString(), LCMessageType::HideOperation));
     OwnServices::Get(Say("second"));
     Play(2);
     EXPECT_EQ(hidden, id);
@@ -123,7 +128,10 @@ TEST_F(Chat, HidesWhatIsHidden) {
 TEST_F(Chat, TellsWhatOthersDo) {
     Begin(Russet);
     const string own = NetModule->SystemId();
-    const struct { ChatInfoType what; const char *toWhom, *extra, *text; } cases[] = {
+    const struct {
+        ChatInfoType what;
+        const char *toWhom, *extra, *text;
+    } cases[] = {
         {ChatInfoType::JoinGuild, "", "", "我 加入公会"},
         {ChatInfoType::AppointAdmin, "gone", "", "我 将 未知用户 设置为管理员"},
         {ChatInfoType::TransferLeader, "gone", "", "我 将会长职位移交给 未知用户"},
@@ -133,7 +141,8 @@ TEST_F(Chat, TellsWhatOthersDo) {
     };
     OwnServices::Get(ChatModule->QueryMessages(HeadChannelType::Island));
     for (auto& [what, toWhom, extra, text] : cases) {    // the services would take only what is true
-        const Ref<VokLCIMMessage> notice = New<LCIMTextMessage_Tumbro_OperationNotify>(ChatInfoMessage::Create(what, own, toWhom, extra)->ToSendString());
+        const Ref<VokLCIMMessage> notice =
+            New<LCIMTextMessage_Tumbro_OperationNotify>(ChatInfoMessage::Create(what, own, toWhom, extra)->ToSendString());
         notice->id = text;
         notice->senderId = own;
         notice->param = VokLCIMMessageData::Of(LCMessageType::OperationNotify, Cast<VokLCIMTextMessage>(notice)->content);
@@ -141,7 +150,9 @@ TEST_F(Chat, TellsWhatOthersDo) {
     }
     ChatWindow::Instance()->Show();
     const auto list = ChatWindow::Instance()->Control()->chatMessageSelectUI;
-    ASSERT_TRUE(Wait([&] { return list->Count() == std::ssize(cases) && list->GetListAT().All([](auto& entry) { return entry->entity->IsActive(); }); }));
+    ASSERT_TRUE(Wait([&] {
+        return list->Count() == std::ssize(cases) && list->GetListAT().All([](auto& entry) { return entry->entity->IsActive(); });
+    }));
     for (int i = 0; i < list->Count(); ++i) {
         List<string> words;
         const auto entry = list->GetListAT()[i];
@@ -156,7 +167,11 @@ TEST_F(Chat, TellsWhatOthersDo) {
 TEST_F(Chat, RefusesEmptyAndEndlessLines) {
     Begin(Russet);
     const int most = GlobalSettingCfg::Instance()->GetGlobalSettingData()->ChatInputCount;
-    const struct { string line; bool isTaken; } cases[] = {{"", false}, {" \t\n\u200B", false}, {string(size_t(most) + 1, 'x'), false}, {" " + string(size_t(most), 'x'), true}};
+    const struct {
+        string line;
+        bool isTaken;
+    } cases[] = {
+        {"", false}, {" \t\n\u200B", false}, {string(size_t(most) + 1, 'x'), false}, {" " + string(size_t(most), 'x'), true}};
     for (auto& [line, isTaken] : cases) EXPECT_EQ(OwnServices::Get(Say(line)), isTaken) << line;
 }
 

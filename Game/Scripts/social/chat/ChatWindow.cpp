@@ -27,8 +27,9 @@
 #include "ui/WindowManager.h"
 
 DESCRIBE(FriendChatView, BaseObject);
-DESCRIBE(ChatControl, BaseObject, titleInfo, SendButtonLabel, inputField, scrollbar, guildInfoClick, friendInfoClick, emptyTip, board, chatMessageSelectUI, chatHeadSelectUI, friendChatView,
-         OnClickSendInfo, OnClickGuildInfo, OnClickGuildHelp, OnClickFriendInfo, OnClickOpenAddChatFriend);
+DESCRIBE(ChatControl, BaseObject, titleInfo, SendButtonLabel, inputField, scrollbar, guildInfoClick, friendInfoClick, emptyTip,
+    board, chatMessageSelectUI, chatHeadSelectUI, friendChatView, OnClickSendInfo, OnClickGuildInfo, OnClickGuildHelp,
+    OnClickFriendInfo, OnClickOpenAddChatFriend);
 
 constexpr int MessagesAtOnce = 10, SecondsBetweenLines = 5;
 
@@ -83,17 +84,17 @@ void ChatControl::OnDisable() {
 
 Task<> ChatControl::OpenShow(Ref<ChatOpenParam> param) {
     const int opening = ++openings;
-    const string last = currentChannelId;                // it is seen until the answers are there
+    const string last = currentChannelId;    // it is seen until the answers are there
     try {
         co_await ChatModule->JoinMissing();
         co_await GuildModule->CheckIsInGuild(false);
     } catch (const WendleGameService::NoAnswer& silence) { LogWarning("{0}", silence.what()); }
     if (opening != openings || !IsActiveAndEnabled()) co_return;
-    const bool hasChosen = !last.empty() && currentChannelId != last;        // he was faster
+    const bool hasChosen = !last.empty() && currentChannelId != last;    // he was faster
     if (!hasChosen) currentChannelId = "";
     CheckHeadListShow();
     if (!hasChosen) chatHeadSelectUI->SetSelectIndex(GetIndex(param->channelId));
-    chatHeadSelectUI->UpdateScrollbarValue();            // he may stand far below
+    chatHeadSelectUI->UpdateScrollbarValue();    // he may stand far below
     UpdateLayout();
 }
 
@@ -101,16 +102,21 @@ Task<> ChatControl::OpenShow(Ref<ChatOpenParam> param) {
 
 List<Ref<ChatHeadSelectData>> ChatControl::GetHeads() const {
     List<Ref<ChatHeadSelectData>> heads;
-    if (const auto island = ChatModule->GetConversation(HeadChannelType::Island)) heads.Add(ChatHeadSelectData::Of(HeadChannelType::Island, island->ChannelId));
+    if (const auto island = ChatModule->GetConversation(HeadChannelType::Island))
+        heads.Add(ChatHeadSelectData::Of(HeadChannelType::Island, island->ChannelId));
     const auto guild = GuildModule->GetCacheInfoData();
-    if (guild && ChatModule->vokConversation) heads.Add(ChatHeadSelectData::Of(HeadChannelType::Guild, ChatModule->vokConversation->ChannelId, guild->guildAvatarItemID));
-    for (auto& [friendId, channelId] : ChatModule->GetChatList()) heads.Add(ChatHeadSelectData::Of(HeadChannelType::Friend, channelId, friendId));
+    if (guild && ChatModule->vokConversation)
+        heads.Add(
+            ChatHeadSelectData::Of(HeadChannelType::Guild, ChatModule->vokConversation->ChannelId, guild->guildAvatarItemID));
+    for (auto& [friendId, channelId] : ChatModule->GetChatList())
+        heads.Add(ChatHeadSelectData::Of(HeadChannelType::Friend, channelId, friendId));
     return heads;
 }
 int ChatControl::GetIndex(const string& channelId) const {
     return std::max(0, GetHeads().FindIndex([&](auto& head) {
-        return head->channelType == HeadChannelType::Friend ? head->friendId == channelId
-             : channelId == (head->channelType == HeadChannelType::Guild ? ChatChannelId::Guild : ChatChannelId::IsLand);
+        return head->channelType == HeadChannelType::Friend
+                   ? head->friendId == channelId
+                   : channelId == (head->channelType == HeadChannelType::Guild ? ChatChannelId::Guild : ChatChannelId::IsLand);
     }));
 }
 void ChatControl::CheckHeadListShow() {
@@ -145,10 +151,11 @@ Task<> ChatControl::ReLoadData() {
     isChannelNew = true;
     if (std::exchange(isReLoading, true)) co_return;
     const ShortLoadJob waiting(ShortLoadKey::ChatList, "加载中……");
-    while (std::exchange(isChannelNew, false)) {         // another channel may be chosen meanwhile
+    while (std::exchange(isChannelNew, false)) {    // another channel may be chosen meanwhile
         isMissing = false;
-        try { co_await LoadChannel(); }
-        catch (const WendleGameService::NoAnswer& silence) {
+        try {
+            co_await LoadChannel();
+        } catch (const WendleGameService::NoAnswer& silence) {
             LogWarning("重新加载聊天数据失败 => {0}", silence.what());
             isMissing = true;
         } catch (const std::exception& error) { LogException(error, "重新加载聊天数据失败"); }
@@ -186,10 +193,11 @@ void ChatControl::LodaOldMessage() {
     const auto conversation = ChatModule->GetConversation(currentChannelType, currentFriendId);
     const int start = showMessageCount, end = std::min(start + MessagesAtOnce, messageCacheList.Count());
     if (!conversation) return;
-    ++loadingMessages;                                   // until all are asked for: some have their size at once
+    ++loadingMessages;    // until all are asked for: some have their size at once
     for (int i = start; i < end; ++i) {
         const auto message = messageCacheList[i];
-        const bool isBeforeVisit = currentChannelType == HeadChannelType::Island && SceneBuildModule->IsFriendMode() && !FriendModule->CheckMessageShowable(message);
+        const bool isBeforeVisit = currentChannelType == HeadChannelType::Island && SceneBuildModule->IsFriendMode() &&
+                                   !FriendModule->CheckMessageShowable(message);
         if (!isBeforeVisit) OnMessage(conversation, message, 0);
     }
     showMessageCount = std::max(start, end);
@@ -217,8 +225,8 @@ void ChatControl::OnLoadMessage() {
     UpdateLayout();
     loadingMessages = std::max(0, loadingMessages - 1);
     const float value = scrollbar->Value();
-    const bool isNewest = scrollbarNew || value <= 0 || scrollbar->size >= 1;        // so far there was room for all
-    if (!isNewest && value < 1) return;                  // he reads something in between
+    const bool isNewest = scrollbarNew || value <= 0 || scrollbar->size >= 1;    // so far there was room for all
+    if (!isNewest && value < 1) return;                                          // he reads something in between
     if (loadingMessages == 0) scrollbarNew = false;
     TweenToShortCutExtensions::TweenValueTo(scrollbar, 0.2f, isNewest ? 0 : 1);
 }
@@ -245,7 +253,7 @@ Task<> ChatControl::SendInfo() {
     isSending = false;
     if (!isSent) co_return;
     scrollbarNew = true;
-    if (inputField->Text() == text) inputField->Text("");            // he may write the next one already
+    if (inputField->Text() == text) inputField->Text("");    // he may write the next one already
     if (IsActiveAndEnabled()) inputField->Activate();
 }
 Task<bool> ChatControl::CheckContent(string text) {
@@ -269,6 +277,8 @@ void ChatControl::OnClickGuildInfo() {
     GuildMainWindow::Instance()->Show();
 }
 void ChatControl::OnClickGuildHelp() { GuildItemHelpWindow::Instance()->Show(); }
-void ChatControl::OnClickFriendInfo() { PlayerInfoWindow::ShowCard(lcFriendDataCache ? lcFriendDataCache->WendleGameSystemId() : currentFriendId); }
+void ChatControl::OnClickFriendInfo() {
+    PlayerInfoWindow::ShowCard(lcFriendDataCache ? lcFriendDataCache->WendleGameSystemId() : currentFriendId);
+}
 void ChatControl::OnClickOpenAddChatFriend() { FriendChatSelectWindow::Instance()->Show(); }
 void ChatControl::OnKickedOutGuild() { Visitor::Window->CloseAll(true); }

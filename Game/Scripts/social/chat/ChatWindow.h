@@ -3,14 +3,22 @@
 #include "social/chat/ChatMessages.h"
 #include "ui/WindowOf.h"
 
-struct ChatHeadSelectData; struct ChatHeadSelectItemUI; struct ChatHeadSelectUI; struct ChatMessageSelectUI; struct InputField; struct LCUserData;
-struct LocalizationLabel; struct ReceiveMessageData; struct ScrollBar; struct VokLCIMConversation;
+struct ChatHeadSelectData;
+struct ChatHeadSelectItemUI;
+struct ChatHeadSelectUI;
+struct ChatMessageSelectUI;
+struct InputField;
+struct LCUserData;
+struct LocalizationLabel;
+struct ReceiveMessageData;
+struct ScrollBar;
+struct VokLCIMConversation;
 
 struct ChatChannelId {
     static constexpr const char *IsLand = "IsLand", *Guild = "Guild";
 };
 struct ChatOpenParam : Object, IUIParam {
-    string channelId = ChatChannelId::IsLand;            // one of these, or a friend
+    string channelId = ChatChannelId::IsLand;    // one of these, or a friend
 };
 
 /// Listens to the friend whose chat is seen.
@@ -35,7 +43,7 @@ struct ChatControl : BaseObject, ModuleControl {
 
     Ref<LocalizationLabel> titleInfo, SendButtonLabel;
     Ref<InputField> inputField;
-    Ref<ScrollBar> scrollbar;                            // 0: the newest, 1: the oldest message
+    Ref<ScrollBar> scrollbar;    // 0: the newest, 1: the oldest message
     Ref<Entity> guildInfoClick, friendInfoClick, emptyTip, board;
     Ref<ChatMessageSelectUI> chatMessageSelectUI;
     Ref<ChatHeadSelectUI> chatHeadSelectUI;
@@ -57,7 +65,9 @@ private:
     void OnReceiveMessage(const Ref<ReceiveMessageData>& data);
     void OnLoadMessage();
     void UpdateLayout();
-    void OnScroll(float value) { if (value > 1.05f) LodaOldMessage(); }
+    void OnScroll(float value) {
+        if (value > 1.05f) LodaOldMessage();
+    }
 
     Task<> SendInfo();
     Task<bool> CheckContent(string text);
@@ -67,17 +77,17 @@ private:
 
     HeadChannelType currentChannelType = HeadChannelType::Island;
     string currentChannelId, currentFriendId;
-    Ref<LCUserData> lcFriendDataCache;                   // with whom he chats
-    List<Ref<VokLCIMMessage>> messageCacheList;          // the newest first
-    int showMessageCount = 0;                            // so many of them are in the list
-    int loadingMessages = 0;                             // and so many of those not seen yet
-    Dictionary<string, List<string>> cannelMessagesCache;            // channel -> messages in the list
-    bool scrollbarNew = false;                           // the list goes to the newest message
-    bool isReLoading = false, isChannelNew = false;      // a load is running; another one has to follow
-    bool isMissing = false;                              // the last one found nobody who answered
+    Ref<LCUserData> lcFriendDataCache;                       // with whom he chats
+    List<Ref<VokLCIMMessage>> messageCacheList;              // the newest first
+    int showMessageCount = 0;                                // so many of them are in the list
+    int loadingMessages = 0;                                 // and so many of those not seen yet
+    Dictionary<string, List<string>> cannelMessagesCache;    // channel -> messages in the list
+    bool scrollbarNew = false;                               // the list goes to the newest message
+    bool isReLoading = false, isChannelNew = false;          // a load is running; another one has to follow
+    bool isMissing = false;                                  // the last one found nobody who answered
     int openings = 0;
     bool isSending = false;
-    bool isCountDown = false;                            // he has just sent something
+    bool isCountDown = false;    // he has just sent something
     int refSecount = 0;
 };
 
@@ -85,5 +95,5 @@ struct ChatWindow : WindowOf<ChatWindow, ChatControl, ChatOpenParam> {
     static bool MayTalk();                               // children may not, whatever door they come through; they are told so
     static void ShowChannel(const string& channelId);    // ChatWindow::ShowChannel(ChatChannelId::Guild)
     void OnLoadMessage() { OnLoadMessaged(); }
-    Action<> OnLoadMessaged;                             // a message has its final size
+    Action<> OnLoadMessaged;    // a message has its final size
 };

@@ -9,7 +9,8 @@ DESCRIBE(FriendChatSelectUI, BaseObject, guildeInviteFriendSelectUI, nullTip);
 void FriendChatSelectUI::Open() { TellSilence(ShowFriends()); }
 Task<> FriendChatSelectUI::ShowFriends() {
     List<Ref<GuildInviteFriendItemData>> entries;
-    for (auto& one : co_await ModuleControl::FriendModule->GetFriendDataList(false)) entries.Add(co_await GuildInviteFriendItemData::Of(one));
+    for (auto& one : co_await ModuleControl::FriendModule->GetFriendDataList(false))
+        entries.Add(co_await GuildInviteFriendItemData::Of(one));
     guildeInviteFriendSelectUI->Open(entries);
     nullTip->SetActive(entries.IsEmpty());
 }

@@ -8,7 +8,7 @@ struct GuildeInviteFriendSelectUI;
 struct FriendChatSelectUI : BaseObject, ModuleControl {
     void Open();
     Ref<GuildeInviteFriendSelectUI> guildeInviteFriendSelectUI;
-    Ref<Entity> nullTip;                                 // he has none yet
+    Ref<Entity> nullTip;    // he has none yet
 private:
     Task<> ShowFriends();
 };

@@ -7,6 +7,8 @@
 static const ScriptEye heard("heard", [](const string& text) -> Value {
     int count = 0;
     for (auto& [name, channel] : VokIMSystem::Intance()->runingConversations)
-        count += channel->vokLCIMMessage.Where([&](auto& message) { return Cast<VokLCIMTextMessage>(message)->content == text; }).Count();
+        count += channel->vokLCIMMessage.Where([&](auto& message) {
+            return Cast<VokLCIMTextMessage>(message)->content == text;
+        }).Count();
     return count;
 });

@@ -31,7 +31,9 @@ void AnnouncementSelectItemUI::OnLoadData() {
     CheckRedPointShow();
 }
 string AnnouncementSelectItemUI::CheckPath() const { return RedPath::Announcement + IData->announcement->objectId; }
-void AnnouncementSelectItemUI::CheckRedPointShow() { redPoint->SetIsShowRedPoint(!EmailModule->IsReadedAnnouncement(IData->announcement->objectId)); }
+void AnnouncementSelectItemUI::CheckRedPointShow() {
+    redPoint->SetIsShowRedPoint(!EmailModule->IsReadedAnnouncement(IData->announcement->objectId));
+}
 void AnnouncementSelectItemUI::CheckRdp() {
     EmailModule->CheckAddToReadedAnList(IData->announcement->objectId);
     CheckRedPointShow();
@@ -56,20 +58,21 @@ Task<> AnnouncementUIControl::UpdataShow(string openTitle) {
     if (WendleGameService::RequestManager::ServerUrl().empty()) throw WendleGameService::NoAnswer("there are no services");
     const ShortLoadJob waiting(ShortLoadKey::CreateGuild, "获取公告中...");
     List<Ref<LocalAnnouncement>> announcements;
-    for (auto& row : co_await New<VokLCQuery<LCAnnouncement>>(LCClassName::Announcement)->GetAllTable()) announcements.Add(row->CastData());
+    for (auto& row : co_await New<VokLCQuery<LCAnnouncement>>(LCClassName::Announcement)->GetAllTable())
+        announcements.Add(row->CastData());
     announcements.SortBy([](auto& one) { return -one->updatedTime.ticks; });
     const int wished = openTitle.empty() ? -1 : announcements.FindIndex([&](auto& one) { return one->title == openTitle; });
     announcementTitleSelectUI->OpenEach(announcements, [](auto& one, auto& entry) { entry->announcement = one; });
     if (announcements.IsEmpty()) co_return;
     announcementTitleSelectUI->SetSelectLoopIndex(std::max(wished, 0));
-    string newest;                                       // an older one may stand first, because it was changed since
+    string newest;    // an older one may stand first, because it was changed since
     for (auto& one : announcements) newest = std::max(newest, one->objectId);
     if (newest != EmailModule->GetNewestAnnouncementId()) EmailModule->SetNewestAnnouncementId(newest);
 }
 
 Ref<Entity> AnnouncementUIControl::GetPanelPrefab(const string& name) const {
     const string path = PageFolder + name;
-    const bool isName = name.find_first_of("/\\.") == string::npos;          // it comes from outside, and shall lead nowhere else
+    const bool isName = name.find_first_of("/\\.") == string::npos;    // it comes from outside, and shall lead nowhere else
     if (isName && HasTemplate(path)) return LoadTemplate(path);
     LogError("PuzzleResPath is null or not exist, path = {0}", path);
     return nullptr;

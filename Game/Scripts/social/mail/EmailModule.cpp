@@ -17,8 +17,8 @@
 
 using WendleGameService::NoAnswer;
 
-DESCRIBE(EmailDiskData, BaseDiskData, emailIdReceiveList, readedEmailIdList, getedItemEmailIdList, collectionEmailIdList, filtIdList, newestAnnouncementId,
-         readedAnnouncementIdList);
+DESCRIBE(EmailDiskData, BaseDiskData, emailIdReceiveList, readedEmailIdList, getedItemEmailIdList, collectionEmailIdList,
+    filtIdList, newestAnnouncementId, readedAnnouncementIdList);
 
 SUPPLY(EmailModule);
 
@@ -34,7 +34,9 @@ void EmailModule::Init() {
     CheckEmailRedPoint(true, false);
     CheckAnnouncementRedPoint();
 }
-void EmailModule::OnUnlocked(const string& feature, bool) { if (feature == UnlockId::EMailButton) CheckEmailRedPoint(false, true); }
+void EmailModule::OnUnlocked(const string& feature, bool) {
+    if (feature == UnlockId::EMailButton) CheckEmailRedPoint(false, true);
+}
 
 void EmailModule::OnPlayerLeft() {
     if (NetModule->IsInited()) return;
@@ -48,13 +50,19 @@ void EmailModule::OnPlayerLeft() {
 
 /// Who reads the news before he has signed in has no save that could remember it.
 static bool IsAnybody() { return !ModuleControl::NetModule->GetUserWendleGameSystemId().empty(); }
-static void Note(List<string>& ids, const string& id) { if (IsAnybody() && ids.AddOnce(id)) BaseModule::EmailDiskData()->SetDirty(); }
+static void Note(List<string>& ids, const string& id) {
+    if (IsAnybody() && ids.AddOnce(id)) BaseModule::EmailDiskData()->SetDirty();
+}
 
 void EmailModule::CheckReadEmail(const string& emailId) { Note(EmailDiskData()->readedEmailIdList, emailId); }
 bool EmailModule::IsReadedEmail(const string& emailId) const { return EmailDiskData()->readedEmailIdList.Contains(emailId); }
 void EmailModule::CheckGetEmailItem(const string& emailId) { Note(EmailDiskData()->getedItemEmailIdList, emailId); }
-bool EmailModule::IsGetedItemEmail(const string& emailId) const { return EmailDiskData()->getedItemEmailIdList.Contains(emailId); }
-bool EmailModule::IsCollectionEmail(const string& emailId) const { return EmailDiskData()->collectionEmailIdList.Contains(emailId); }
+bool EmailModule::IsGetedItemEmail(const string& emailId) const {
+    return EmailDiskData()->getedItemEmailIdList.Contains(emailId);
+}
+bool EmailModule::IsCollectionEmail(const string& emailId) const {
+    return EmailDiskData()->collectionEmailIdList.Contains(emailId);
+}
 void EmailModule::CheckCollectionEmail(const string& emailId) {
     auto& kept = EmailDiskData()->collectionEmailIdList;
     if (!kept.Remove(emailId)) kept.Add(emailId);
@@ -66,10 +74,13 @@ DateTime EmailModule::GetReveiveDtaeTime(const string& emailId) const {
 }
 /// Its days count from when he first had it: a clock that was behind then may have noted a day before it was sent.
 DateTime EmailModule::GetEnd(const Ref<LocalEmailData>& letter) const {
-    return std::min(std::max(GetReveiveDtaeTime(letter->objectId), letter->sentTime).AddDays(letter->effectDayCount), letter->expirationDate);
+    return std::min(
+        std::max(GetReveiveDtaeTime(letter->objectId), letter->sentTime).AddDays(letter->effectDayCount), letter->expirationDate);
 }
 /// Only what he has read can be thrown away. Others on that list were too old for a clock that ran ahead.
-bool EmailModule::IsThrownAway(const string& emailId) const { return EmailDiskData()->filtIdList.Contains(emailId) && IsReadedEmail(emailId); }
+bool EmailModule::IsThrownAway(const string& emailId) const {
+    return EmailDiskData()->filtIdList.Contains(emailId) && IsReadedEmail(emailId);
+}
 bool EmailModule::IsOverdue(const Ref<LocalEmailData>& letter) const { return TimeModule->GetDateTime() >= GetEnd(letter); }
 void EmailModule::ClearFiltIdList() {
     EmailDiskData()->filtIdList.Clear();
@@ -84,7 +95,9 @@ void EmailModule::RemoveFlitOne() {
 void EmailModule::ClearAllLocalEmailData() {
     const auto record = EmailDiskData();
     record->emailIdReceiveList.Clear();
-    for (auto* ids : {&record->readedEmailIdList, &record->getedItemEmailIdList, &record->filtIdList, &record->collectionEmailIdList}) ids->Clear();
+    for (auto* ids :
+        {&record->readedEmailIdList, &record->getedItemEmailIdList, &record->filtIdList, &record->collectionEmailIdList})
+        ids->Clear();
     record->SetDirty();
 }
 
@@ -95,8 +108,8 @@ Task<List<Ref<LocalEmailData>>> EmailModule::CheckEmailReceived(bool hideLoading
     if (!hideLoading) waiting.emplace(ShortLoadKey::CreateGuild, "加载邮件中");
     const string own = co_await NetModule->GetUserSystemId();
     if (own.empty()) throw NoAnswer("nobody has signed in");
-    const DateTime now = co_await NetModule->GetNetWorkTime();               // a device with a wrong clock would throw them all away
-    const auto rows = co_await Letters()->Limit(MostAsked)->Find();          // the newest first
+    const DateTime now = co_await NetModule->GetNetWorkTime();         // a device with a wrong clock would throw them all away
+    const auto rows = co_await Letters()->Limit(MostAsked)->Find();    // the newest first
     if (own != NetModule->GetUserWendleGameSystemId()) throw NoAnswer("the player has left before his letters came");
 
     const auto record = EmailDiskData();
@@ -118,13 +131,17 @@ Task<List<Ref<LocalEmailData>>> EmailModule::CheckEmailReceived(bool hideLoading
 }
 
 Task<> EmailModule::CheckEmailRedPoint(bool reCache, bool hideLoading) {
-    try { if (reCache) emailsCache = co_await CheckEmailReceived(hideLoading); }
-    catch (const NoAnswer& silence) {
+    try {
+        if (reCache) emailsCache = co_await CheckEmailReceived(hideLoading);
+    } catch (const NoAnswer& silence) {
         LogWarning("{0}", silence.what());
         co_return;
     }
-    hasNew = emailsCache.Any([this](auto& letter) { return !IsOverdue(letter) && (!IsReadedEmail(letter->objectId) || !IsGetedItemEmail(letter->objectId)); });
-    RedPointModule::Instance()->SetRedPointActive(RedPath::UIGroup_Email, hasNew && ObjectStateModule->IsUnlock(UnlockId::EMailButton));
+    hasNew = emailsCache.Any([this](auto& letter) {
+        return !IsOverdue(letter) && (!IsReadedEmail(letter->objectId) || !IsGetedItemEmail(letter->objectId));
+    });
+    RedPointModule::Instance()->SetRedPointActive(
+        RedPath::UIGroup_Email, hasNew && ObjectStateModule->IsUnlock(UnlockId::EMailButton));
 }
 
 Task<> EmailModule::AddReadedAndGetetEmailToFilt() {
@@ -145,7 +162,8 @@ Task<> EmailModule::AddReadedAndGetetEmailToFilt() {
 
 // ---- writing them
 
-Task<> EmailModule::SendEmailToUsers(List<string> userIds, string title, string info, List<Ref<ItemCount>> items, bool checkNew, int effectDayCount, string sentFor) {
+Task<> EmailModule::SendEmailToUsers(List<string> userIds, string title, string info, List<Ref<ItemCount>> items, bool checkNew,
+    int effectDayCount, string sentFor) {
     if (userIds.IsEmpty()) co_return;
     auto letter = New<LocalEmailData>();
     letter->title = title;
@@ -175,8 +193,9 @@ Task<bool> EmailModule::CheckRedeemCode(string redeemCode) {
     if (std::exchange(isRedeeming, true)) co_return false;
     const ShortLoadJob waiting(ShortLoadKey::CreateGuild, "验证兑换中");
     string refusal = "兑换没有成功，请稍后再试。";
-    try { refusal = co_await Redeem(redeemCode); }
-    catch (const std::exception& problem) { LogWarning("{0}", problem.what()); }
+    try {
+        refusal = co_await Redeem(redeemCode);
+    } catch (const std::exception& problem) { LogWarning("{0}", problem.what()); }
     isRedeeming = false;
     TopMiddleMessage::Show(refusal.empty() ? "兑换成功，请在邮件中查收" : refusal);
     co_return refusal.empty();
@@ -188,17 +207,22 @@ Task<string> EmailModule::Redeem(string redeemCode) {
     const auto letter = rows.Find([this](auto& row) { return !IsThrownAway(row->objectId()); });
     if (!letter) co_return "兑换码不存在或已失效";
     if (letter->ExpirationDate() <= now) co_return "兑换码已过期";
-    const bool isInBox = EmailDiskData()->emailIdReceiveList.Contains(letter->objectId());     // else only the answer was lost
+    const bool isInBox = EmailDiskData()->emailIdReceiveList.Contains(letter->objectId());    // else only the answer was lost
     if (letter->InfoMembers().Contains(own) && isInBox) co_return "您已经兑换过该兑换码";
-    if (!co_await letter->Change<List<string>>(Members, {nullptr, [own](auto& members) { return members.AddOnce(own); }})) throw NoAnswer("the code was not taken");
+    if (!co_await letter->Change<List<string>>(Members, {nullptr, [own](auto& members) { return members.AddOnce(own); }}))
+        throw NoAnswer("the code was not taken");
     CheckEmailRedPoint(true, false);
     co_return string();
 }
 
 // ---- announcements
 
-void EmailModule::CheckAddToReadedAnList(const string& announcementId) { Note(EmailDiskData()->readedAnnouncementIdList, announcementId); }
-bool EmailModule::IsReadedAnnouncement(const string& announcementId) const { return EmailDiskData()->readedAnnouncementIdList.Contains(announcementId); }
+void EmailModule::CheckAddToReadedAnList(const string& announcementId) {
+    Note(EmailDiskData()->readedAnnouncementIdList, announcementId);
+}
+bool EmailModule::IsReadedAnnouncement(const string& announcementId) const {
+    return EmailDiskData()->readedAnnouncementIdList.Contains(announcementId);
+}
 int EmailModule::ReadedAnnouncementCount() const { return EmailDiskData()->readedAnnouncementIdList.Count(); }
 string EmailModule::GetNewestAnnouncementId() const { return EmailDiskData()->newestAnnouncementId; }
 void EmailModule::SetNewestAnnouncementId(const string& announcementId) {
@@ -210,7 +234,8 @@ void EmailModule::SetNewestAnnouncementId(const string& announcementId) {
 Task<> EmailModule::CheckAnnouncementRedPoint() {
     try {
         const auto ids = (co_await Announcements()->GetAllTable()).Select([](auto& row) { return row->objectId(); });
-        RedPointModule::Instance()->SetRedPointsBelow(RedPath::Announcement, ids.Where([this](auto& id) { return !IsReadedAnnouncement(id); }));
+        RedPointModule::Instance()->SetRedPointsBelow(
+            RedPath::Announcement, ids.Where([this](auto& id) { return !IsReadedAnnouncement(id); }));
     } catch (const NoAnswer& silence) { LogWarning("{0}", silence.what()); }
 }
 Task<bool> EmailModule::HasNewAnnAsync() {
@@ -220,6 +245,7 @@ Task<bool> EmailModule::HasNewAnnAsync() {
     co_return true;
 }
 Task<> EmailModule::CheckNewAnnouncement() {
-    try { if (co_await HasNewAnnAsync()) AnnouncementWindow::Instance()->Show(); }
-    catch (const NoAnswer& silence) { LogWarning("{0}", silence.what()); }
+    try {
+        if (co_await HasNewAnnAsync()) AnnouncementWindow::Instance()->Show();
+    } catch (const NoAnswer& silence) { LogWarning("{0}", silence.what()); }
 }

@@ -16,10 +16,12 @@ struct Mail : Online {
         SignIn(name);
         Play(1);
     }
-    static List<string> Titles() { return OwnServices::Get(EmailModule->CheckEmailReceived(true)).Select([](auto& letter) { return letter->title; }); }
+    static List<string> Titles() {
+        return OwnServices::Get(EmailModule->CheckEmailReceived(true)).Select([](auto& letter) { return letter->title; });
+    }
     static bool Redeem(const string& code) { return OwnServices::Get(EmailModule->CheckRedeemCode(code)); }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Mail, ACodeBringsItsLetterOnce) {
     const HeardLog log{"保存数据失败", "JSON解析失败"};
@@ -27,7 +29,7 @@ TEST_F(Mail, ACodeBringsItsLetterOnce) {
     EmailModule->SendEmailToSelf("Party", "Bring a lamp.", {ItemCount::Of("5001", 7)});
     Play(1);
     EXPECT_EQ(Titles().Count(), 2) << "and the one that greets everybody";
-    Store(Russet, "LCEmailData", "RedeemCode", "MAPLE");                       // the same letter, as the operator gives it away
+    Store(Russet, "LCEmailData", "RedeemCode", "MAPLE");    // the same letter, as the operator gives it away
     Store(Russet, "LCEmailData", "InfoMembers", "[]");
     OwnServices::Get(NetModule->CheckLogOut());
 

@@ -16,24 +16,27 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
 
-DESCRIBE(EmailSelectItemUI, PlaySelectItemUI, firstItemicon, noItemImage, titleLabel, senderLaber, remainingDaysLaber, hasGetedItemTip, redPointTip, selectTip, collectionTip,
-         unRedColor, redColor);
+DESCRIBE(EmailSelectItemUI, PlaySelectItemUI, firstItemicon, noItemImage, titleLabel, senderLaber, remainingDaysLaber,
+    hasGetedItemTip, redPointTip, selectTip, collectionTip, unRedColor, redColor);
 DESCRIBE(EmailSelectUI, BaseGameSelectUIAT);
 DESCRIBE(RewardItemsSelectItemUI_Email, RewardSelectItemUI, receivedTip);
 DESCRIBE(EmailRewardUI, BaseGameSelectUIAT);
 DESCRIBE(LinkOpener, BaseObject);
-DESCRIBE(EmailUIControl, BaseObject, emailSelectUI, titleLabel, senderLabel, receiveTime, contentLabel, countText, collectionTipText, rewardSelectUI, hasEmailShow, noAnswer, getItemBtn,
-         collectionTip, UnGetAllTip, noEmailShow, unFulledColor, OnClickGetItem, OnClickGetAllItem, OnClickDelete, OnClickCollection, OnClickRedeem);
+DESCRIBE(EmailUIControl, BaseObject, emailSelectUI, titleLabel, senderLabel, receiveTime, contentLabel, countText,
+    collectionTipText, rewardSelectUI, hasEmailShow, noAnswer, getItemBtn, collectionTip, UnGetAllTip, noEmailShow, unFulledColor,
+    OnClickGetItem, OnClickGetAllItem, OnClickDelete, OnClickCollection, OnClickRedeem);
 DESCRIBE(RedeemCodeUI, BaseUIControl, inputField, ClickConfirm);
 
 // ---- a letter in the list
 
 bool EmailSelectItemData::HasItrem() const { return emailData->HasItems(); }
-bool EmailSelectItemUI::CanGet() const { return !overdue && IData->HasItrem() && !EmailModule->IsGetedItemEmail(IData->emailData->objectId); }
+bool EmailSelectItemUI::CanGet() const {
+    return !overdue && IData->HasItrem() && !EmailModule->IsGetedItemEmail(IData->emailData->objectId);
+}
 
 /// As much as two lines of the list hold. The letter itself shows all of it.
 static string Shortened(const string& title) {
-    constexpr int Room = 30;                             // Latin letters; a Chinese character is as wide as two
+    constexpr int Room = 30;    // Latin letters; a Chinese character is as wide as two
     string shown;
     int taken = 0;
     for (char32_t c : ToCharacters(title)) {
@@ -52,7 +55,10 @@ void EmailSelectItemUI::OnLoadData() {
     firstItemicon->sprite = noItemImage;
     overdue = EmailModule->IsOverdue(letter);
     if (overdue) EmailModule->CheckAddToOverDueCache(letter->objectId);
-    remainingDaysLaber->ChangeText(overdue ? Localized("已过期") : Format(Localized("{0}天后过期"), std::max(1, int(EmailModule->GetEnd(letter).DaysSince(TimeModule->GetDateTime())))));
+    remainingDaysLaber->ChangeText(overdue
+                                       ? Localized("已过期")
+                                       : Format(Localized("{0}天后过期"),
+                                             std::max(1, int(EmailModule->GetEnd(letter).DaysSince(TimeModule->GetDateTime())))));
     CheckTipShow();
 }
 void EmailSelectItemUI::CheckTipShow() {
@@ -97,19 +103,22 @@ void LinkOpener::OnPointerClick(Ref<PointerEvent> event) {
 
 void EmailUIControl::OnEnable() {
     BaseObject::OnEnable();
-    Listen(VokIMSystem::Intance()->OnLinkedAgain, {this, [this] { if (noAnswer->IsActive()) Open(); }});
+    Listen(VokIMSystem::Intance()->OnLinkedAgain, {this, [this] {
+        if (noAnswer->IsActive()) Open();
+    }});
 }
 void EmailUIControl::Open() {
     emailSelectUI->OnChangedIndex = {Weak(this), &EmailUIControl::OnChangedIndex};
-    emailSelectUI->Open(List<Ref<EmailSelectItemData>>());                   // another player may have looked last
+    emailSelectUI->Open(List<Ref<EmailSelectItemData>>());    // another player may have looked last
     hasEmailShow->SetActive(false);
     noAnswer->SetActive(false);
     if (busy.IsDone()) busy = TellSilence(InitShow());
 }
 Task<> EmailUIControl::InitShow() {
     List<Ref<LocalEmailData>> letters;
-    try { letters = co_await EmailModule->CheckEmailReceived(false); }
-    catch (const WendleGameService::NoAnswer&) {
+    try {
+        letters = co_await EmailModule->CheckEmailReceived(false);
+    } catch (const WendleGameService::NoAnswer&) {
         for (auto& one : noEmailShow) one->SetActive(false);
         noAnswer->SetActive(!hasEmailShow->IsActive());
         throw;
@@ -147,11 +156,12 @@ void EmailUIControl::OnChangedIndex(Ref<EmailSelectItemUI> item) {
     receiveTime->ChangeText(letter->updatedTime.ToText("yyyy-MM-dd"));
     contentLabel->ChangeText(WordsOf(letter->info));
     EmailModule->CheckReadEmail(id);
-    if (!entry->HasItrem()) EmailModule->CheckGetEmailItem(id);              // there is nothing to take
+    if (!entry->HasItrem()) EmailModule->CheckGetEmailItem(id);    // there is nothing to take
     item->CheckTipShow();
     const bool isTaken = EmailModule->IsGetedItemEmail(id);
     rewardSelectUI->entity->SetActive(entry->HasItrem());
-    rewardSelectUI->OpenEach(entry->HasItrem() ? letter->items->itemList : List<Ref<ItemCount>>(), [isTaken](auto& reward, auto& one) {
+    rewardSelectUI->OpenEach(
+        entry->HasItrem() ? letter->items->itemList : List<Ref<ItemCount>>(), [isTaken](auto& reward, auto& one) {
         one->reward = reward;
         one->received = isTaken;
     });
@@ -179,7 +189,8 @@ void EmailUIControl::OnClickGetAllItem() {
         if (fits) rewards = more;
         return fits;
     });
-    if (taken.IsEmpty()) return (void)ItemModule->HasRoomFor(ready[0]->GetIData()->emailData->items->itemList);        // tells which limit it is
+    if (taken.IsEmpty())
+        return (void)ItemModule->HasRoomFor(ready[0]->GetIData()->emailData->items->itemList);    // tells which limit it is
     rewards = ItemModule->WhatTheyBring(rewards);
     for (auto& item : taken) {
         EmailModule->CheckGetEmailItem(item->GetIData()->emailData->objectId);
@@ -191,10 +202,14 @@ void EmailUIControl::OnClickGetAllItem() {
     CheckCanGetAll();
     OnChangedIndex(emailSelectUI->SelectItemAT());
 }
-bool EmailUIControl::CanGetAllClick() const { return emailSelectUI->GetListAT().Any([](auto& item) { return item->CanGet(); }); }
+bool EmailUIControl::CanGetAllClick() const {
+    return emailSelectUI->GetListAT().Any([](auto& item) { return item->CanGet(); });
+}
 void EmailUIControl::CheckCanGetAll() { UnGetAllTip->SetActive(!CanGetAllClick()); }
 
-void EmailUIControl::OnClickDelete() { if (busy.IsDone()) busy = TellSilence(Delete()); }
+void EmailUIControl::OnClickDelete() {
+    if (busy.IsDone()) busy = TellSilence(Delete());
+}
 Task<> EmailUIControl::Delete() {
     co_await EmailModule->AddReadedAndGetetEmailToFilt();
     co_await InitShow();
@@ -222,7 +237,9 @@ void RedeemCodeUI::Open(Ref<RedeemCodeParam> param) {
     onRedeemed = param->onRedeemed;
     inputField->Text("");
 }
-void RedeemCodeUI::ClickConfirm() { if (redeeming.IsDone()) redeeming = Redeem(); }
+void RedeemCodeUI::ClickConfirm() {
+    if (redeeming.IsDone()) redeeming = Redeem();
+}
 Task<> RedeemCodeUI::Redeem() {
     if (!co_await EmailModule->CheckRedeemCode(inputField->Text())) co_return;
     Close();

@@ -2,7 +2,7 @@
 #include "online/BaseVokLCObject.h"
 
 struct LocalAnnouncement : Object {
-    bool isInfoTypeAnnouncement = false;                 // a title and a text; else it has a page of its own
+    bool isInfoTypeAnnouncement = false;    // a title and a text; else it has a page of its own
     string announcementInfo;
     string objectId, title, pathInfo;
     DateTime updatedTime;

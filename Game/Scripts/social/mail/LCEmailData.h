@@ -13,10 +13,10 @@ struct LocalEmailData : Object {
     bool HasItems() const { return items && !items->itemList.IsEmpty(); }
     string objectId;
     string title, sender, info;
-    DateTime sentTime, updatedTime, expirationDate;      // it can be had until then
+    DateTime sentTime, updatedTime, expirationDate;    // it can be had until then
     Ref<EmailItems> items = New<EmailItems>();
-    int effectDayCount = 0;                              // days in which it can be used, once it is there
-    List<string> infoMembers;                            // whom it is for, or who has written its code
+    int effectDayCount = 0;      // days in which it can be used, once it is there
+    List<string> infoMembers;    // whom it is for, or who has written its code
     bool isToAll = false;
     string redeemCode;
 };

@@ -34,7 +34,8 @@ void BaseRankingSelectItemUI::ShowStanding() {
     rankBg->entity->SetActive(isTopThree);
     if (isTopThree) rankBg->color = entry->rankBgColor;
     rankLevelLabel->ChangeText(isListed ? Text(place) : Localized("未上榜"));
-    rankLevelLabel->ChangeColor(isListed && isTopThree ? Color() : UIColorSettings::Instance()->GetColor(UIColorType::GeneralBrownText));
+    rankLevelLabel->ChangeColor(
+        isListed && isTopThree ? Color() : UIColorSettings::Instance()->GetColor(UIColorType::GeneralBrownText));
 }
 
 Color BaseRankingListUI::GetRankBgColor(int rankLevel) const {
@@ -49,7 +50,9 @@ void PlayerRankingUI::OnEnable() {
     OwnPlace()->entity->SetActive(false);
     ShowThis();
 }
-void PlayerRankingUI::ShowThis() { if (showing.IsDone()) showing = Show(); }
+void PlayerRankingUI::ShowThis() {
+    if (showing.IsDone()) showing = Show();
+}
 
 Ref<BaseRankingData> PlayerRankingUI::PlaceOf(const Ref<::RankingData>& ranking) const {
     const auto place = As<BaseRankingData>(Places()->NewData());
@@ -73,7 +76,9 @@ Task<> PlayerRankingUI::Show() {
     nullTip->SetActive(false);
     silence->SetActive(false);
     try {
-        const auto waiting = known.IsEmpty() ? std::make_unique<ShortLoadJob>(ShortLoadKey::FishingRanking, Localized("正在加载排名数据……")) : nullptr;
+        const auto waiting = known.IsEmpty()
+                                 ? std::make_unique<ShortLoadJob>(ShortLoadKey::FishingRanking, Localized("正在加载排名数据……"))
+                                 : nullptr;
         const auto best = co_await Ask();
         if (IsDestroyed()) co_return;
         ShowPlaces(best);

@@ -8,7 +8,8 @@
 #include "ui/widgets/GeneralProgressBarUI.h"
 #include "ui/widgets/RewardSelectUI.h"
 
-DESCRIBE(BaseRewardSelectItemUI, PlaySelectItemUI, bgColor, canGetRewardColor, notGetRewardColor, needSubmitOrderCountLabel, getCollectEnd, (outline), (canGetTip), (gifts), canGetRewardTween);
+DESCRIBE(BaseRewardSelectItemUI, PlaySelectItemUI, bgColor, canGetRewardColor, notGetRewardColor, needSubmitOrderCountLabel,
+    getCollectEnd, (outline), (canGetTip), (gifts), canGetRewardTween);
 DESCRIBE(BaseRewardSelectUI, BaseGameSelectUIAT, unSetPos, (upPosition), (downPosition), processImage, pointsLabel);
 
 Ref<BasePointsRewardsVO> BaseRewardSelectData::VO() const { return ProductionPointsRewardsCfg::Instance()->GetData(RewardsID); }
@@ -19,7 +20,8 @@ bool BaseRewardSelectData::IsNext() const { return RewardsID == ProductionPoints
 void BaseRewardSelectItemUI::OnCollectRewardInData() { SLGModule->CollectReward(IData->RewardsID); }
 void BaseRewardSelectItemUI::UpdateCollectRewardState() {
     isCollectReward = SLGModule->IsCollectReward(IData->RewardsID);
-    IData->currentPoints = std::min(IData->currentPoints, SLGModule->ProductionPointsCache());           // a new season may have begun since
+    IData->currentPoints =
+        std::min(IData->currentPoints, SLGModule->ProductionPointsCache());    // a new season may have begun since
 }
 
 void BaseRewardSelectItemUI::OnLoadData() {
@@ -41,7 +43,7 @@ void BaseRewardSelectItemUI::UpdateCanGetRewardEffect() {
 }
 void BaseRewardSelectItemUI::OnClick() {
     PlaySelectItemUIAT::OnClick();
-    UpdateCollectRewardState();                          // the bar stands in more than one window
+    UpdateCollectRewardState();    // the bar stands in more than one window
     if (!isCollectReward && IData->currentPoints >= IData->demandPoints()) {
         OnCollectRewardInData();
         isCollectReward = true;
@@ -54,7 +56,9 @@ void BaseRewardSelectItemUI::OnClick() {
 
 // ---- all of them
 
-List<Ref<BaseRewardSelectData>> BaseRewardSelectUI::Steps() const { return StepsOf<BaseRewardSelectData, ProductionPointsRewardsCfg>(); }
+List<Ref<BaseRewardSelectData>> BaseRewardSelectUI::Steps() const {
+    return StepsOf<BaseRewardSelectData, ProductionPointsRewardsCfg>();
+}
 
 void BaseRewardSelectUI::UpdataValue(int points) {
     const auto steps = Steps();
@@ -62,13 +66,16 @@ void BaseRewardSelectUI::UpdataValue(int points) {
     Open(steps);
     SetRewardPos();
     pointsLabel->ChangeText(points);
-    if (const auto bar = GetComponent<GeneralProgressBarUI>()) bar->BuildBar(steps.Select([](auto& step) { return step->demandPoints(); }), points);
+    if (const auto bar = GetComponent<GeneralProgressBarUI>())
+        bar->BuildBar(steps.Select([](auto& step) { return step->demandPoints(); }), points);
     else processImage->Fill(steps.IsEmpty() ? 0 : float(points) / float(steps.Last()->demandPoints()));
 }
 void BaseRewardSelectUI::SetRewardPos() {
     const auto steps = GetListAT();
     if (unSetPos || steps.IsEmpty()) return;
-    const float top = upPosition->localPosition.y, bottom = downPosition->localPosition.y, most = float(steps.Last()->GetIData()->demandPoints());
-    for (auto& step : steps) step->entity->localPosition.y = bottom + (top - bottom) * float(step->GetIData()->demandPoints()) / most;
+    const float top = upPosition->localPosition.y, bottom = downPosition->localPosition.y,
+                most = float(steps.Last()->GetIData()->demandPoints());
+    for (auto& step : steps)
+        step->entity->localPosition.y = bottom + (top - bottom) * float(step->GetIData()->demandPoints()) / most;
     steps.Last()->entity->localPosition.x = steps[0]->entity->localPosition.x;
 }

@@ -8,17 +8,24 @@
 #include "ui/Graphic.h"
 #include "ui/WindowManager.h"
 
-namespace { struct PointsBar : testing::Test, ModuleControl {}; }
+namespace {
+struct PointsBar : testing::Test, ModuleControl {};
+}
 
 TEST_F(PointsBar, EachGiftIsTakenOnceAndTheNextStepStandsOut) {
     Visitor::Window.Get();
     Visitor::IsReady(true);
-    const auto bar = Instantiate(LoadTemplate("UI/Window/ProductionLeaderboardWindow")->Find("rewardSelectUI"))->GetComponent<ProductionRewardSelectUI>();
+    const auto bar = Instantiate(LoadTemplate("UI/Window/ProductionLeaderboardWindow")->Find("rewardSelectUI"))
+                         ->GetComponent<ProductionRewardSelectUI>();
     SLGModule->ProductionPointsCache(450);
-    bar->UpdataValue(450);                               // the steps need 100, 400, 1000 ..
+    bar->UpdataValue(450);    // the steps need 100, 400, 1000 ..
     const auto states = [&] {
         string found;
-        for (auto& step : bar->GetListAT()) found += step->getCollectEnd->IsActive() ? 'x' : step->canGetTip->IsActive() ? step->outline->IsActive() ? 'N' : 'G' : step->outline->IsActive() ? 'n' : '.';
+        for (auto& step : bar->GetListAT())
+            found += step->getCollectEnd->IsActive() ? 'x'
+                     : step->canGetTip->IsActive()   ? step->outline->IsActive() ? 'N' : 'G'
+                     : step->outline->IsActive()     ? 'n'
+                                                     : '.';
         return found;
     };
     EXPECT_EQ(states(), "NG...");

@@ -15,8 +15,10 @@ DESCRIBE(ProductionTip, BaseObject, (tip), ShowTip);
 
 void ProductionLeaderboardUIControl::OnEnable() {
     PlayerRankingUI::OnEnable();
-    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime, {this, &ProductionLeaderboardUIControl::ShowThis});
-    ObjectStateModule->SetOnFirstUnlock(TutorialPageId::ProductionLeaderboard, true, {this, [this] { entity->FindComponent<ProductionTip>()->ShowTip(); }});
+    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime,
+        {this, &ProductionLeaderboardUIControl::ShowThis});
+    ObjectStateModule->SetOnFirstUnlock(
+        TutorialPageId::ProductionLeaderboard, true, {this, [this] { entity->FindComponent<ProductionTip>()->ShowTip(); }});
 }
 List<Ref<RankingData>> ProductionLeaderboardUIControl::Known() const { return SLGModule->GetRankCache(); }
 
@@ -24,7 +26,7 @@ Task<List<Ref<RankingData>>> ProductionLeaderboardUIControl::Ask() {
     rewardSelectUI->UpdataValue(SLGModule->ProductionPointsCache());
     co_await SLGModule->CheckResetProductionPoints();
     if (SLGModule->ProductionPointsCache() > 0) SLGModule->SetProductionPointsDirty(true);
-    co_await SLGModule->UploadProductionPoints();        // else he stands where he stood when the game was saved last
+    co_await SLGModule->UploadProductionPoints();    // else he stands where he stood when the game was saved last
     const auto best = co_await SLGModule->GetProductionRanking();
     if (!IsDestroyed()) rewardSelectUI->UpdataValue(SLGModule->ProductionPointsCache());
     co_return best;

@@ -8,7 +8,7 @@ struct FishingRankingSelectUI : GameSelectUIAT<FishingRankingSelectItemUI, Fishi
 
 struct FishingRankingListUI : PlayerRankingUI {
     Ref<FishingRankingSelectUI> fishingRankingSelectUI;
-    Ref<FishingRankingSelectItemUI> fishingRankingSelectItemUI;      // the player's own
+    Ref<FishingRankingSelectItemUI> fishingRankingSelectItemUI;    // the player's own
 protected:
     Ref<BaseGameSelectUIAT> Places() const override { return fishingRankingSelectUI; }
     Ref<BaseRankingSelectItemUI> OwnPlace() const override { return fishingRankingSelectItemUI; }

@@ -12,7 +12,8 @@ DESCRIBE(FriendSceneView, VokView);
 
 void FriendHeadUI::OnEnable() {
     FriendUIViewSelectItemUI::OnEnable();
-    Listen(PlayModule->PlayEventCenter, PlayEventName::OutingChanged, {this, &FriendHeadUI::ShowHost});          // he may go on to the next one
+    Listen(PlayModule->PlayEventCenter, PlayEventName::OutingChanged,
+        {this, &FriendHeadUI::ShowHost});    // he may go on to the next one
     ShowHost();
 }
 void FriendHeadUI::ShowHost() {

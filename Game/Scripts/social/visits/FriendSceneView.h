@@ -20,5 +20,5 @@ struct BackHomeButton : BuildingHideUI {
 /// On somebody else's island, in place of the town's buttons.
 struct FriendSceneView : VokView {
     static Ref<FriendSceneView> Instance() { return InstanceOf<FriendSceneView>(); }
-    void OnBack() override;                                  // puts away the can, or what else he has opened
+    void OnBack() override;    // puts away the can, or what else he has opened
 };

@@ -36,16 +36,19 @@ using Modules = ModuleControl;
 template <class T> static Ref<T> RecordOf(const LCGameSaveData& save) {
     const string text = save.GetString(DataFactory::GetSaveKey(typeid(T)));
     Ref<T> record;
-    if (!text.empty()) Guard([&] {
-        record = FromJson<Ref<T>>(text);
-        if (record) record->CheckUpdateDataVer();
-    });
+    if (!text.empty())
+        Guard([&] {
+            record = FromJson<Ref<T>>(text);
+            if (record) record->CheckUpdateDataVer();
+        });
     return record;
 }
 
 /// A stranger's save may say anything: crops and goods that nobody knows stay outside.
 static void KeepWhatIsKnown(::SLGDiskData& production) {
-    const auto isKnown = [](auto& made) { return made && (made->IsEmpty() || BuildingObject_CombineCfg::Instance()->HasData(made->combineId)); };
+    const auto isKnown = [](auto& made) {
+        return made && (made->IsEmpty() || BuildingObject_CombineCfg::Instance()->HasData(made->combineId));
+    };
     production.farmDataList.RemoveWhere([&](auto& field, auto& crop) { return !isKnown(crop) || crop->IsEmpty(); });
     production.produceSequenceDataMap.RemoveWhere([&](auto& building, auto& slots) { return !slots.All(isKnown); });
     production.timeDataMap.RemoveWhere([](auto& id, auto& time) { return !time; });
@@ -54,21 +57,29 @@ static void KeepWhatIsKnown(::SLGDiskData& production) {
     while (production.shipDatas.Count() > berths) production.shipDatas.RemoveAt(berths);
     const auto isGood = [](auto& item) { return item && ItemCfg::Instance()->HasData(item->ItemId); };
     for (auto& ship : production.shipDatas) {
-        if (!ship || ship->needItems.Count() > ShipData::Places || !ship->needItems.All([&](auto& slot) { return slot && isGood(slot->itemCount); }))
+        if (!ship || ship->needItems.Count() > ShipData::Places ||
+            !ship->needItems.All([&](auto& slot) { return slot && isGood(slot->itemCount); }))
             ship = New<ShipData>();
         ship->productItems.RemoveWhere([&](auto& item) { return !isGood(item); });
-        ship->needHelpIndexs.RemoveWhere([](auto& help) { return !help || help->propIndex < 0 || help->propIndex >= ShipData::Places; });
+        ship->needHelpIndexs.RemoveWhere(
+            [](auto& help) { return !help || help->propIndex < 0 || help->propIndex >= ShipData::Places; });
     }
 }
 
-static Task<> FindHost(Ref<VisitedTown> town, string playerId) { town->host = co_await Modules::NetModule->ReFindUserData(playerId); }
-static Task<> FindFriendship(Ref<VisitedTown> town, string playerId) { town->isFriend = co_await Modules::FriendModule->IsFriend(playerId, true); }
+static Task<> FindHost(Ref<VisitedTown> town, string playerId) {
+    town->host = co_await Modules::NetModule->ReFindUserData(playerId);
+}
+static Task<> FindFriendship(Ref<VisitedTown> town, string playerId) {
+    town->isFriend = co_await Modules::FriendModule->IsFriend(playerId, true);
+}
 static Task<> FindIsland(Ref<VisitedTown> town, string playerId) {
     const auto save = co_await New<VokLCQuery<LCGameSaveData>>(LCClassName::GameSaveData)->IdEqualTo(playerId)->First();
     const auto buildings = save ? RecordOf<BuildingDiskData>(*save) : nullptr;
     const auto production = save ? RecordOf<::SLGDiskData>(*save) : nullptr;
-    const bool isSettled = buildings && !buildings->GetBuildingSaveData()->IsEmpty();          // who has never entered his town has saved an empty one
-    if (!isSettled || !production) co_return LogWarning("好友存在空数据:{0} buildingSaveData:{1} diskData:{2}", playerId, isSettled, bool(production));
+    const bool isSettled =
+        buildings && !buildings->GetBuildingSaveData()->IsEmpty();    // who has never entered his town has saved an empty one
+    if (!isSettled || !production)
+        co_return LogWarning("好友存在空数据:{0} buildingSaveData:{1} diskData:{2}", playerId, isSettled, bool(production));
     KeepWhatIsKnown(*production);
     town->production = production;
     town->island = SharedLayout::CopyIsland(*buildings->GetBuildingSaveData());
@@ -80,10 +91,12 @@ static Task<> Ask(Ref<VisitedTown> town, string playerId) {
     const List<Task<>> questions{FindHost(town, playerId), FindFriendship(town, playerId), FindIsland(town, playerId)};
     std::exception_ptr silence;
     for (auto& question : questions) {
-        try { co_await question; }
-        catch (...) { silence = std::current_exception(); }
+        try {
+            co_await question;
+        } catch (...) { silence = std::current_exception(); }
     }
-    const auto own = silence ? nullptr : co_await Modules::NetModule->GetPlayerLC();           // the look at his friends has just renewed it
+    const auto own =
+        silence ? nullptr : co_await Modules::NetModule->GetPlayerLC();    // the look at his friends has just renewed it
     const bool isBlocked = own && town->host && FriendModule::CheckBlockState(own, town->host, true);
     if (silence || !own || isBlocked) town->island = nullptr;
     else if (town->host && town->host->RefusesVisitors() && !town->isFriend) {
@@ -96,24 +109,30 @@ static Task<> Ask(Ref<VisitedTown> town, string playerId) {
 
 // ---- the people there
 
-bool FriendModule::IsVisiting(const string& playerId) const { return SceneBuildModule->IsFriendMode() && visitFriendData->WendleGameSystemId() == playerId; }
+bool FriendModule::IsVisiting(const string& playerId) const {
+    return SceneBuildModule->IsFriendMode() && visitFriendData->WendleGameSystemId() == playerId;
+}
 
 /// Nobody waits for either: he comes and goes whether they hear of it or not.
 static Task<> Greet(string hostId) {
     Modules::FriendModule->CheckVisitFriendChannelChatTime(hostId);
     try {
         co_await Modules::ChatModule->CheckFriendIslandChatChannel(hostId);
-        if (Modules::FriendModule->IsVisiting(hostId)) co_await Modules::SocialModule->SendOperationNotify(ChatInfoType::VisitIsland, Modules::NetModule->SystemId(), "", "", HeadChannelType::Island);
+        if (Modules::FriendModule->IsVisiting(hostId))
+            co_await Modules::SocialModule->SendOperationNotify(
+                ChatInfoType::VisitIsland, Modules::NetModule->SystemId(), "", "", HeadChannelType::Island);
     } catch (const std::exception& problem) { LogWarning("发送拜访小岛通知失败: {0}", problem.what()); }
 }
 static Task<> SayGoodbye(string hostId) {
     if (!Modules::ChatModule->IsVisitingFriend()) co_return;
     const string own = Modules::NetModule->SystemId();
     try {
-        const auto notice = Modules::SocialModule->SendOperationNotify(ChatInfoType::LeaveIsland, own, "", "", HeadChannelType::Island);
-        const auto island = std::exchange(Modules::ChatModule->friendIslandConversation, nullptr);       // what he says from now on is said at home
+        const auto notice =
+            Modules::SocialModule->SendOperationNotify(ChatInfoType::LeaveIsland, own, "", "", HeadChannelType::Island);
+        const auto island =
+            std::exchange(Modules::ChatModule->friendIslandConversation, nullptr);    // what he says from now on is said at home
         co_await notice;
-        if (!Modules::FriendModule->IsVisiting(hostId)) co_await island->RemoveMembers(own);             // else he has come back meanwhile
+        if (!Modules::FriendModule->IsVisiting(hostId)) co_await island->RemoveMembers(own);    // else he has come back meanwhile
     } catch (const std::exception& problem) { LogWarning("发送离开小岛通知失败: {0}", problem.what()); }
 }
 
@@ -123,7 +142,7 @@ static Task<> SayGoodbye(string hostId) {
 static void Leave(const Ref<LCUserData>& host) {
     SayGoodbye(host->WendleGameSystemId());
     Modules::FriendModule->MarkWateringCache.Clear();
-    if (Modules::FriendModule->visitFriendData != host) return;              // the next host has him already
+    if (Modules::FriendModule->visitFriendData != host) return;    // the next host has him already
     Modules::InputControlModule->EmptyHand();
     Modules::SceneBuildModule->ReLoadMapByPlayer();
     Modules::SLGModule->LoadFriendSLGData(nullptr);
@@ -149,7 +168,8 @@ static Task<bool> Travel(string playerId) {
     const auto town = New<VisitedTown>();
     const auto home = GridSystem::Instance();
     co_await TellSilence(Ask(town, playerId));
-    if (!town->island || !home || Modules::PlayModule->IsPlayCGMode()) co_return false;        // he has left the town meanwhile, or a story has begun
+    if (!town->island || !home || Modules::PlayModule->IsPlayCGMode())
+        co_return false;    // he has left the town meanwhile, or a story has begun
     Visit::Arrive(town);
     co_return true;
 }
@@ -161,14 +181,15 @@ Task<bool> FriendModule::RequestVisitFriend(string playerId) {
 }
 void FriendModule::BackHome() {
     if (!SceneBuildModule->IsFriendMode()) return;
-    SceneBuildModule->PutTownAway();                     // what is in the can is for this host
+    SceneBuildModule->PutTownAway();    // what is in the can is for this host
     Outing::GoHome();
 }
 
 // ---- what is said there
 
 void FriendModule::CheckVisitFriendChannelChatTime(const string& friendSystemId) {
-    if (!visitFriendChannelChatCache.Contains(friendSystemId)) visitFriendChannelChatCache[friendSystemId].since = TimeModule->GetDateTime();
+    if (!visitFriendChannelChatCache.Contains(friendSystemId))
+        visitFriendChannelChatCache[friendSystemId].since = TimeModule->GetDateTime();
 }
 void FriendModule::ClearVisitFriendChannelChatCache() { visitFriendChannelChatCache.Clear(); }
 bool FriendModule::CheckMessageShowable(const Ref<VokLCIMMessage>& message) {

@@ -1,6 +1,8 @@
 #pragma once
 
-struct BuildingSaveData; struct LCUserData; struct SLGDiskData;
+struct BuildingSaveData;
+struct LCUserData;
+struct SLGDiskData;
 
 /// Somebody else's island, as his save tells it: copies, never records of the player's own save.
 struct VisitedTown : Object {

@@ -25,7 +25,7 @@
 #include "util/CheckActionList.h"
 #include "views/MainMenuView.h"
 
-constexpr const char* Ripple = "GM001";                      // her island is there from the first day
+constexpr const char* Ripple = "GM001";    // her island is there from the first day
 
 namespace {
 struct Visits : Online {
@@ -57,20 +57,22 @@ struct Visits : Online {
     static Texts Save() {
         Texts records;
         for (auto& key : DataFactory::GetSaveDataKey()) records[key] = ToJson(DataFactory::FindRecord(key.substr(12)));
-        for (auto* clock : {"TimeData", "DayNightTimeDiskData", "PlayGameDiskData", "ChatDiskData"}) records.Remove(string("DataFactory_") + clock);
+        for (auto* clock : {"TimeData", "DayNightTimeDiskData", "PlayGameDiskData", "ChatDiskData"})
+            records.Remove(string("DataFactory_") + clock);
         return records;
     }
     static string Difference(const Texts& before, const Texts& now) {
         string places;
         for (auto& [key, text] : before) {
             const string& other = now.Get(key);
-            const size_t at = size_t(std::mismatch(text.begin(), text.end(), other.begin(), other.end()).first - text.begin()), from = at - std::min<size_t>(at, 60);
+            const size_t at = size_t(std::mismatch(text.begin(), text.end(), other.begin(), other.end()).first - text.begin()),
+                         from = at - std::min<size_t>(at, 60);
             if (text != other) places += Format("{0}: {1} => {2}\n", key, text.substr(from, 150), other.substr(from, 150));
         }
         return places;
     }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Visits, LeaveTheOwnSaveAsItWas) {
     Begin();
@@ -82,7 +84,7 @@ TEST_F(Visits, LeaveTheOwnSaveAsItWas) {
     EXPECT_TRUE(ChatModule->IsVisitingFriend());
     EXPECT_EQ(Difference(before, Save()), "") << "on arrival";
     Play(10);
-    for (auto& object : SceneBuildModule->GetCellObjects()) {                // whatever he touches there
+    for (auto& object : SceneBuildModule->GetCellObjects()) {    // whatever he touches there
         const string uid = object->GetUId();
         SLGModule->AddFarmItem(uid, "1101");
         SLGModule->JumpFarmCountdownTime(uid);
@@ -179,34 +181,38 @@ TEST_F(Visits, CanEndInEveryMoment) {
     Begin();
     const auto before = Save();
     const string island = before.Get("DataFactory_BuildingDiskData");
-    for (int frames : {0, 2, 20, 125}) for (const bool isGoingHome : {false, true}) {
-        SCOPED_TRACE(Format("{0} {1}", frames, isGoingHome));
-        Visit(Ripple);
-        if (isGoingHome) {
-            WaitForTown();
-            FriendModule->BackHome();
+    for (int frames : {0, 2, 20, 125})
+        for (const bool isGoingHome : {false, true}) {
+            SCOPED_TRACE(Format("{0} {1}", frames, isGoingHome));
+            Visit(Ripple);
+            if (isGoingHome) {
+                WaitForTown();
+                FriendModule->BackHome();
+            }
+            for (int i = 0; i < frames; ++i) Frame::Step();
+            EXPECT_EQ(DataFactory::GetSaveJsonDataMap().Get("DataFactory_BuildingDiskData"), island);
+            PlayerLeft::Leave();
+            Play(1);
+            EXPECT_TRUE(Visitor::View->IsCurrentView<MainMenuView>());
+            EXPECT_EQ(Difference(before, Save()), "");
+            Enter();
+            EXPECT_EQ(Difference(before, Save()), "") << "back in his town";
         }
-        for (int i = 0; i < frames; ++i) Frame::Step();
-        EXPECT_EQ(DataFactory::GetSaveJsonDataMap().Get("DataFactory_BuildingDiskData"), island);
-        PlayerLeft::Leave();
-        Play(1);
-        EXPECT_TRUE(Visitor::View->IsCurrentView<MainMenuView>());
-        EXPECT_EQ(Difference(before, Save()), "");
-        Enter();
-        EXPECT_EQ(Difference(before, Save()), "") << "back in his town";
-    }
 }
 
 TEST_F(Visits, LeadOnToOthersAndToOtherPlaces) {
     SignUp(Slate);
     SignIn(Slate);
     Enter();
-    const string slate = NetModule->SystemId(), hers = DataFactory::Instance()->buildingDiskData->GetBuildingSaveData()->GetDynamicCellObjectSaveData("1")->buildingObjectId;
+    const string
+        slate = NetModule->SystemId(),
+        hers =
+            DataFactory::Instance()->buildingDiskData->GetBuildingSaveData()->GetDynamicCellObjectSaveData("1")->buildingObjectId;
     OwnServices::Get(NetModule->UploadPlayerSaveData(true));
     OwnServices::Get(NetModule->CheckLogOut());
     Begin();
     const auto before = Save();
-    Visit(Ripple);                                           // two taps are one visit
+    Visit(Ripple);    // two taps are one visit
     const auto first = FriendModule->RequestVisitFriend(slate), second = FriendModule->RequestVisitFriend(slate);
     EXPECT_TRUE(OwnServices::Get(first) && OwnServices::Get(second));
     WaitForTown();
@@ -214,8 +220,8 @@ TEST_F(Visits, LeadOnToOthersAndToOtherPlaces) {
     EXPECT_EQ(Host(), FriendModule->visitFriendData->PlayerName());
     EXPECT_EQ(SceneBuildModule->GetCellObjectByUId("1")->buildingObjectId, hers);
 
-    string talks;                                            // what he earns there is told at home
-    PlayModule->SetIsClipBuilding(true);                     // so is the opening of a house whose ribbon he cut just before
+    string talks;                           // what he earns there is told at home
+    PlayModule->SetIsClipBuilding(true);    // so is the opening of a house whose ribbon he cut just before
     EXPECT_FALSE(PlayModule->NotCanControl());
     CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [&](CheckActionEnd end) {
         talks += SceneBuildModule->IsFriendMode() ? "abroad" : "home";
@@ -249,17 +255,19 @@ TEST_F(Visits, ShowWhatIsKnownOfAStrangersSave) {
     const auto write = [&](const char* record, const char* text) {
         Store(Slate, "GameSaveData", string("DataFactory_") + record, text);
     };
-    write("BuildingDiskData", R"({"buildingSaveDatas":{"0":{"mapVerNumber":4,"groundObjectSaveDatas":[null,{"point":{"x":-9,"y":99999}}],
+    write("BuildingDiskData",
+        R"({"buildingSaveDatas":{"0":{"mapVerNumber":4,"groundObjectSaveDatas":[null,{"point":{"x":-9,"y":99999}}],
         "staticCellObjectSaveDatas":{"Z101":null,"Z102":{"point":{"x":99999,"y":-5},"isRecovery":true},"Z103":{"point":{"x":42,"y":48},"isRecovery":true}},
         "dynamicCellObjectSaveDatas":{"1":null,"2":{"buildingObjectId":"ofTheNextVersion","point":{"x":50,"y":40}},"3":{"buildingObjectId":"2010","point":{"x":50,"y":40}},
         "4":{"buildingObjectId":"3003","point":{"x":53,"y":22}},"5":{"buildingObjectId":"2010","point":{"x":99999,"y":1}}}}}})");
-    write("SLGDiskData", R"({"SaveDataVer":1,"unlockShipCount":99999,"shipDatas":[null,{"needItems":[null]},{"needItems":[{"itemCount":{"ItemId":"nothing","Count":1}}]}],
+    write("SLGDiskData",
+        R"({"SaveDataVer":1,"unlockShipCount":99999,"shipDatas":[null,{"needItems":[null]},{"needItems":[{"itemCount":{"ItemId":"nothing","Count":1}}]}],
         "farmDataList":{"3":{"combineId":"nothing"},"9":null},"produceSequenceDataMap":{"4":[null]},"timeDataMap":{"Produce_3_0":null}})");
     Begin();
     const auto before = Save();
     Visit(slate);
     WaitForTown();
-    Play(3);                                                 // the clock ticks there, too
+    Play(3);    // the clock ticks there, too
     EXPECT_EQ(Join(SceneBuildModule->GetCellObjects().Select([](auto& object) { return object->GetUId(); }), " "), "3 4");
     EXPECT_FALSE(SceneBuildModule->GetCellObjectByUId("Z103", BuildingType::ObstacleObject));
     EXPECT_FALSE(SLGModule->HasFarmItem("3"));
@@ -282,7 +290,7 @@ TEST_F(Visits, EndWithASentence) {
     };
     const auto expect = [&](const string& playerId, const string& sentence) {
         SCOPED_TRACE(sentence);
-        Play(4);                                             // the last one has gone
+        Play(4);    // the last one has gone
         EXPECT_FALSE(OwnServices::Get(FriendModule->RequestVisitFriend(playerId)));
         Play(1);
         EXPECT_EQ(read(), sentence);
@@ -291,7 +299,7 @@ TEST_F(Visits, EndWithASentence) {
     };
     expect(russet, "");
     expect("0123456789ab", "账号已注销");
-    expect(slate, "他的小岛还在打扫，过些天就能去做客啦！");        // she has never been in her town
+    expect(slate, "他的小岛还在打扫，过些天就能去做客啦！");    // she has never been in her town
     Store(Slate, "UserData", "BlockedList", ToJson(List<string>{russet}));
     expect(slate, "您已被对方加入黑名单");
     Store(Slate, "UserData", "BlockedList", "[]");
@@ -308,7 +316,7 @@ TEST_F(Visits, EndWithASentence) {
 
     Visit(Ripple);
     WaitForTown();
-    services.Kill();                                         // home he comes in any case, at once
+    services.Kill();    // home he comes in any case, at once
     FriendModule->BackHome();
     EXPECT_FALSE(SceneBuildModule->IsFriendMode());
     WaitForTown();

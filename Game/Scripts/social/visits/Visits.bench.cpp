@@ -22,7 +22,8 @@ Ref<VisitedTown> Neighbour() {
 /// There, or home when there is nobody to go to, as the program plays it. The seconds until the player may act.
 double Travel(const Ref<VisitedTown>& town) {
     bool isPlaying = false;
-    ModuleControl::PlayModule->PlayEventCenter->AddListenerOnce(PlayEventName::OnStartPlaying, {nullptr, [&isPlaying] { isPlaying = true; }});
+    ModuleControl::PlayModule->PlayEventCenter->AddListenerOnce(
+        PlayEventName::OnStartPlaying, {nullptr, [&isPlaying] { isPlaying = true; }});
     Frame::isVirtual = false;
     Screen::WaitForFrame();
     const auto start = std::chrono::steady_clock::now();
@@ -62,4 +63,4 @@ double LeftByTenVisits() {
 const Budget travelling{"s to a neighbour's island of 2,000 objects, or home", {.figure = LongestWay, .most = 1.5}};
 const Budget tenVisits{"MB of memory that ten more visits cost", {.figure = LeftByTenVisits, .most = 50}};
 
-}  // namespace
+}    // namespace

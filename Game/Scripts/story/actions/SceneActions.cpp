@@ -41,7 +41,8 @@ void ActionScenePerformance::OnTriggerAct() {
         param->isResetPoint = true;
         param->resetPoint = point->entity->Position();
     }
-    SceneActionModule->PlayScenePerformance(performanceId, param, {this, &ActionScenePerformance::ActionSuccess}, {this, &ActionScenePerformance::ActionFail});
+    SceneActionModule->PlayScenePerformance(
+        performanceId, param, {this, &ActionScenePerformance::ActionSuccess}, {this, &ActionScenePerformance::ActionFail});
 }
 
 void ActionScreenEffect::OnTriggerAct() {

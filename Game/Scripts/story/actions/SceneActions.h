@@ -25,7 +25,7 @@ struct ActionScenePerformance : ActionObject, ModuleControl {
 struct ActionScreenEffect : ActionObject, ModuleControl {
     void OnTriggerAct() override;
     ScreenEffectPlayType playType = ScreenEffectPlayType::Black;
-    float duration = 1;                          // only in a behaviour tree
+    float duration = 1;    // only in a behaviour tree
     LightCurveFadeType lightCurveFadeType = LightCurveFadeType::None;
 };
 struct ActionShakeScreen : ActionObject, ModuleControl {
@@ -42,5 +42,5 @@ struct ActionSetTimeLock : ActionObject, ModuleControl {
 struct ActionStoryMode : ActionObject, ModuleControl {
     void OnTriggerAct() override;
     StoryModeType isEnter = StoryModeType::Open;
-    bool showToDownLine = false, isCloseUI = true, showSkip = true;      // only in a behaviour tree
+    bool showToDownLine = false, isCloseUI = true, showSkip = true;    // only in a behaviour tree
 };

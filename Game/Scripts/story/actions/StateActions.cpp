@@ -18,7 +18,8 @@ DESCRIBE(ActionShowTutorial, ActionObject, tutorialId);
 
 void ActionSetItem::OnTriggerAct() {
     if (operationType == SetOperationType::Add) ItemModule->AddItem(propId, count, CurrencySourceType::TaskReward, "");
-    else if (operationType == SetOperationType::Remove) ItemModule->RemoveItem(propId, std::min(count, ItemModule->GetSpendableCount(propId)));
+    else if (operationType == SetOperationType::Remove)
+        ItemModule->RemoveItem(propId, std::min(count, ItemModule->GetSpendableCount(propId)));
     ActionSuccess();
 }
 

@@ -14,7 +14,8 @@ struct LCBDAction : BaseBDAction {
     void Read(const std::vector<string>& words) override;
     void OnActionStart() override {
         for (auto* field : boundFields) field->tree = Owner().Get();
-        actionObject->StartAct({.Success = {Weak(this), &LCBDAction::TaskSuccess}, .Fail = {Weak(this), &LCBDAction::TaskFailure}});
+        actionObject->StartAct(
+            {.Success = {Weak(this), &LCBDAction::TaskSuccess}, .Fail = {Weak(this), &LCBDAction::TaskFailure}});
     }
     Ref<ActionObject> actionObject;
 private:
@@ -88,10 +89,10 @@ struct RichTag_RunAction : BaseRichTagData {
     bool IsAction() const override { return true; }
     string OnGetResult(const string&, const string& parameter) override {
         if (!parameter.empty()) BehaviorActionModule::Instance()->StartBehaviorActions(parameter);
-        return "</nobr>";                            // nothing to see; an empty text would leave the tag as it stands
+        return "</nobr>";    // nothing to see; an empty text would leave the tag as it stands
     }
 };
 
-}  // namespace
+}    // namespace
 
 DESCRIBE(RichTag_RunAction, BaseRichTagData);

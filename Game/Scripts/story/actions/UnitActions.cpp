@@ -7,9 +7,11 @@
 #include "units/UnitModule.h"
 
 // A record finds them by these names
-DESCRIBE(ActionMoveToPoint, ActionObject, moveType, objectId, pointId, followAnyAxis, followX, followY, followZ, (offset), (followPointOffset));
+DESCRIBE(ActionMoveToPoint, ActionObject, moveType, objectId, pointId, followAnyAxis, followX, followY, followZ, (offset),
+    (followPointOffset));
 DESCRIBE(ActionUnitPlayAnimation, ActionObject, objectId, animationName);
-DESCRIBE(ActionInteractBuilding, ActionObject, buildingId, (interactMode), (playForward), (npcUnits), (isInteracting), (interactBuildingId));
+DESCRIBE(ActionInteractBuilding, ActionObject, buildingId, (interactMode), (playForward), (npcUnits), (isInteracting),
+    (interactBuildingId));
 
 static Ref<SceneUnit> FindUnit(const string& id) {
     auto known = ModuleControl::UnitModule->GetIdObject<SceneUnitIDObject>(id);
@@ -32,7 +34,8 @@ void ActionMoveToPoint::OnWrite() {
 void ActionMoveToPoint::OnTriggerAct() {
     auto unit = FindUnit(objectId);
     auto led = followPointOffset.empty() ? unit : FindUnit(followPointOffset);
-    Ref<IDObject> point = followPointOffset.empty() ? UnitModule->GetIdObject<IDObject>(pointId) : UnitModule->GetIdObject<ActionPoint>(pointId);
+    Ref<IDObject> point =
+        followPointOffset.empty() ? UnitModule->GetIdObject<IDObject>(pointId) : UnitModule->GetIdObject<ActionPoint>(pointId);
     if (!unit || !led || (!point && !followPointOffset.empty())) {
         LogError("ActionMoveToPoint error: idObject = {0}, actionPoint = {1}", objectId, pointId);
         return ActionFail();
@@ -51,9 +54,7 @@ void ActionMoveToPoint::OnTriggerAct() {
 
     const Action<> success{this, &ActionMoveToPoint::ActionSuccess};
     switch (moveType) {
-    case ActionMoveType::Move:
-        Log("{0} {1} MoveTo : {2}", objectId, own, place);
-        return unit->AIMoveTo(place, success);
+    case ActionMoveType::Move: Log("{0} {1} MoveTo : {2}", objectId, own, place); return unit->AIMoveTo(place, success);
     case ActionMoveType::Run: return unit->AIRunTo(place, success);
     case ActionMoveType::TweenMove: return unit->MoveByPointList({place}, success);
     case ActionMoveType::Set: unit->SetPosition(place, true); break;
@@ -94,7 +95,8 @@ void ActionInteractBuilding::Interact() {
         LogError("场景中不存在建筑 => {0}", interactBuildingId.Get());
         return ActionFail();
     }
-    for (auto& unit : units) if (unit) unit->entity->SetActive(!isInteracting);
+    for (auto& unit : units)
+        if (unit) unit->entity->SetActive(!isInteracting);
     if (isInteracting) WishModule->BD_SetInteract(building->buildingObjectId);
     else WishModule->BD_QuitInteract(building->buildingObjectId);
     ActionSuccess();

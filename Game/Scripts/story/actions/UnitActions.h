@@ -3,7 +3,8 @@
 #include "flow/ActionObject.h"
 #include "modules/ModuleControl.h"
 
-struct BuildingIDObject; struct SceneUnit;
+struct BuildingIDObject;
+struct SceneUnit;
 
 // Story actions that friends and buildings perform. They are found by their ids in the scene.
 
@@ -19,9 +20,9 @@ struct ActionMoveToPoint : ActionObject, ModuleControl {
 
     ActionMoveType moveType = ActionMoveType::None;
     string objectId, pointId;
-    bool followAnyAxis = false, followX = false, followY = false, followZ = false;       // only along these
-    Vector2 offset{0};                           // along x and z
-    string followPointOffset;                    // he keeps his distance from this one, who goes to the point
+    bool followAnyAxis = false, followX = false, followY = false, followZ = false;    // only along these
+    Vector2 offset{0};                                                                // along x and z
+    string followPointOffset;    // he keeps his distance from this one, who goes to the point
 };
 
 struct ActionUnitPlayAnimation : ActionObject, ModuleControl {

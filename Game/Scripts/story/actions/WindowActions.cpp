@@ -39,7 +39,7 @@ void ActionOpenWindow::OnTriggerAct() {
         const Action<> closed{this, &ActionOpenWindow::ActionSuccess};
         auto window = UIExtensionModule->ShowWindow(windowName, closed);
         if (window->IsOpen() || !window->IsPrefabComplete()) return;
-        window->RemoveListener(EventName::CLOSED, closed);       // it did not open: nobody would ever close it
+        window->RemoveListener(EventName::CLOSED, closed);    // it did not open: nobody would ever close it
     }
     ActionSuccess();
 }
@@ -62,14 +62,16 @@ static List<string> LinesFrom(const string& firstLine) {
         if (!DialogueCfg::Instance()->HasData(lines[i])) continue;
         const auto row = DialogueCfg::Instance()->GetData(lines[i]);
         if (!row->NextDialogueId.empty()) lines.AddOnce(row->NextDialogueId);
-        for (auto& answer : row->SelectDatas) if (!answer->Dialogue.empty()) lines.AddOnce(answer->Dialogue);
+        for (auto& answer : row->SelectDatas)
+            if (!answer->Dialogue.empty()) lines.AddOnce(answer->Dialogue);
     }
     return lines;
 }
 /// The game went off in the middle of it: the rest, without what was read and answered. A show begins anew, with all that is said in it.
 static string LineToBeginWith(const string& dialogueId) {
     const string last = ModuleControl::ObjectStateModule->GetLineOnShow();
-    return !last.empty() && !ModuleControl::PlayModule->IsPlayCGMode() && LinesFrom(dialogueId).Contains(last) ? last : dialogueId;
+    return !last.empty() && !ModuleControl::PlayModule->IsPlayCGMode() && LinesFrom(dialogueId).Contains(last) ? last
+                                                                                                               : dialogueId;
 }
 
 void ActionDialogue::OnTriggerAct() {
@@ -99,7 +101,9 @@ void ActionPlayDynamicComics::OnTriggerAct() {
     Fail(*this, "ActionPlayDynamicComics error: dynamicComicsId and textCGId is null");
 }
 
-void ActionShowDialogueCGWindow::OnRead() { for (int i = 0; i < ValueCount(); ++i) dialogueIds.Add(GetString(i)); }
+void ActionShowDialogueCGWindow::OnRead() {
+    for (int i = 0; i < ValueCount(); ++i) dialogueIds.Add(GetString(i));
+}
 void ActionShowDialogueCGWindow::OnTriggerAct() {
     if (IsTooEarly({this, &ActionShowDialogueCGWindow::OnTriggerAct})) return;
     if (dialogueIds.IsEmpty()) return Fail(*this, "ActionDialogue error: dialogueId is null");

@@ -28,7 +28,9 @@ struct ActionDialogue : ActionObject {
 };
 struct ActionPlayTextCG : ActionObject {
     void OnInit(const List<string>& texts) override { textCGId = texts; }
-    void OnWrite() override { for (auto& id : textCGId) WriteData(id); }
+    void OnWrite() override {
+        for (auto& id : textCGId) WriteData(id);
+    }
     void OnTriggerAct() override;
     List<string> textCGId;
 };
@@ -37,11 +39,13 @@ struct ActionPlayDynamicComics : ActionObject {
     void OnWrite() override { WriteData(dynamicComicsId); }
     void OnTriggerAct() override;
     string dynamicComicsId;
-    List<string> textCGId;               // only in a behaviour tree
+    List<string> textCGId;    // only in a behaviour tree
 };
 struct ActionShowDialogueCGWindow : ActionObject {
     void OnRead() override;
-    void OnWrite() override { for (auto& id : dialogueIds) WriteData(id); }
+    void OnWrite() override {
+        for (auto& id : dialogueIds) WriteData(id);
+    }
     void OnTriggerAct() override;
     List<string> dialogueIds;
 };

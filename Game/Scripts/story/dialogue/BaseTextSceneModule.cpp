@@ -30,11 +30,12 @@
 #include "util/ListEx.h"
 
 DESCRIBE(BaseUIControlObject, BaseObject);
-DESCRIBE(BaseTextSceneModule, BaseUIControlObject, textUI, (setPointToTarget), (defaultSetPoint), (arrow), (startPlayTween), selectDataUI, OnClickPlayText, SetDialogueToEnd);
+DESCRIBE(BaseTextSceneModule, BaseUIControlObject, textUI, (setPointToTarget), (defaultSetPoint), (arrow), (startPlayTween),
+    selectDataUI, OnClickPlayText, SetDialogueToEnd);
 
-constexpr float AnswersRest = 0.5f;                  // so that who taps on quickly does not answer unread
-constexpr float BeforeLook = 0.4f;                   // who skips at once stays where he is
-constexpr float HeightOverAll = 5;                   // of the marker when all speak
+constexpr float AnswersRest = 0.5f;    // so that who taps on quickly does not answer unread
+constexpr float BeforeLook = 0.4f;     // who skips at once stays where he is
+constexpr float HeightOverAll = 5;     // of the marker when all speak
 
 static optional<Vector3> HeadOf(const Ref<SkeletonComponent>& figure) {
     auto head = figure && figure->skeleton ? figure->skeleton->FindBone(SpineBoneName::HeadEffect) : nullptr;
@@ -42,7 +43,9 @@ static optional<Vector3> HeadOf(const Ref<SkeletonComponent>& figure) {
 }
 /// A story may have sent him onto what he wished for.
 static optional<Vector3> HeadAtPlay(const string& unitId) {
-    auto building = ModuleControl::WishModule->IsInInteractMode ? ModuleControl::SceneBuildModule->GetCellObject(ModuleControl::WishModule->playedInStory) : nullptr;
+    auto building = ModuleControl::WishModule->IsInInteractMode
+                        ? ModuleControl::SceneBuildModule->GetCellObject(ModuleControl::WishModule->playedInStory)
+                        : nullptr;
     auto friends = building ? ModuleControl::SceneBuildLinkModule->GetSceneBuildLinkObject<InteractiveUnits>(building) : nullptr;
     const int place = friends && friends->CheckIsPlaying() ? friends->GetInteractiveSceneUnits().IndexOf(unitId) : -1;
     auto player = place >= 0 && place < friends->sceneUnits.Count() ? friends->sceneUnits[place] : nullptr;
@@ -54,7 +57,8 @@ static optional<Vector3> HeadOf(const string& unitId) {
     auto unit = ModuleControl::UnitModule->GetSceneUnit(unitId);
     if (unit && unit->IsActiveAndEnabled()) return unit->GetTalkPoint();
     auto shop = unitId.empty() ? nullptr : ModuleControl::SceneBuildLinkModule->GetNPCLinkBuilding(unitId);
-    for (auto& team : shop ? ModuleControl::SceneBuildLinkModule->GetCellObjectLinkWorkUnits(shop) : List<Ref<SceneUnitLinkWorkSkAnim>>()) {
+    for (auto& team :
+        shop ? ModuleControl::SceneBuildLinkModule->GetCellObjectLinkWorkUnits(shop) : List<Ref<SceneUnitLinkWorkSkAnim>>()) {
         const int place = team->isActiveWork ? team->UnitIds().IndexOf(unitId) : -1;
         if (place < 0 || place >= team->workAnimations.Count()) continue;
         if (auto head = HeadOf(team->workAnimations[place]->Controller()->SkeletonComponent())) return head;
@@ -75,7 +79,8 @@ void BaseTextSceneModule::OnShowIng(const Ref<DialogueData>& dialogue, const Act
     closeAct += closed;
     textUI->OnPlayEndAction = {Weak(this), &BaseTextSceneModule::PlayEnd};
     dialogueSceneUnitIds.Clear();
-    if (EveningPartyModule->GetIsInEveningPartyState()) eveningPartyAnimals = ListEx::RandomSortList(EveningPartyModule->EveningPartyAnimals);
+    if (EveningPartyModule->GetIsInEveningPartyState())
+        eveningPartyAnimals = ListEx::RandomSortList(EveningPartyModule->EveningPartyAnimals);
     if (!dialogueData) {
         dialogueData = dialogue;
         needWaitBehaviorContent = needWaitLinkAnimation = false;
@@ -88,7 +93,9 @@ void BaseTextSceneModule::OnShowIng(const Ref<DialogueData>& dialogue, const Act
     }
 }
 
-void BaseTextSceneModule::StartDialogue() { if (!IsAsking()) ShowText(); }
+void BaseTextSceneModule::StartDialogue() {
+    if (!IsAsking()) ShowText();
+}
 void BaseTextSceneModule::OnClickPlayText() {
     if (Frame::time < deafUntil) return;
     AudioModule->PlayEffect(AudioKey::Button_NormalClick);
@@ -120,7 +127,7 @@ void BaseTextSceneModule::DoBehaviors(const Ref<DialogueData>& dialogue) {
         LogError("对话行为解析错误:{0} {1}", LogText(behaviors), dialogue->dialogueId);
     needWaitBehaviorContent = true;
     ::BehaviorActionModule::Instance()->StartBehaviorActions(behaviors, {.Complete = {Weak(this), [this, dialogue] {
-        if (dialogueData != dialogue) return;        // it was skipped meanwhile
+        if (dialogueData != dialogue) return;    // it was skipped meanwhile
         needWaitBehaviorContent = false;
         if (!textUI->IsPlaying()) PlayEnd();
     }}});
@@ -135,7 +142,8 @@ void BaseTextSceneModule::CheckToPoint(const Ref<DialogueData>& dialogue) {
     if (dialogue->SceneUnitId == DialogueObjectId::All) return PointAtAll();
     auto unit = Speaker(dialogue->SceneUnitId, DialogueCfg::Instance()->GetData(dialogue->dialogueId)->SceneUnitId);
     followedUnitId = unit ? unit->sceneUnitId : dialogue->SceneUnitId;
-    if (auto animations = unit ? unit->AnimSystem() : nullptr; animations && !animations->GetTargetTransform(SpineBoneName::HeadEffect))
+    if (auto animations = unit ? unit->AnimSystem() : nullptr;
+        animations && !animations->GetTargetTransform(SpineBoneName::HeadEffect))
         LogError("{0}骨骼缺失！{1}", SpineBoneName::HeadEffect, unit->sceneUnitId);
     needUpdateToSetPoint = true;
     lookTime = Frame::time + BeforeLook;
@@ -177,7 +185,8 @@ Ref<SceneUnit> BaseTextSceneModule::NextPartyAnimal() {
 }
 void BaseTextSceneModule::PointAtAll() {
     List<Vector3> places;
-    for (auto& id : dialogueSceneUnitIds) if (auto unit = UnitModule->GetSceneUnit(id)) places.Add(unit->Position());
+    for (auto& id : dialogueSceneUnitIds)
+        if (auto unit = UnitModule->GetSceneUnit(id)) places.Add(unit->Position());
     if (places.IsEmpty()) return SetToDefaultPoint();
     Vector3 sum(0);
     for (auto& place : places) sum += place;
@@ -192,7 +201,7 @@ void BaseTextSceneModule::SetToDefaultPoint() {
 void BaseTextSceneModule::PlayLinkAnimation(const Ref<SceneUnit>& unit, const Ref<DialogueData>& dialogue) {
     const auto row = DialogueCfg::Instance()->GetData(dialogue->dialogueId);
     if (row->LinkAnimation.empty() || !unit->AnimSystem() || !unit->HasAnimation(row->LinkAnimation)) return;
-    needWaitLinkAnimation = row->WaitBehaviorComplete && unit->IsActiveAndEnabled();           // in his shop he would never end it
+    needWaitLinkAnimation = row->WaitBehaviorComplete && unit->IsActiveAndEnabled();    // in his shop he would never end it
     unit->PlayAnimation(row->LinkAnimation, {Weak(this), [this, dialogue] {
         if (dialogueData != dialogue || !std::exchange(needWaitLinkAnimation, false)) return;
         if (!textUI->IsPlaying()) PlayEnd();
@@ -202,7 +211,7 @@ void BaseTextSceneModule::PlayLinkAnimation(const Ref<SceneUnit>& unit, const Re
 void BaseTextSceneModule::SetToTargetPoint() {
     if (!followedUnitId.empty() || dialogueSceneUnitIds.IsEmpty()) {
         const auto head = HeadOf(followedUnitId);
-        if (!head) return SetToDefaultPoint();       // he is on his way
+        if (!head) return SetToDefaultPoint();    // he is on his way
         UpdateToSetPoint = *head;
     }
     if (arrow) arrow->SetActive(true);
@@ -274,7 +283,8 @@ void BaseTextSceneModule::DialogueEnd() {
     const auto closed = std::exchange(closeAct, {});
     ObjectStateModule->SetLineOnShow({});
     eveningPartyTalkedAnimals.Clear();
-    if (auto before = std::exchange(lookedAt, std::nullopt); before && MayMoveCamera()) TumbroSceneInput::Instance()->FocusToPoint(*before, true, {}, false);
+    if (auto before = std::exchange(lookedAt, std::nullopt); before && MayMoveCamera())
+        TumbroSceneInput::Instance()->FocusToPoint(*before, true, {}, false);
     closed.CallGuarded();
     if (IsDialogueEnd()) textUI->SetActiveCursor(false);
 }
@@ -331,7 +341,8 @@ void BaseTextSceneModule::Update() {
     if (needUpdateToSetPoint) SetToTargetPoint();
     if (HasKeys()) {
         if (Input::WentDown(Key::Return) || Input::WentDown(Key::Space)) OnButtonDownHandle(ButtonType::confirm);
-        OnAxisMoveHandle(Input::WentDown(Key::Left), Input::WentDown(Key::Right), Input::WentDown(Key::Up), Input::WentDown(Key::Down));
+        OnAxisMoveHandle(
+            Input::WentDown(Key::Left), Input::WentDown(Key::Right), Input::WentDown(Key::Up), Input::WentDown(Key::Down));
     }
     if (ObjectStateModule->GetState(StateId::GameDebugUI) != 1) return;
     isJump = Input::IsDown(Key::LeftControl);
@@ -340,4 +351,6 @@ void BaseTextSceneModule::Update() {
     textUI->SpeedUp();
     CheckJump();
 }
-void BaseTextSceneModule::CheckJump() { if (IsCanNextDialogue()) StartDialogue(); }
+void BaseTextSceneModule::CheckJump() {
+    if (IsCanNextDialogue()) StartDialogue();
+}

@@ -2,7 +2,11 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct DialogueData; struct GameSelectUI; struct PlayTextUI; struct SceneUnit; struct VokPlayTween;
+struct DialogueData;
+struct GameSelectUI;
+struct PlayTextUI;
+struct SceneUnit;
+struct VokPlayTween;
 
 ENUM(ButtonType, none = 0, confirm = 1, back = 2);
 
@@ -27,9 +31,9 @@ struct BaseTextSceneModule : BaseUIControlObject, ModuleControl {
     virtual void OnStartShowTextHandle() {}
     virtual void OnPlayEnd();
 
-    void StartDialogue();                            // the next step, unless an answer is awaited
-    void OnClickPlayText();                          // a tap anywhere
-    void SetDialogueToEnd();                         // skips all that is left
+    void StartDialogue();       // the next step, unless an answer is awaited
+    void OnClickPlayText();     // a tap anywhere
+    void SetDialogueToEnd();    // skips all that is left
     virtual void SetToDefaultPoint();
     /// What nobody has read yet: the window closes under the talk. The line that stands there comes again, without doing its deeds twice.
     Ref<DialogueData> TakeUnread(Action<>& closed);
@@ -38,17 +42,17 @@ struct BaseTextSceneModule : BaseUIControlObject, ModuleControl {
     const Ref<DialogueData>& Dialogue() const { return dialogueData; }
 
     Ref<PlayTextUI> textUI;
-    Ref<Entity> setPointToTarget, defaultSetPoint;   // the marker at the speaker, and where it rests
+    Ref<Entity> setPointToTarget, defaultSetPoint;    // the marker at the speaker, and where it rests
     Ref<Entity> arrow;
     Ref<VokPlayTween> startPlayTween;
-    Ref<GameSelectUI> selectDataUI;                  // the answers
-    float deafUntil = 0;                             // to touches that were meant for the island
+    Ref<GameSelectUI> selectDataUI;    // the answers
+    float deafUntil = 0;               // to touches that were meant for the island
 
 protected:
-    Ref<DialogueData> dialogueData;                  // the line on show; once it is typed, the next one
-    Ref<DialogueData> lineOnShow;                    // until the player goes on
-    string followedUnitId;                           // who speaks: he may walk on, or into his shop
-    bool isJump = false;                             // developers race through it
+    Ref<DialogueData> dialogueData;    // the line on show; once it is typed, the next one
+    Ref<DialogueData> lineOnShow;      // until the player goes on
+    string followedUnitId;             // who speaks: he may walk on, or into his shop
+    bool isJump = false;               // developers race through it
 private:
     void ShowText();
     void StartShowText(const Ref<DialogueData>& dialogue);
@@ -74,5 +78,5 @@ private:
     bool needWaitBehaviorContent = false, needWaitLinkAnimation = false, needUpdateToSetPoint = false;
     Vector3 UpdateToSetPoint{0};
     optional<float> lookTime;
-    optional<Vector3> lookedAt;                      // where the player was before he was shown who speaks
+    optional<Vector3> lookedAt;    // where the player was before he was shown who speaks
 };

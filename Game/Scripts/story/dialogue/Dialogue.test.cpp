@@ -41,7 +41,9 @@ struct Talks : testing::Test {
         DialogueWindow::Show(data);
     }
     static Ref<DialogueUI> Panel() { return DialogueWindow::Instance()->dialogueUI; }
-    static string Shown() { return DialogueWindow::Instance()->IsOpen() ? Panel()->textUI->localizationLabel->CurrentText() : "-"; }
+    static string Shown() {
+        return DialogueWindow::Instance()->IsOpen() ? Panel()->textUI->localizationLabel->CurrentText() : "-";
+    }
     /// A tap finishes the line, the next one goes on.
     static void Read() {
         Frame::Run(1);
@@ -51,7 +53,7 @@ struct Talks : testing::Test {
     string ended;
 };
 
-}  // namespace
+}    // namespace
 
 TEST_F(Talks, WhatFallsIntoATalkIsReadAfterIt) {
     Talk(Line("一", Line("二")), "A");
@@ -67,7 +69,7 @@ TEST_F(Talks, WhatFallsIntoATalkIsReadAfterIt) {
     EXPECT_EQ(Shown(), "-");
     EXPECT_EQ(ended, "AB");
 
-    Talk(Line("四"), "C");                                           // and the next one begins as ever
+    Talk(Line("四"), "C");    // and the next one begins as ever
     EXPECT_EQ(Shown(), "四");
     Panel()->SetDialogueToEnd();
     EXPECT_EQ(Shown(), "-");
@@ -92,7 +94,7 @@ TEST_F(Talks, AClosedTalkComesAgainWithWhatIsUnread) {
     second->startDialogueAction = {nullptr, [&] { ++begun; }};
     Talk(Line("一", second), "A");
     Read();
-    Visitor::Window->CloseAll(true);                                 // as the beginning of a show does
+    Visitor::Window->CloseAll(true);    // as the beginning of a show does
     EXPECT_EQ(ended, "");
     Frame::Run(0.2f);
     EXPECT_EQ(Shown(), "二");
@@ -110,10 +112,10 @@ TEST_F(Talks, FriendsWhoComeTogetherLeaveThePlayerABreak) {
     DialogueWindow::Show(OpenDialogueData::Of("M301_Start", {}));
     EXPECT_FALSE(window->HasTimeFor(*another));
     EXPECT_TRUE(window->HasTimeFor(*aWord));
-    Frame::Run(7);                                                   // he reads it
+    Frame::Run(7);    // he reads it
     Panel()->SetDialogueToEnd();
     EXPECT_FALSE(window->HasTimeFor(*another));
-    Frame::Run(1.1f);                                                // what comes later follows from something else
+    Frame::Run(1.1f);    // what comes later follows from something else
     EXPECT_TRUE(window->HasTimeFor(*another));
 }
 
@@ -129,7 +131,7 @@ TEST_F(Talks, AnAnswerLeadsOn) {
     auto answers = Panel()->selectDataUI;
     ASSERT_TRUE(answers->IsOpen());
     Talk(Line("后来"), "B");
-    Panel()->OnClickPlayText();                                      // the question stays
+    Panel()->OnClickPlayText();    // the question stays
     EXPECT_TRUE(answers->IsOpen());
     answers->Select(0);
     EXPECT_FALSE(answers->IsOpen());
@@ -172,18 +174,18 @@ TEST_F(Talks, StoriesAreToldOnceAndEndOnce) {
     auto tale = TextCGWindow::Instance()->textCGUI;
     const auto shown = [&] { return tale->playTextUI->localizationLabel->CurrentText(); };
     EXPECT_EQ(shown(), "甲");
-    tale->ClickNext();                                               // finishes it
+    tale->ClickNext();    // finishes it
     EXPECT_EQ(shown(), "甲");
     tale->ClickNext();
     EXPECT_EQ(shown(), "乙");
     tale->ClickNext();
     EXPECT_EQ(ended, "");
-    for (int i = 0; i < 3; ++i) tale->ClickNext();                   // impatient taps
+    for (int i = 0; i < 3; ++i) tale->ClickNext();    // impatient taps
     Frame::Run(1);
     EXPECT_EQ(ended, ".");
     TextCGWindow::Show(end, {"丙"});
     EXPECT_EQ(shown(), "丙");
-    TextCGWindow::Instance()->Close();                               // by the back key
+    TextCGWindow::Instance()->Close();    // by the back key
     Frame::Run(1);
     EXPECT_EQ(ended, "..");
 
@@ -217,7 +219,10 @@ TEST_F(Talks, AMissingFilmOrComicHoldsUpNobody) {
 TEST_F(Talks, AFilmLeavesTheVolumesAsThePlayerHasThem) {
     auto& settings = ModuleControl::SettingsModule;
     const Action<> end{nullptr, [this] { ended += "."; }};
-    const struct { bool isAllMute, isBgmMute; float volume; } cases[] = {{false, false, 1}, {false, true, 0.8f}, {true, false, 0}};
+    const struct {
+        bool isAllMute, isBgmMute;
+        float volume;
+    } cases[] = {{false, false, 1}, {false, true, 0.8f}, {true, false, 0}};
     for (auto& [isAllMute, isBgmMute, volume] : cases) {
         settings->SetAllVolumeMuteState(isAllMute);
         settings->SetBgmMuteState(isBgmMute);

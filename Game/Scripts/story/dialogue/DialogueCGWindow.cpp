@@ -25,7 +25,7 @@ void DialogueCGControl::ShowLog(const Ref<DialogueCGWindowParam>& param) {
     isPlayEnd = false;
     showList = GetAllList(param->Ids);
     playTextUI->OnPlayEndAction = {};
-    playTextUI->ShowText({}, false);                 // what another talk has left
+    playTextUI->ShowText({}, false);    // what another talk has left
     playTextUI->OnPlayEndAction = {Weak(this), &DialogueCGControl::OnPlayEndAction};
     if (showList.IsEmpty()) PlayEnd();
     PlayNext();
@@ -36,7 +36,8 @@ List<string> DialogueCGControl::GetAllList(const List<string>& ids) {
     auto rows = DialogueCfg::Instance();
     for (auto& first : ids) {
         List<string> talk;
-        for (string id = first; !id.empty() && rows->HasData(id) && !talk.Contains(id); id = rows->GetData(id)->NextDialogueId) talk.Add(id);
+        for (string id = first; !id.empty() && rows->HasData(id) && !talk.Contains(id); id = rows->GetData(id)->NextDialogueId)
+            talk.Add(id);
         all.AddRange(talk);
     }
     return all;

@@ -5,7 +5,7 @@ struct PlayTextUI;
 
 struct DialogueCGWindowParam : Object, IUIParam {
     bool WaitsItsTurn() const override { return true; }
-    List<string> Ids;                                // talks, each with all its lines
+    List<string> Ids;    // talks, each with all its lines
     Action<> OnClosed;
 };
 /// Lets the player read whole talks, line by line, without the town.
@@ -13,11 +13,13 @@ struct DialogueCGControl : BaseObject {
     void ShowLog(const Ref<DialogueCGWindowParam>& param);
     static List<string> GetAllList(const List<string>& ids);
     void ClickNext();
-    void PlayEnd() { isPlayEnd = true; }             // the next tap closes it
+    void PlayEnd() { isPlayEnd = true; }    // the next tap closes it
     Ref<PlayTextUI> playTextUI;
 private:
     void PlayNext();
-    void OnPlayEndAction() { if (showList.IsEmpty()) PlayEnd(); }
+    void OnPlayEndAction() {
+        if (showList.IsEmpty()) PlayEnd();
+    }
     List<string> showList;
     bool isPlayEnd = false;
 };

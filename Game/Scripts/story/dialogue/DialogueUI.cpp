@@ -21,11 +21,12 @@ DESCRIBE(DialogueNameColorSO, BaseScriptableObject, defaultBgColor, defaultTextC
 
 void DialogueUI::OnShowIng(const Ref<DialogueData>& dialogue, const Action<>& closed) {
     BaseTextSceneModule::OnShowIng(dialogue, closed);
-    if (!textUI->IsPlaying()) for (auto& head : headUI) head->ShowNull();
+    if (!textUI->IsPlaying())
+        for (auto& head : headUI) head->ShowNull();
 }
 void DialogueUI::OnStartShowTextHandle() {
     const string named = Dialogue() ? Dialogue()->SceneUnitId : string();
-    SelectHead(0, named.empty() ? followedUnitId : named);           // by the fire any guest may say a line
+    SelectHead(0, named.empty() ? followedUnitId : named);    // by the fire any guest may say a line
 }
 
 void DialogueUI::SelectHead(int index, const string& unitId) {
@@ -33,9 +34,10 @@ void DialogueUI::SelectHead(int index, const string& unitId) {
         auto& head = headUI[i];
         head->SetActive(i == index);
         const bool isAll = unitId == DialogueObjectId::All;
-        if (i == index || isAll) head->SetHeadData(unitId);              // the island stands for all
+        if (i == index || isAll) head->SetHeadData(unitId);    // the island stands for all
         if (isAll) head->SetText(Localized("全员"), {});
-        else if (i == index) head->SetText(unitId.empty() ? string() : SceneUnitCfg::Instance()->GetData(unitId)->SceneUnitName, unitId);
+        else if (i == index)
+            head->SetText(unitId.empty() ? string() : SceneUnitCfg::Instance()->GetData(unitId)->SceneUnitName, unitId);
     }
     OnSelectHead(index, unitId);
 }
@@ -82,7 +84,7 @@ void DialogueUIV2::OnShowIng(const Ref<DialogueData>& dialogue, const Action<>& 
 }
 void DialogueUIV2::OnStartShowTextHandle() {
     DialogueUI::OnStartShowTextHandle();
-    ShowKind();                                      // a thought may follow something said
+    ShowKind();    // a thought may follow something said
 }
 void DialogueUIV2::ShowKind() {
     if (!Dialogue()) return;
@@ -111,16 +113,20 @@ void DialogueUIV2::SetToDefaultPoint() {
 }
 /// Who speaks may stand at the rim or beyond it: his words stay in view, above the answers.
 void DialogueUIV2::KeepOnScreen(float aside) {
-    static constexpr float Margin = 24, Portrait = 90, Cheek = 52, Corner = 60;       // the portrait stands over the bubble's upper left corner
+    static constexpr float Margin = 24, Portrait = 90, Cheek = 52,
+                           Corner = 60;    // the portrait stands over the bubble's upper left corner
     const Vector2 half = RectTransform::Of(entity)->Size() / 2.0f, bubble = pointTransform->Size();
     auto& place = setPointToTarget->localPosition;
-    place.x = glm::clamp(place.x, Margin + Cheek + Corner - half.x, half.x - Margin - Corner);       // the tip stays between the round corners
-    const float sideways = std::max(half.x - Margin - bubble.x / 2, Cheek / 2), x = place.x + aside, middle = glm::clamp(x, Cheek - sideways, sideways);
+    place.x = glm::clamp(
+        place.x, Margin + Cheek + Corner - half.x, half.x - Margin - Corner);    // the tip stays between the round corners
+    const float sideways = std::max(half.x - Margin - bubble.x / 2, Cheek / 2), x = place.x + aside,
+                middle = glm::clamp(x, Cheek - sideways, sideways);
     const auto topOf = [](const Ref<RectTransform>& part) { return part->entity->localPosition.y + part->Rect().Max().y - 40; };
     float floor = -half.y;
     if (selectDataUI->IsOpen()) floor = topOf(RectTransform::Of(selectDataUI->entity));
     else if (skip && middle + bubble.x / 2 > skip->entity->localPosition.x + skip->Rect().x) floor = topOf(skip);
-    const float ceiling = pointTransform->Pivot().y > 0 ? half.y : half.y - Portrait - bubble.y - pointTransform->AnchoredPosition().y;
+    const float ceiling =
+        pointTransform->Pivot().y > 0 ? half.y : half.y - Portrait - bubble.y - pointTransform->AnchoredPosition().y;
     place.y = glm::clamp(place.y, floor, std::max(floor, ceiling));
     pointTransform->AnchoredPosition({aside + middle - x, pointTransform->AnchoredPosition().y});
 }

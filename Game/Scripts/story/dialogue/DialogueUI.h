@@ -2,7 +2,8 @@
 #include "story/dialogue/BaseTextSceneModule.h"
 #include "ui/lists/TextUI.h"
 
-struct DialogueHeadUI; struct RectTransform;
+struct DialogueHeadUI;
+struct RectTransform;
 
 /// A talk with the heads of those who speak.
 struct DialogueUI : BaseTextSceneModule {
@@ -23,11 +24,11 @@ struct DialogueUIV2 : DialogueUI {
     void OnSetToTargetPoint(Vector3 point) override;
     void OnSelectHead(int index, const string& unitId) override;
     void SetToDefaultPoint() override;
-    Ref<Entity> rotateTransform;                     // the bubble's tip
-    Ref<RectTransform> pointTransform;               // the bubble
+    Ref<Entity> rotateTransform;          // the bubble's tip
+    Ref<RectTransform> pointTransform;    // the bubble
     Ref<Entity> talkBG, mindBG;
-    Ref<Entity> tip, thought;                        // what leads to the speaker: a point, or small clouds
-    Ref<RectTransform> skip;                         // the button beside it: words keep off
+    Ref<Entity> tip, thought;    // what leads to the speaker: a point, or small clouds
+    Ref<RectTransform> skip;     // the button beside it: words keep off
 private:
     void ShowKind();
     void KeepOnScreen(float aside);
@@ -56,7 +57,7 @@ struct DialogueNameColorSO : BaseScriptableObject {
     static Ref<DialogueNameColorSO> Instance();
     Color GetNameTextColor(const string& sceneUnitId) const;
     Color GetNameBgColor(const string& sceneUnitId) const;
-    void CheckEffective() const;                     // tells who has no colours of his own
+    void CheckEffective() const;    // tells who has no colours of his own
     Color defaultBgColor, defaultTextColor;
     List<Ref<::DialogueNameColorMap>> DialogueNameColorMap;
 private:

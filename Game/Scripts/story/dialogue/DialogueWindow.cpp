@@ -35,15 +35,18 @@ float OpenDialogueData::SecondsToTell() const { return DialogueCfg::Instance()->
 static bool IsBusy() {
     if (LoadingWindow::Instance()->IsShowLoading() || ModuleControl::SceneBuildModule->IsFriendMode()) return true;
     if (ModuleControl::PlayModule->IsPlayCGMode() || DialogueWindow::Instance()->IsReading()) return false;
-    if (!Input::Touches().IsEmpty() || Input::MouseIsDown(0) || Input::MouseWentUp(0)) return true;      // a touch ends where it began
-    const bool hasWindow = Visitor::Window->ShowWindowList().Any([](auto& view) { return !As<SkipBtnWindow>(view->UI()); });     // a show that has its button there waits for this very talk
-    return hasWindow || ModuleControl::CameraModule->IsFocusing() || BuildingNow::HasCellView() || BuildingNow::IsBuildingMode() || BuildingNow::HasPickUpCellObject()
-        || ModuleControl::TutorialModule->IsTeaching();
+    if (!Input::Touches().IsEmpty() || Input::MouseIsDown(0) || Input::MouseWentUp(0))
+        return true;    // a touch ends where it began
+    const bool hasWindow = Visitor::Window->ShowWindowList().Any([](auto& view) {
+        return !As<SkipBtnWindow>(view->UI());
+    });    // a show that has its button there waits for this very talk
+    return hasWindow || ModuleControl::CameraModule->IsFocusing() || BuildingNow::HasCellView() ||
+           BuildingNow::IsBuildingMode() || BuildingNow::HasPickUpCellObject() || ModuleControl::TutorialModule->IsTeaching();
 }
 /// Friends who come together speak together, as long as it stays short. Else the player has his hands free for a while before the next one.
 static Routine ShowInCalm(Ref<OpenDialogueData> data) {
-    static constexpr int QuietFrames = 6;            // what a touch or another window leads to takes some
-    static constexpr float Break = 6, Calm = 1.5f;   // at its end he rests by himself
+    static constexpr int QuietFrames = 6;             // what a touch or another window leads to takes some
+    static constexpr float Break = 6, Calm = 1.5f;    // at its end he rests by himself
     const bool isArrival = LoadingWindow::Instance()->IsShowLoading();
     const auto window = DialogueWindow::Instance();
     bool isSurprise = false;
@@ -60,16 +63,18 @@ static Routine ShowInCalm(Ref<OpenDialogueData> data) {
     if (!isArrival) {
         DialogueWindow::ShowNow(data);
         if (isSurprise) window->dialogueUI->deafUntil = Frame::time + 0.5f;
-    } else CheckActionList::AddAction(CheckActionKey::OpenList, {nullptr, [data](CheckActionEnd end) {         // the clouds part first
-        auto talk = New<OpenDialogueData>(*data);        // a copy: `end` knows this callback, and with it `data`
-        talk->closeAction += end;
-        DialogueWindow::Show(talk);
-    }});
+    } else
+        CheckActionList::AddAction(CheckActionKey::OpenList, {nullptr, [data](CheckActionEnd end) {    // the clouds part first
+            auto talk = New<OpenDialogueData>(*data);    // a copy: `end` knows this callback, and with it `data`
+            talk->closeAction += end;
+            DialogueWindow::Show(talk);
+        }});
 }
 
 void DialogueWindow::Show(const Ref<OpenDialogueData>& data) {
     auto town = TumbroSceneInput::Instance();
-    const bool comesAtOnce = ModuleControl::PlayModule->IsPlayCGMode() ? !IsBusy() : Instance()->IsReading() && Instance()->HasTimeFor(*data);
+    const bool comesAtOnce =
+        ModuleControl::PlayModule->IsPlayCGMode() ? !IsBusy() : Instance()->IsReading() && Instance()->HasTimeFor(*data);
     if (town && town->IsActiveAndEnabled() && !comesAtOnce) town->StartRoutine(ShowInCalm(data));
     else ShowNow(data);
 }
@@ -88,7 +93,7 @@ bool DialogueWindow::HasTimeFor(const OpenDialogueData& another) const {
 
 void DialogueWindow::OnInitialize() {
     VokWindow::OnInitialize();
-    modalAlpha = 0;                                  // the town stays in view
+    modalAlpha = 0;    // the town stays in view
     dialogueUI = GetComponent<ReferenceCollector>()->Get<DialogueUI>("DialogueUI");
 }
 void DialogueWindow::OnShowing(Ref<IUIParam> param) {
@@ -102,7 +107,7 @@ void DialogueWindow::Read(const Ref<OpenDialogueData>& data) {
     dialogueUI->Show(data->dialogueData, {Weak(this), [this, data] {
         readUntil = Frame::time;
         data->closeAction();
-        if (!dialogueUI->IsDialogueEnd() || !IsOpen()) return;   // the story has gone on with another talk
+        if (!dialogueUI->IsDialogueEnd() || !IsOpen()) return;    // the story has gone on with another talk
         isEnding = true;
         Close(false);
         isEnding = false;

@@ -1,25 +1,26 @@
 #pragma once
 #include "ui/VokWindow.h"
 
-struct DialogueData; struct DialogueUI;
+struct DialogueData;
+struct DialogueUI;
 
 struct OpenDialogueData : Object, IUIParam {
     bool WaitsItsTurn() const override { return true; }
-    void OnForgotten() override {}                   // the player has left: the story with him
+    void OnForgotten() override {}    // the player has left: the story with him
     static Ref<OpenDialogueData> Of(const string& dialogueId, const Action<>& closeAction);
     float SecondsToTell() const;
-    Ref<DialogueData> dialogueData;                  // the first line
-    Action<> closeAction;                            // when all is read
+    Ref<DialogueData> dialogueData;    // the first line
+    Action<> closeAction;              // when all is read
 };
 
 /// A talk over the running town. One that comes while another goes on is read after it.
 struct DialogueWindow : VokWindow {
     static Ref<DialogueWindow> Instance() { return InstanceOf<DialogueWindow>(); }
-    static void Show(const Ref<OpenDialogueData>& openDialogueData);             // as soon as nothing else is to be seen
+    static void Show(const Ref<OpenDialogueData>& openDialogueData);    // as soon as nothing else is to be seen
     static void ShowNow(const Ref<OpenDialogueData>& openDialogueData);
     bool IsReading() const;
-    bool IsComing() const;                           // within a few frames somebody speaks
-    bool HasTimeFor(const OpenDialogueData& another) const;                      // before the player wants to have his hands free again
+    bool IsComing() const;                                     // within a few frames somebody speaks
+    bool HasTimeFor(const OpenDialogueData& another) const;    // before the player wants to have his hands free again
 
     bool CanBackScreen() const override { return false; }
     bool IsUseBlur() const override { return false; }
@@ -31,6 +32,6 @@ struct DialogueWindow : VokWindow {
     float comingAt = -1;
 private:
     void Read(const Ref<OpenDialogueData>& data);
-    bool isEnding = false;                           // by itself, all is read
-    float openedAt = 0, readUntil = -1;              // by somebody who reads every word
+    bool isEnding = false;                 // by itself, all is read
+    float openedAt = 0, readUntil = -1;    // by somebody who reads every word
 };

@@ -8,7 +8,7 @@
 
 DESCRIBE(PlayTextUI, TextUI, (cursor), localizationLabel, typer, downSpeed, needUpdateLayout, Jump, OnPlayEnd);
 
-constexpr float SecondsPerWord = 0.07f, SecondsPerLetter = 0.01f;        // a Chinese character is a word
+constexpr float SecondsPerWord = 0.07f, SecondsPerLetter = 0.01f;    // a Chinese character is a word
 constexpr float FastSpeed = 100;
 
 void PlayTextUI::ShowText(const string& text, bool play) {
@@ -26,7 +26,7 @@ void PlayTextUI::ShowText(const string& text, bool play) {
     }
 }
 void PlayTextUI::Jump() {
-    if (isPlaying && !typer->IsTyping()) typer->Type(message);   // its window was hidden meanwhile
+    if (isPlaying && !typer->IsTyping()) typer->Type(message);    // its window was hidden meanwhile
     typer->Skip();
 }
 void PlayTextUI::OnPlayEnd() {
@@ -36,9 +36,15 @@ void PlayTextUI::OnPlayEnd() {
 }
 
 void PlayTextUI::SetSpeed(float speed) { typer->speed = speed; }
-void PlayTextUI::SpeedUp() { if (!std::exchange(isSpeedUp, true)) SetSpeed(FastSpeed); }
-void PlayTextUI::SpeedDown() { if (std::exchange(isSpeedUp, false)) SetDownSpeed(); }
-void PlayTextUI::SetActiveCursor(bool isActive) { if (cursor) cursor->SetActive(isActive); }
+void PlayTextUI::SpeedUp() {
+    if (!std::exchange(isSpeedUp, true)) SetSpeed(FastSpeed);
+}
+void PlayTextUI::SpeedDown() {
+    if (std::exchange(isSpeedUp, false)) SetDownSpeed();
+}
+void PlayTextUI::SetActiveCursor(bool isActive) {
+    if (cursor) cursor->SetActive(isActive);
+}
 
 void PlayTextUI::Update() {
     if (!isPlaying || !needUpdateLayout) return;

@@ -1,13 +1,14 @@
 #pragma once
 #include "ui/lists/TextUI.h"
 
-struct RectTransform; struct Typer;
+struct RectTransform;
+struct Typer;
 
 /// A line that is typed, character by character. A small cursor says that it has been read out.
 struct PlayTextUI : TextUI {
-    void ShowText(const string& message, bool play);             // off: whatever is being typed is finished
-    void Jump();                                                 // all of it at once
-    void OnPlayEnd();                                            // the typer has come to the end
+    void ShowText(const string& message, bool play);    // off: whatever is being typed is finished
+    void Jump();                                        // all of it at once
+    void OnPlayEnd();                                   // the typer has come to the end
     void SpeedUp();
     void SpeedDown();
     void SetDownSpeed() { SetSpeed(downSpeed); }
@@ -21,7 +22,7 @@ struct PlayTextUI : TextUI {
     Ref<LocalizationLabel> localizationLabel;
     Ref<Typer> typer;
     float downSpeed = 1;
-    bool needUpdateLayout = false;                               // the line grows while it is typed
+    bool needUpdateLayout = false;    // the line grows while it is typed
     Action<> OnPlayEndAction;
 private:
     void SetSpeed(float speed);

@@ -24,7 +24,11 @@ namespace {
 struct ActionEveningPartyPerformance : ActionObject, ModuleControl {
     void OnInit(const List<string>& values) override;
     List<string> GetValues() override;
-    string GetBehaviorInfo() const override { return ScenePerformanceCfg::Instance()->HasData(performanceId) ? ScenePerformanceCfg::Instance()->GetData(performanceId)->Name : string(); }
+    string GetBehaviorInfo() const override {
+        return ScenePerformanceCfg::Instance()->HasData(performanceId)
+                   ? ScenePerformanceCfg::Instance()->GetData(performanceId)->Name
+                   : string();
+    }
     void OnTriggerAct() override;
     string performanceId;
     List<Ref<ItemCount>> rewards;
@@ -49,7 +53,7 @@ struct BDEveningPartyDialogue : BaseStaticObjectAct {
     string dialogueId;
 };
 
-}  // namespace
+}    // namespace
 
 DESCRIBE(ActionEveningPartyPerformance, ActionObject, (performanceId), (rewards));
 DESCRIBE(ActionSetEveningPartyNPC, BaseStaticObjectAct, npcParent, cmAnchor, OnTaskSuccess);
@@ -74,7 +78,7 @@ void ActionEveningPartyPerformance::OnTriggerAct() {
 constexpr int FewestFriends = 4;
 
 void ActionSetEveningPartyNPC::OnStart() {
-    Status(TaskStatus::Running);                     // it needs no figure of its own
+    Status(TaskStatus::Running);    // it needs no figure of its own
     OnActionStart();
 }
 List<string> ActionSetEveningPartyNPC::Performers(int seats) const {
@@ -82,17 +86,21 @@ List<string> ActionSetEveningPartyNPC::Performers(int seats) const {
     if (EveningPartyModule->HasWaitingPerformance()) {
         const string id = EveningPartyModule->GetCurrentPerformanceId();
         for (auto& line : DialogueCfg::Instance()->ConfigList())
-            if (line->DialogueId.starts_with(id) && !line->SceneUnitId.empty() && line->SceneUnitId != DialogueObjectId::All) performers.AddOnce(line->SceneUnitId);
+            if (line->DialogueId.starts_with(id) && !line->SceneUnitId.empty() && line->SceneUnitId != DialogueObjectId::All)
+                performers.AddOnce(line->SceneUnitId);
         if (performers.IsEmpty()) Log("没有找到对应的对话");
         return performers.Range(0, std::min(performers.Count(), seats));
     }
-    const auto friends = AnimalModule->GetUnlockAnimalIdentityList().Where([](auto& id) { return !SceneUnitCfg::Instance()->GetData(id)->IsNPC; });      // Tumbro looks after the fire
+    const auto friends = AnimalModule->GetUnlockAnimalIdentityList().Where(
+        [](auto& id) { return !SceneUnitCfg::Instance()->GetData(id)->IsNPC; });    // Tumbro looks after the fire
     const int most = std::min(friends.Count(), seats);
     return ListEx::GetRandoms(friends, most <= FewestFriends ? most : Random(FewestFriends, most + 1));
 }
 void ActionSetEveningPartyNPC::OnActionStart() {
     const auto fire = SceneActionModule->GetCampfireCellObject();
-    const auto seats = fire ? fire->linkAnchors.Where([](auto& anchor) { return anchor->point && anchor->id.starts_with("Campfire_"); }) : List<Ref<CellObjectLinkAnchor>>();
+    const auto seats =
+        fire ? fire->linkAnchors.Where([](auto& anchor) { return anchor->point && anchor->id.starts_with("Campfire_"); })
+             : List<Ref<CellObjectLinkAnchor>>();
     const auto performers = Performers(seats.Count());
     if (performers.IsEmpty()) {
         LogError(fire ? "尚未解锁动物" : "没有找到篝火");
@@ -109,7 +117,7 @@ void ActionSetEveningPartyNPC::OnActionStart() {
 void ActionSetEveningPartyNPC::TakeSeat(const string& unitId, const Ref<Entity>& seat, const Ref<CellObject>& fire) {
     static constexpr float Pause = 0.45f;
     auto unit = UnitModule->CreateSceneUnit(unitId, nullptr, Vector3(0), false, true);
-    if (!unit) return;                               // it has said why; his seat stays empty
+    if (!unit) return;    // it has said why; his seat stays empty
     const Vector3 place = seat->Position(), middle = fire->entity->Position();
     unit->entity->SetParent(npcParent, false);
     unit->entity->localRotation = Vector3(0);
@@ -127,10 +135,11 @@ void ActionSetEveningPartyNPC::TakeSeat(const string& unitId, const Ref<Entity>&
     }});
 }
 void ActionSetEveningPartyNPC::OnTaskSuccess() {
-    for (auto& unit : SceneUnits) if (unit) {
-        unit->SetStopAI(false);
-        unit->animCtl->PlayAnimation("normal_idle", true);
-    }
+    for (auto& unit : SceneUnits)
+        if (unit) {
+            unit->SetStopAI(false);
+            unit->animCtl->PlayAnimation("normal_idle", true);
+        }
     TaskSuccess();
 }
 
@@ -140,7 +149,8 @@ void BDEveningPartyDialogue::OnActionStart() {
     dialogueId = EveningPartyModule->GetCurrentPerformanceId();
     Log("【晚会】Dialogueid: {0}", dialogueId);
     if (dialogueId.empty() || !DialogueCfg::Instance()->HasData(dialogueId)) {
-        LogError(dialogueId.empty() ? "ActionDialogue error: dialogueId is null" : "ActionDialogue error: dialogueId = {0}", dialogueId);
+        LogError(dialogueId.empty() ? "ActionDialogue error: dialogueId is null" : "ActionDialogue error: dialogueId = {0}",
+            dialogueId);
         return TaskFailure();
     }
     DialogueWindow::Show(OpenDialogueData::Of(dialogueId, {Weak(this), &BDEveningPartyDialogue::TaskSuccess}));

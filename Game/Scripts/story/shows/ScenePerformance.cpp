@@ -36,7 +36,7 @@ void ScenePerformance::OnDisable() {
 }
 void ScenePerformance::OnDestroy() {
     if (behaviorTree) behaviorTree->onBehaviorEnd -= {this, &ScenePerformance::OnTreeEnd};
-    onPlayEnd = {};                                  // who waits for it holds it, too
+    onPlayEnd = {};    // who waits for it holds it, too
     BaseObject::OnDestroy();
 }
 
@@ -64,34 +64,39 @@ void ScenePerformance::StartTree() { StartInSight(*behaviorTree); }
 void ScenePerformance::Skip() {
     behaviorTree->DisableBehavior();
     ::BehaviorActionModule::Instance()->StopWaitDelay({Weak(this), &ScenePerformance::StartTree});
-    if (!isOver) OnTreeEnd(behaviorTree);            // it had not begun
+    if (!isOver) OnTreeEnd(behaviorTree);    // it had not begun
     SceneActionModule->OnScenePerformanceEnd(this);
 }
 void ScenePerformance::OnTreeEnd(Ref<::BehaviorTree>) {
     isOver = true;
     behaviorTree->startWhenEnabled = false;
-    if (WishModule->IsInInteractMode) WishModule->BD_QuitInteract({});          // it broke off while friends played at a building
+    if (WishModule->IsInInteractMode) WishModule->BD_QuitInteract({});    // it broke off while friends played at a building
     behaviorTree->onBehaviorEnd -= {this, &ScenePerformance::OnTreeEnd};
     const float wait = scenePerformanceParam ? scenePerformanceParam->exitWaitTime : 0;
     if (wait > 0) ::BehaviorActionModule::Instance()->WaitDelay(wait, {Weak(this), &ScenePerformance::End});
     else End();
 }
 void ScenePerformance::End() {
-    if (PlayModule->InStoryMode() && !wasInStoryMode) PlayModule->SetStoryMode(false, false, false);           // its tree broke off in the middle
+    if (PlayModule->InStoryMode() && !wasInStoryMode)
+        PlayModule->SetStoryMode(false, false, false);    // its tree broke off in the middle
     SceneActionModule->OnScenePerformanceEnd(this);
     TriggerSuccess();
-    if (SceneActionModule->runningScenePerformance == this) SceneActionModule->runningScenePerformance = nullptr;          // the next one may have begun
+    if (SceneActionModule->runningScenePerformance == this)
+        SceneActionModule->runningScenePerformance = nullptr;    // the next one may have begun
 }
 void ScenePerformance::TriggerSuccess() {
     if (!onPlayEnd) return;
     auto shows = ScenePerformanceCfg::Instance();
     if (shows->HasData(scenePerformanceId))
-        if (const string& building = shows->GetData(scenePerformanceId)->EndFocusToBuildingId; !building.empty()) InputControlModule->FocusToObject(building);
+        if (const string& building = shows->GetData(scenePerformanceId)->EndFocusToBuildingId; !building.empty())
+            InputControlModule->FocusToObject(building);
     std::exchange(onPlayEnd, {})();
 }
 void ScenePerformance::RunThis() { SceneActionModule->PlayScenePerformance(RowOfTemplate()->Id, nullptr); }
 
-Ref<ScenePerformanceVO> ScenePerformance::RowOfTemplate() const { return ScenePerformanceCfg::Instance()->GetDataByPrefabRes(entity->name.substr(0, entity->name.find("(Clone)"))); }
+Ref<ScenePerformanceVO> ScenePerformance::RowOfTemplate() const {
+    return ScenePerformanceCfg::Instance()->GetDataByPrefabRes(entity->name.substr(0, entity->name.find("(Clone)")));
+}
 
 // ---- what the town does meanwhile
 
@@ -105,7 +110,9 @@ void ScenePerformance::PlaceResidents() {
     const bool isScattered = RowOfTemplate()->PlayEndSetRandomPoint;
     for (auto& actor : checkSceneUnits) {
         if (!actor) continue;
-        auto resident = UnitModule->GetSceneUnits(actor->sceneUnitId).Find([&](auto& unit) { return unit != actor && !checkSceneUnits.Contains(unit); });
+        auto resident = UnitModule->GetSceneUnits(actor->sceneUnitId).Find([&](auto& unit) {
+            return unit != actor && !checkSceneUnits.Contains(unit);
+        });
         if (!resident) continue;
         if (isScattered) resident->SetAutoMovePoint();
         else resident->SetPosition(actor->Position(), false);
@@ -117,7 +124,9 @@ static void AddCovering(List<Ref<CellObject>>& covering, Vector3 position, int f
     const Vector3 cell = ModuleControl::SceneBuildModule->WorldPositionToPoint(BuildingType::SceneObject, position);
     for (int row = firstRow; row < firstRow + 4; ++row)
         for (int column = -1; column <= 1; ++column)
-            for (auto& building : ModuleControl::SceneBuildModule->GetCellObjectsByPoint({ToInt(cell.x) + column, ToInt(cell.y - float(row))})) covering.AddOnce(building);
+            for (auto& building :
+                ModuleControl::SceneBuildModule->GetCellObjectsByPoint({ToInt(cell.x) + column, ToInt(cell.y - float(row))}))
+                covering.AddOnce(building);
 }
 void ScenePerformance::CheckHideList(Vector3 position) { AddCovering(hideBuildingList, position, 0); }
 
@@ -127,13 +136,18 @@ void ScenePerformance::HideBuildings() {
     for (auto& actor : entity->FindComponents<SceneUnit>(true)) CheckHideList(actor->Position());
     const auto row = RowOfTemplate();
     hideBuildingList.RemoveWhere([&](auto& building) {
-        return row->NotHideAllBuilding || row->NotHideCheck.Contains(building->buildingObjectId) || building->ConfigData()->NotUseSceneMask
-            || (scenePerformanceParam && scenePerformanceParam->notHideBuilding.Contains(building->buildingObjectId));
+        return row->NotHideAllBuilding || row->NotHideCheck.Contains(building->buildingObjectId) ||
+               building->ConfigData()->NotUseSceneMask ||
+               (scenePerformanceParam && scenePerformanceParam->notHideBuilding.Contains(building->buildingObjectId));
     });
     Log("hideBuildingList: {0}", Join(hideBuildingList.Select([](auto& building) { return building->Name(); }), ","));
-    for (auto& building : hideBuildingList) if (hideingBuildingList.AddOnce(building) || !building->IsHidden()) building->SetHide(true);
+    for (auto& building : hideBuildingList)
+        if (hideingBuildingList.AddOnce(building) || !building->IsHidden()) building->SetHide(true);
 }
-void ScenePerformance::ShowBuildings() { for (auto& building : hideingBuildingList) if (building) building->SetHide(false); }
+void ScenePerformance::ShowBuildings() {
+    for (auto& building : hideingBuildingList)
+        if (building) building->SetHide(false);
+}
 
 // ---- new friends
 
@@ -147,7 +161,9 @@ void UnlockNewNPCPerformance::Init(const List<string>& unitIds, const List<Ref<S
     for (int i = 0; i < anchors.Count(); ++i) {
         if (!anchors[i] || !anchors[i]->point) continue;
         if (i < units.Count() && units[i]) units[i]->SetPosition(anchors[i]->point->Position(), true);
-        else LogError("sceneUnits.Count is less than npcIds.Count, missing scene unit for npcIds:{0}", i < unitIds.Count() ? unitIds[i] : string());
+        else
+            LogError("sceneUnits.Count is less than npcIds.Count, missing scene unit for npcIds:{0}",
+                i < unitIds.Count() ? unitIds[i] : string());
     }
 }
 
@@ -167,7 +183,8 @@ Ref<SceneUnit> UnlockNewNPCPerformance::FirstUnit() const {
         LogError("无法定位到npcIds");
         return nullptr;
     }
-    if (SceneBuildLinkModule->CheckAlreadyHasNotBuiltSceneUnit(npcIds[0])) for (auto& id : npcIds) SceneBuildLinkModule->RemoveNotBuildLinkSceneUnit(id);
+    if (SceneBuildLinkModule->CheckAlreadyHasNotBuiltSceneUnit(npcIds[0]))
+        for (auto& id : npcIds) SceneBuildLinkModule->RemoveNotBuildLinkSceneUnit(id);
     return UnitModule->GetSceneUnit(npcIds[0]);
 }
 void UnlockNewNPCPerformance::HideBuildings() {
@@ -181,11 +198,12 @@ void UnlockNewNPCPerformance::HideBuildings() {
     for (auto& building : hideBuildingList) building->SetHide(true);
 }
 void UnlockNewNPCPerformance::ShowBuildings() {
-    for (auto& building : hideBuildingList) if (building) building->SetHide(false);
+    for (auto& building : hideBuildingList)
+        if (building) building->SetHide(false);
     hideBuildingList.Clear();
 }
 void UnlockNewNPCPerformance::OnTreeEnd(Ref<::BehaviorTree>) {
-    if (!entity->IsActiveInScene()) return;          // he has gone to sea in the middle of it: it begins anew when he comes back
+    if (!entity->IsActiveInScene()) return;    // he has gone to sea in the middle of it: it begins anew when he comes back
     behaviorTree->onBehaviorEnd -= {this, &UnlockNewNPCPerformance::OnTreeEnd};
     const Ref<Entity> stage = entity;
     stage->SetActive(false);

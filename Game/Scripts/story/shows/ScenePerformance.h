@@ -2,7 +2,11 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct BehaviorTree; struct CellObject; struct SceneUnit; struct ScenePerformanceParam; struct ScenePerformanceVO;
+struct BehaviorTree;
+struct CellObject;
+struct SceneUnit;
+struct ScenePerformanceParam;
+struct ScenePerformanceVO;
 
 /// The stage of a show: its own copies of the friends who act in it, and the tree that they play.
 /// SceneActionModule sets it up, starts it and clears it away.
@@ -12,16 +16,16 @@ struct ScenePerformance : BaseObject, ModuleControl {
     void OnDestroy() override;
     void Init(const Ref<ScenePerformanceParam>& param);
     void Run(const Action<>& playEnd);
-    void TriggerSuccess();                           // its end is told, once; the tree may do so before it ends
-    void Skip();                                     // whatever it is about
-    void HideBuildings();                            // that stand before its actors; once more when others come
-    void RunThis();                                  // for developers: as the table has it
+    void TriggerSuccess();    // its end is told, once; the tree may do so before it ends
+    void Skip();              // whatever it is about
+    void HideBuildings();     // that stand before its actors; once more when others come
+    void RunThis();           // for developers: as the table has it
 
     Ref<::BehaviorTree> behaviorTree;
     Action<> onPlayEnd;
-    string pointId, scenePerformanceId;              // the point where it stands, unless the table or the caller names another
+    string pointId, scenePerformanceId;    // the point where it stands, unless the table or the caller names another
     List<Ref<SceneUnit>> checkSceneUnits;
-    List<Ref<CellObject>> hideBuildingList, hideingBuildingList;     // to be hidden now; hidden ever
+    List<Ref<CellObject>> hideBuildingList, hideingBuildingList;    // to be hidden now; hidden ever
     Ref<ScenePerformanceParam> scenePerformanceParam;
 private:
     void StartTree();
@@ -32,7 +36,7 @@ private:
     void ShowBuildings();
     void CheckHideList(Vector3 position);
     Ref<ScenePerformanceVO> RowOfTemplate() const;
-    bool wasInStoryMode = false;                     // before it began
+    bool wasInStoryMode = false;    // before it began
     bool isOver = false;
 };
 

@@ -22,18 +22,21 @@ struct Shows : testing::Test, ModuleControl {
         ASSERT_TRUE(SceneActionModule->runningScenePerformance);
         SceneActionModule->runningScenePerformance->Skip();
     }
-    static Action<> Note(string& told, const string& word) { return {nullptr, [&told, word] { told += word; }}; }
+    static Action<> Note(string& told, const string& word) {
+        return {nullptr, [&told, word] { told += word; }};
+    }
 };
-}  // namespace
+}    // namespace
 
 /// The second one ends at once, and with it story mode: the first still has something to say.
 TEST_F(Shows, GoOnWhenAnotherOneEnds) {
-    const HeardLog log{"场景中不存在建筑"};                  // where he would play
+    const HeardLog log{"场景中不存在建筑"};    // where he would play
     string told;
     auto param = New<ScenePerformanceParam>();
     param->sceneUnitId = "XiaoHu";
     SceneActionModule->PlayScenePerformance(ScenePerformanceId::WishlistEnds, param, Note(told, "first "));
-    SceneActionModule->PlayScenePerformance(ScenePerformanceId::WishlistEnds, New<ScenePerformanceParam>(), Note(told, "second "));
+    SceneActionModule->PlayScenePerformance(
+        ScenePerformanceId::WishlistEnds, New<ScenePerformanceParam>(), Note(told, "second "));
     for (int i = 0; i < 40; ++i) {
         Frame::Run(0.5f);
         if (auto talk = DialogueWindow::Instance(); talk->IsReading()) talk->dialogueUI->SetDialogueToEnd();
@@ -70,9 +73,9 @@ TEST_F(Shows, WhoGotHisWishTriesItAtOnce) {
         param->notHideBuilding = {"4501"};
         string told;
         SceneActionModule->PlayScenePerformance(ScenePerformanceId::WishlistEnds, param, Note(told, "end"));
-        Frame::Run(12);                                              // longer than one round on it
+        Frame::Run(12);    // longer than one round on it
         EXPECT_TRUE(friends->CheckIsPlaying());
-        Skip();                                                      // in the middle
+        Skip();    // in the middle
         EXPECT_FALSE(friends->CheckIsPlaying());
         EXPECT_FALSE(WishModule->IsInInteractMode);
         EXPECT_EQ(told, "end");
@@ -82,7 +85,10 @@ TEST_F(Shows, WhoGotHisWishTriesItAtOnce) {
 
 TEST_F(Shows, AGroupPlaysOneAfterTheOther) {
     const auto group = ScenePerformanceCfg::Instance()->GetData("AdventureTent");
-    const auto stroller = UnitModule->CreateSceneUnit("MuXu", GridSystem::Instance()->dynamicObjectParent, SceneBuildModule->GetCellObject("1001")->entity->Position(), true)->GetComponent<BehaviorTree>();
+    const auto stroller = UnitModule
+                              ->CreateSceneUnit("MuXu", GridSystem::Instance()->dynamicObjectParent,
+                                  SceneBuildModule->GetCellObject("1001")->entity->Position(), true)
+                              ->GetComponent<BehaviorTree>();
     for (const bool isDark : {true, false}) {
         group->PlayNeedBlackScreen = isDark;
         string told;
@@ -120,7 +126,7 @@ TEST_F(Shows, TheOneThatStillPlaysCanBeSkipped) {
 
 TEST_F(Shows, NoneBeginsInTheMenu) {
     SceneActionModule->PlayScenePerformance("AdventureTent", nullptr);
-    Frame::Run(0.2f);                                        // it grows dark
+    Frame::Run(0.2f);    // it grows dark
     SceneActionModule->OnPlayerLeft();
     Frame::Run(2);
     EXPECT_FALSE(SceneActionModule->runningScenePerformance);

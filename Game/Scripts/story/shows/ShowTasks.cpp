@@ -48,7 +48,7 @@ private:
     bool isIntroducing = false;
 };
 
-}  // namespace
+}    // namespace
 
 DESCRIBE(ActionUnlockNewNPC, BaseStaticObjectAct, npcIds, buildingId, units, animName);
 
@@ -57,7 +57,7 @@ DESCRIBE(ActionUnlockNewNPC, BaseStaticObjectAct, npcIds, buildingId, units, ani
 constexpr const char* GreetingCamera = CMObjectPath::UnlockNewNPC;
 
 void ActionUnlockNewNPC::OnStart() {
-    Status(TaskStatus::Running);                     // it needs no figure of its own
+    Status(TaskStatus::Running);    // it needs no figure of its own
     OnActionStart();
 }
 
@@ -72,7 +72,8 @@ void ActionUnlockNewNPC::OnActionStart() {
     isIntroducing = true;
     const auto ids = NPCIds();
     UnitModule->SetUnlockUnitActive(&ids, BuildingId());
-    CameraModule->CheckCMObject(GreetingCamera, {Weak(this), &ActionUnlockNewNPC::PrepareCamera}, {Weak(this), [this](Ref<CMObject>) {
+    CameraModule->CheckCMObject(
+        GreetingCamera, {Weak(this), &ActionUnlockNewNPC::PrepareCamera}, {Weak(this), [this](Ref<CMObject>) {
         if (isIntroducing) Owner()->StartRoutine(OpenAfterBlend());
     }});
 }
@@ -84,7 +85,9 @@ void ActionUnlockNewNPC::PrepareCamera(Ref<CMObject> camera) {
     if (auto active = CameraModule->GetActiveVirtualCamera()) camera->CVM->lens = active->lens;
     cmObject = camera;
     if (SceneUnits.IsEmpty() && first) SceneUnits = {first};
-    else if (SceneUnits.IsEmpty()) for (auto& id : NPCIds()) if (auto unit = UnitModule->GetSceneUnit(id)) SceneUnits.Add(unit);
+    else if (SceneUnits.IsEmpty())
+        for (auto& id : NPCIds())
+            if (auto unit = UnitModule->GetSceneUnit(id)) SceneUnits.Add(unit);
     SetCameraAnchor();
     if (cmAnchor) camera->SetFollowCellObject(cmAnchor);
 }
@@ -93,12 +96,15 @@ void ActionUnlockNewNPC::SetCameraAnchor() {
     const auto ids = NPCIds();
     if (BuildingId().empty()) {
         if (SceneUnits.IsEmpty()) return LogError("没有动物");
-        cmAnchor = AnchorAmid(SceneUnits.Where([](auto& unit) { return bool(unit); }).Select([](auto& unit) { return unit->Position(); }));
+        cmAnchor = AnchorAmid(
+            SceneUnits.Where([](auto& unit) { return bool(unit); }).Select([](auto& unit) { return unit->Position(); }));
     } else if (!house) {
         const string id = ids.IsEmpty() ? string() : ids[0];
         if (auto unit = UnitModule->GetSceneUnit(id)) cmAnchor = unit->entity;
         else LogError("找不到NPC:{0}", id);
-    } else if (house->npcAnchors.IsEmpty()) cmAnchor = house->GetLinkAnchor(ids.Count() >= 2 ? string(LinkAnchorId::WorkPoint) + "0" : string(LinkAnchorId::WorkPoint));
+    } else if (house->npcAnchors.IsEmpty())
+        cmAnchor =
+            house->GetLinkAnchor(ids.Count() >= 2 ? string(LinkAnchorId::WorkPoint) + "0" : string(LinkAnchorId::WorkPoint));
     else cmAnchor = AnchorAmid(house->npcAnchors.Select([](auto& anchor) { return anchor->point->Position(); }));
 }
 Ref<Entity> ActionUnlockNewNPC::AnchorAmid(const List<Vector3>& places) {
@@ -135,17 +141,23 @@ void ActionUnlockNewNPC::PlaceAndGreet() {
     const auto house = House();
     int index = 0;
     for (auto& unit : SceneUnits) {
-        if (!unit) { LogError("动物不存在: {0}", unit.pointer ? unit.pointer->sceneUnitId : string()); continue; }
+        if (!unit) {
+            LogError("动物不存在: {0}", unit.pointer ? unit.pointer->sceneUnitId : string());
+            continue;
+        }
         unit->AIMoveStop();
         unit->CheckAI();
         if (house) {
             const bool hasAnchor = index < house->npcAnchors.Count();
-            unit->SetPosition(hasAnchor ? house->npcAnchors[index]->point->Position() : house->entity->Position() + Vector3(float(index) * 3, 0, -5), true);
+            unit->SetPosition(hasAnchor ? house->npcAnchors[index]->point->Position()
+                                        : house->entity->Position() + Vector3(float(index) * 3, 0, -5),
+                true);
         }
         ++index;
-        if (unit->HasAnimation(animName)) ::BehaviorActionModule::Instance()->WaitDelay(0.5f, {Weak(this), [this, unit] {
-            if (unit && isIntroducing) unit->animCtl->PlayAnimation(animName, true);
-        }});
+        if (unit->HasAnimation(animName))
+            ::BehaviorActionModule::Instance()->WaitDelay(0.5f, {Weak(this), [this, unit] {
+                if (unit && isIntroducing) unit->animCtl->PlayAnimation(animName, true);
+            }});
         else LogError("{0}不存在动画: {1}", unit->sceneUnitId, animName);
     }
 }
@@ -168,7 +180,10 @@ void ActionUnlockNewNPC::Restore() {
     UnitModule->SetUnlockUnitActive(nullptr, "");
     PlayerModule->PlayerEvent->PostEvent(PlayerEventName::ExitUnlockNewNPCBuilding);
     for (auto& unit : SceneUnits) {
-        if (!unit) { Log("动物不存在"); continue; }
+        if (!unit) {
+            Log("动物不存在");
+            continue;
+        }
         unit->animCtl->PlayAnimation("normal_idle", true);
         unit->CheckAI();
     }

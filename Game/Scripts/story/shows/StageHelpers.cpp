@@ -28,7 +28,8 @@ void StoryModeNotActive::OnDestroy() {
 void StoryModeNotActive::UpdateState() {
     const auto views = BuildingNow::GetCellViewSystem();
     const auto isLookingAt = [&](BuildingViewType type) { return views && views->IsCellViewType(type); };
-    child->SetActive(!PlayModule->IsPlayCGMode() && !isLookingAt(BuildingViewType::Fountain) && !isLookingAt(BuildingViewType::Ships));
+    child->SetActive(
+        !PlayModule->IsPlayCGMode() && !isLookingAt(BuildingViewType::Fountain) && !isLookingAt(BuildingViewType::Ships));
 }
 
 void InitUnitAndSk::OnAwake() {

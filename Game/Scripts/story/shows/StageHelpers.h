@@ -2,7 +2,8 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct SceneUnit; struct SkeletonAnimation;
+struct SceneUnit;
+struct SkeletonAnimation;
 
 /// Hides its object in shows, at the fountain and in the harbour's own view.
 struct StoryModeNotActive : BaseObject, ModuleControl {

@@ -40,7 +40,9 @@ struct BDSetCMCamera : BaseBDAIMotion {
 private:
     Ref<CMObject> cmObject;
 };
-struct BDSetMainCameraToThePoint : BDAction, ModuleControl { void OnActionStart() override; };
+struct BDSetMainCameraToThePoint : BDAction, ModuleControl {
+    void OnActionStart() override;
+};
 struct BDWaitCameraBlendComplete : BDAction, ModuleControl {
     void OnActionStart() override;
     TaskStatus OnActionUpdate() override;
@@ -134,9 +136,11 @@ private:
     bool isChanged = false;
 };
 /// Until nothing of the tasks' shows is under way.
-struct BDWaitTaskListRunEnd : BaseBDAction { void OnActionStart() override; };
+struct BDWaitTaskListRunEnd : BaseBDAction {
+    void OnActionStart() override;
+};
 
-}  // namespace
+}    // namespace
 
 DESCRIBE(SetVariableData, BaseKeyData, name, value);
 DESCRIBE(BDCameraFocusAction, BaseBDAIMotion, offset);
@@ -208,7 +212,8 @@ TaskStatus BDPlayTween::OnActionUpdate() {
     return Status();
 }
 void BDSetTweenToBeginning::OnActionStart() {
-    if (auto tweens = playTween.Get()) for (auto& tween : tweens->GetPlayTweens()) tween->Stop(true);
+    if (auto tweens = playTween.Get())
+        for (auto& tween : tweens->GetPlayTweens()) tween->Stop(true);
     TaskSuccess();
 }
 void BDSetActiveByID::OnActionStart() {
@@ -236,12 +241,14 @@ void BDShowRenameInput::OnActionStart() {
     if (!InputTextWindow::Instance()->IsOpen()) TaskFailure();
 }
 TaskStatus BDShowRenameInput::OnActionUpdate() {
-    static constexpr float Patience = 10;            // the services look at the new name
+    static constexpr float Patience = 10;    // the services look at the new name
     if (InputTextWindow::Instance()->IsOpen()) lastSeen = Frame::unscaledTime;
     if (Status() == TaskStatus::Running && Frame::unscaledTime - lastSeen > Patience) TaskFailure();
     return Status();
 }
-void BDUnlockAnimals::OnActionStart() { AnimalModule->UnlockAnimal(npcUnits, true, {}, {Weak(this), &BDUnlockAnimals::TaskSuccess}); }
+void BDUnlockAnimals::OnActionStart() {
+    AnimalModule->UnlockAnimal(npcUnits, true, {}, {Weak(this), &BDUnlockAnimals::TaskSuccess});
+}
 
 // ---- trees within trees
 
@@ -256,19 +263,26 @@ void BDRunExternalBehaviorTree::OnActionStart() {
     external = Resolve();
     if (external) external->isInitialized = true;
     else LogError("找不到行为树: {0}", externaBehaviorUrl.Get());
-    runExternalBehavior = external ? BehaviorTreeUtils::instance()->RunExternalBehavior(external, {Weak(this), [this](Ref<BehaviorTree>) { TaskSuccess(); }}) : nullptr;
+    runExternalBehavior = external ? BehaviorTreeUtils::instance()->RunExternalBehavior(
+                                         external, {Weak(this), [this](Ref<BehaviorTree>) { TaskSuccess(); }})
+                                   : nullptr;
     if (!runExternalBehavior) return TaskFailure();
     PassVariables();
 }
 void BDRunExternalBehaviorTree::PassVariables() {
     auto own = Owner();
-    for (auto& name : own->VariableNames()) if (runExternalBehavior->HasVariable(name)) runExternalBehavior->SetValue(name, own->GetValue(name));
+    for (auto& name : own->VariableNames())
+        if (runExternalBehavior->HasVariable(name)) runExternalBehavior->SetValue(name, own->GetValue(name));
     for (auto& set : ConfigUtil::ParserToKeyDatas<SetVariableData>(sharedVariableSet.Get())) {
         const char sign = set->value.empty() ? ' ' : set->value[0];
-        runExternalBehavior->SetValue(set->name, sign == '$' ? own->GetValue(set->value.substr(1)) : sign == '@' ? Value(own->FindObject(set->value)) : Value(set->value));
+        runExternalBehavior->SetValue(set->name, sign == '$'   ? own->GetValue(set->value.substr(1))
+                                                 : sign == '@' ? Value(own->FindObject(set->value))
+                                                               : Value(set->value));
     }
 }
-void BDRunExternalBehaviorTree::OnActionEnd() { if (auto tree = std::exchange(runExternalBehavior, nullptr)) tree->DisableBehavior(); }
+void BDRunExternalBehaviorTree::OnActionEnd() {
+    if (auto tree = std::exchange(runExternalBehavior, nullptr)) tree->DisableBehavior();
+}
 
 // ---- waiting for others
 
@@ -277,7 +291,9 @@ void BDWaitingStateSwitch::OnActionStart() {
     isChanged = ObjectStateModule->GetState(stateId) == stateIndex;
 }
 TaskStatus BDWaitingStateSwitch::OnActionUpdate() { return isChanged ? TaskStatus::Success : TaskStatus::Running; }
-void BDWaitingStateSwitch::OnActionEnd() { ObjectStateModule->OnChangedStateHandle -= {Weak(this), &BDWaitingStateSwitch::OnChanged}; }
+void BDWaitingStateSwitch::OnActionEnd() {
+    ObjectStateModule->OnChangedStateHandle -= {Weak(this), &BDWaitingStateSwitch::OnChanged};
+}
 void BDWaitingStateSwitch::OnChanged(string id, int index) {
     if (id != stateId.Get() || index != stateIndex) return;
     Log("状态索引改变完成:{0} === {1}", id, index);

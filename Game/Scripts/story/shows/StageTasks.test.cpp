@@ -23,7 +23,8 @@ TEST(StageTasks, SetTheHourAndThingsOfTheScene) {
     auto known = lamp->AddComponent<IDObject>();
     known->id = "Lamp";
     ModuleControl::UnitModule->AddIdObject(known);
-    auto tree = Plant("seq\n BDSetTimeH hTime=20 lockTime=1\n BDSetActiveByID objectId=Lamp isActive=0\n BDSetActiveByID objectId=nothing isActive=1\n set done yes");
+    auto tree = Plant("seq\n BDSetTimeH hTime=20 lockTime=1\n BDSetActiveByID objectId=Lamp isActive=0\n BDSetActiveByID "
+                      "objectId=nothing isActive=1\n set done yes");
     EXPECT_EQ(tree->GetVariable<string>("done"), "yes");
     EXPECT_EQ(ModuleControl::DayNightModule->GetDayNightTimeH(), 20);
     EXPECT_TRUE(ModuleControl::DayNightModule->GetIsStop());
@@ -32,7 +33,8 @@ TEST(StageTasks, SetTheHourAndThingsOfTheScene) {
 
 TEST(StageTasks, WaitForTheRestOfTheGame) {
     auto& states = ModuleControl::ObjectStateModule;
-    auto tree = Plant("seq\n BDWaitingStateSwitch stateId=bridge stateIndex=2\n set done state\n BDWaitTaskListRunEnd\n set done all");
+    auto tree =
+        Plant("seq\n BDWaitingStateSwitch stateId=bridge stateIndex=2\n set done state\n BDWaitTaskListRunEnd\n set done all");
     states->ChangeState("bridge", 1);
     Frame::Step();
     EXPECT_EQ(tree->GetVariable<string>("done"), "");
@@ -61,7 +63,8 @@ TEST(StageTasks, ATreeRunsAnotherAndTellsItWhatItKnows) {
     inner->Read("var Speed int 1\nvar Who string\nseq\n wait 0.5\n log end");
     auto asset = New<ExternalBehavior>();
     asset->name = "outer";
-    asset->Read("var Speed int 2\nvar Who string Fox\nseq\n BDRunExternalBehaviorTree overrideExternaBehaviorUrl=$Inner sharedVariableSet=Speed#3\n set done yes");
+    asset->Read("var Speed int 2\nvar Who string Fox\nseq\n BDRunExternalBehaviorTree overrideExternaBehaviorUrl=$Inner "
+                "sharedVariableSet=Speed#3\n set done yes");
     auto tree = New<Entity>("tree")->AddComponent<BehaviorTree>();
     tree->External(asset);
     tree->SetVariable("Inner", inner);

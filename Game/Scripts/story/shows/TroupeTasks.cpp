@@ -8,7 +8,7 @@
 
 namespace {
 
-using SharedScenePerformance = Shared<Ref<ScenePerformance>>;        // an object of the scene stands for the one on it
+using SharedScenePerformance = Shared<Ref<ScenePerformance>>;    // an object of the scene stands for the one on it
 
 /// All who take part walk to one place, or else the tree's own figure does. It is done when the last has arrived.
 struct BDPVMove : BaseStaticObjectAct {
@@ -21,7 +21,7 @@ struct BDPVMove : BaseStaticObjectAct {
 private:
     void OnArrived();
     List<Ref<StaticObject>> Targets;
-    int i = 0;                                       // how many have
+    int i = 0;    // how many have
 };
 struct BDPVBaseMove : BaseStaticObjectAct {
     void OnStart() override { BDAction::OnStart(); }
@@ -41,7 +41,7 @@ struct ScenePerformanceSuccess : BDAction {
     SharedScenePerformance sharedScenePerformance;
 };
 
-}  // namespace
+}    // namespace
 
 DESCRIBE(BDPVMove, BaseStaticObjectAct, pvPerformance, movePos, moveSpeed, animationName);
 DESCRIBE(BDPVBaseMove, BaseStaticObjectAct, vokPlayTween, startPlay);
@@ -53,7 +53,8 @@ void BDPVMove::OnActionStart() {
     i = 0;
     Targets.Clear();
     if (pvPerformance) {
-        for (auto& child : pvPerformance->entity->Children()) if (auto unit = child->GetComponent<::SceneUnit>(); unit && !unit->notToGoal) Targets.Add(unit);
+        for (auto& child : pvPerformance->entity->Children())
+            if (auto unit = child->GetComponent<::SceneUnit>(); unit && !unit->notToGoal) Targets.Add(unit);
         if (Targets.IsEmpty()) LogError("pvPerformance.sceneUnits为空,{0}", OnCheckNodeComment());
     }
     if (!movePos) return LogError("{0}: movePos", Class::Of(*this).name);
@@ -80,7 +81,8 @@ void SetToPointByRandomOffset::OnActionStart() {
     auto point = UnitModule->GetIdObject<ActionPoint>(pointId);
     const auto within = [](float range) { return Random(-range, range); };
     const float x = within(randomOffset.x), y = within(randomOffset.y), z = within(randomOffset.z);
-    MoveFigure(figure, moveType, (point ? point->entity : figure->entity)->Position() + Vector3(x, y, z), {Weak(this), &SetToPointByRandomOffset::TaskSuccess});
+    MoveFigure(figure, moveType, (point ? point->entity : figure->entity)->Position() + Vector3(x, y, z),
+        {Weak(this), &SetToPointByRandomOffset::TaskSuccess});
 }
 void ScenePerformanceSuccess::OnActionStart() {
     if (auto performance = sharedScenePerformance.Get()) performance->TriggerSuccess();

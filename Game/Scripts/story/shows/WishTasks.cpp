@@ -29,7 +29,7 @@ struct BDInitWishlistSceneUnit : BaseBDInitSceneUnit {
 struct BDPlayWishlistBeginsDialogue : BDAction, ModuleControl {
     void OnActionStart() override { Tell(WishModule->GetWishDialogueBegins(), WishModule->GetWishWaitSceneUnitId(), false); }
 protected:
-    void Tell(const string& dialogueId, const string& unitId, bool isAlwaysHe);          // else whom the line names
+    void Tell(const string& dialogueId, const string& unitId, bool isAlwaysHe);    // else whom the line names
 };
 /// The show is about him; at the board somebody else may wait already.
 struct BDPlayWishlistEndsDialogue : BDPlayWishlistBeginsDialogue {
@@ -41,11 +41,13 @@ struct BDPlayWishlistEndsDialogue : BDPlayWishlistBeginsDialogue {
 /// What he says while he waits at the board: once, however often he comes back to it.
 struct BDPlayWishlistWait : BaseBDStaticObjectTalk {
     BDPlayWishlistWait() { waitTime = 3; }
-    void OnActionStart() override { WishModule->saidAtBoard.AddOnce(TalkMessageId()) ? BaseBDStaticObjectTalk::OnActionStart() : TaskSuccess(); }
+    void OnActionStart() override {
+        WishModule->saidAtBoard.AddOnce(TalkMessageId()) ? BaseBDStaticObjectTalk::OnActionStart() : TaskSuccess();
+    }
     string TalkMessageId() const override { return WishModule->GetWishDialogueWait(); }
 };
 
-}  // namespace
+}    // namespace
 
 DESCRIBE(BaseBDInitSceneUnit, BDAction, sceneUnit);
 DESCRIBE(BDInitSceneUnit, BaseBDInitSceneUnit, getFromList, sceneUnitIds, index, sceneUnitId);

@@ -25,11 +25,12 @@
 DESCRIBE(ActivityTagSelectItemUI, PlaySelectItemUI, durationLabel, redPoint);
 DESCRIBE(ActivityTagSelectUI, BaseGameSelectUIAT);
 DESCRIBE(ActivityUIControl, BaseObject, activityTagSelectUI, viewParent);
-DESCRIBE(BaseBuiltInGameActivityViewUIControl, BaseObject, activityId, titleLabel, descLabel, unlockLevelLabel, buildLabel, jumpToBtn, buildBtn, uiContainer, OnClickJumpTo,
-         OnClickBuild);
+DESCRIBE(BaseBuiltInGameActivityViewUIControl, BaseObject, activityId, titleLabel, descLabel, unlockLevelLabel, buildLabel,
+    jumpToBtn, buildBtn, uiContainer, OnClickJumpTo, OnClickBuild);
 DESCRIBE(ActivityAdventureUIControl, BaseBuiltInGameActivityViewUIControl);
 DESCRIBE(ActivityFishingUIControl, BaseBuiltInGameActivityViewUIControl, rankLevelLabel, OnClickRank, OnClickShop);
-DESCRIBE(ActivitySportsUIControl, BaseBuiltInGameActivityViewUIControl, rankIcon, rankScoreLabel, rankTypeLabel, OnClickRank, OnClickShop);
+DESCRIBE(ActivitySportsUIControl, BaseBuiltInGameActivityViewUIControl, rankIcon, rankScoreLabel, rankTypeLabel, OnClickRank,
+    OnClickShop);
 
 // ---- the window
 
@@ -50,12 +51,14 @@ void ActivityUIControl::Open(Ref<ActivityUIParam> param) {
     const auto activities = ActivityModule->GetActivityVOs().Where([](auto& one) { return HasItsGame(one->ActivityId); });
     activityTagSelectUI->OnChangedIndex = {Weak(this), &ActivityUIControl::OnLoadActivityView};
     activityTagSelectUI->OpenEach(activities, [](auto& activity, auto& tab) { tab->activityId = activity->ActivityId; });
-    activityTagSelectUI->SetSelectIndex(std::max(activities.FindIndex([&](auto& one) { return one->ActivityId == param->activityId; }), 0));
+    activityTagSelectUI->SetSelectIndex(
+        std::max(activities.FindIndex([&](auto& one) { return one->ActivityId == param->activityId; }), 0));
 }
 void ActivityUIControl::OnLoadActivityView(Ref<ActivityTagSelectItemUI> tab) {
     if (!tab || !tab->GetIData()) return;
     const string id = tab->GetIData()->activityId;
-    if (!activityViews.Contains(id)) activityViews[id] = Instantiate(ActivityModule->GetActivityVO(id)->GetResourceView(), viewParent);
+    if (!activityViews.Contains(id))
+        activityViews[id] = Instantiate(ActivityModule->GetActivityVO(id)->GetResourceView(), viewParent);
     if (std::exchange(currentActivityId, id) == id) return;
     for (auto& [activityId, view] : activityViews) view->SetActive(activityId == id);
 }
@@ -64,17 +67,22 @@ void ActivityUIControl::OnLoadActivityView(Ref<ActivityTagSelectItemUI> tab) {
 
 void BaseBuiltInGameActivityViewUIControl::OnEnable() {
     BaseObject::OnEnable();
-    if (activityId.empty() || !ActivityCfg::Instance()->HasData(activityId)) return LogError("活动ID错误，无法更新界面 {0}", activityId);
+    if (activityId.empty() || !ActivityCfg::Instance()->HasData(activityId))
+        return LogError("活动ID错误，无法更新界面 {0}", activityId);
     const auto activity = ActivityModule->GetActivityVO(activityId);
     const bool isLevelReached = activity->CheckIsUnlocked();
-    missingBuilding = isLevelReached && !activity->LinkUnlockId.empty() ? ObjectUnlockCfg::Instance()->GetData(activity->LinkUnlockId)->GetMissingBuilding() : string();
+    missingBuilding = isLevelReached && !activity->LinkUnlockId.empty()
+                          ? ObjectUnlockCfg::Instance()->GetData(activity->LinkUnlockId)->GetMissingBuilding()
+                          : string();
     isUnlocked = isLevelReached && missingBuilding.empty();
     titleLabel->ChangeText(activity->ActivityName);
     descLabel->ChangeText(activity->Description);
     unlockLevelLabel->entity->SetActive(!isLevelReached);
     jumpToBtn->SetActive(isUnlocked);
     buildBtn->SetActive(!missingBuilding.empty());
-    if (!missingBuilding.empty()) buildLabel->ChangeText(Format(Localized("建造{0}"), BuildingObjectSceneInfoCfg::Instance()->GetData(missingBuilding)->BuildingName));
+    if (!missingBuilding.empty())
+        buildLabel->ChangeText(
+            Format(Localized("建造{0}"), BuildingObjectSceneInfoCfg::Instance()->GetData(missingBuilding)->BuildingName));
     if (!isLevelReached) unlockLevelLabel->ChangeText(Format(Localized("{0}级解锁此玩法"), activity->GetUnlockLevel()));
     uiContainer->Show(activity->RewardsPreview);
 }
@@ -87,15 +95,23 @@ bool BaseBuiltInGameActivityViewUIControl::CheckIsUnlocked() const {
     return isUnlocked;
 }
 
-void ActivityAdventureUIControl::OnClickJumpTo() { if (CheckIsUnlocked()) MiniGameModule->EnterExpeditionScene(); }
+void ActivityAdventureUIControl::OnClickJumpTo() {
+    if (CheckIsUnlocked()) MiniGameModule->EnterExpeditionScene();
+}
 
 void ActivityFishingUIControl::OnEnable() {
     BaseBuiltInGameActivityViewUIControl::OnEnable();
     rankLevelLabel->ChangeText(Format(Localized("{0}级"), BuiltInGameModule->GetCurrentLevel(ActivityId::Fishing)));
 }
-void ActivityFishingUIControl::OnClickJumpTo() { if (CheckIsUnlocked()) FishingMainWindow::Instance()->Show(); }
-void ActivityFishingUIControl::OnClickRank() { if (CheckIsUnlocked()) FishingRewardWindow::Instance()->Show(); }
-void ActivityFishingUIControl::OnClickShop() { if (CheckIsUnlocked()) ShopWindow::Instance()->ShowFishing(); }
+void ActivityFishingUIControl::OnClickJumpTo() {
+    if (CheckIsUnlocked()) FishingMainWindow::Instance()->Show();
+}
+void ActivityFishingUIControl::OnClickRank() {
+    if (CheckIsUnlocked()) FishingRewardWindow::Instance()->Show();
+}
+void ActivityFishingUIControl::OnClickShop() {
+    if (CheckIsUnlocked()) ShopWindow::Instance()->ShowFishing();
+}
 
 void ActivitySportsUIControl::OnEnable() {
     BaseBuiltInGameActivityViewUIControl::OnEnable();
@@ -104,6 +120,12 @@ void ActivitySportsUIControl::OnEnable() {
     rankTypeLabel->ChangeText(RankTypeItemCfg::Instance()->GetRankTypeName(rank));
     rankScoreLabel->ChangeText(Format(Localized("{0}分"), AnimalSportsMeetingModule->IntegralValue()));
 }
-void ActivitySportsUIControl::OnClickJumpTo() { if (CheckIsUnlocked()) AnimalSportsWindow::Instance()->Show(); }
-void ActivitySportsUIControl::OnClickRank() { if (CheckIsUnlocked()) HallofHonorWindow::Instance()->Show(); }
-void ActivitySportsUIControl::OnClickShop() { if (CheckIsUnlocked()) ShopWindow::Instance()->ShowSport(); }
+void ActivitySportsUIControl::OnClickJumpTo() {
+    if (CheckIsUnlocked()) AnimalSportsWindow::Instance()->Show();
+}
+void ActivitySportsUIControl::OnClickRank() {
+    if (CheckIsUnlocked()) HallofHonorWindow::Instance()->Show();
+}
+void ActivitySportsUIControl::OnClickShop() {
+    if (CheckIsUnlocked()) ShopWindow::Instance()->ShowSport();
+}

@@ -6,9 +6,13 @@
 
 struct RedPointItem;
 
-struct ActivityUIParam : Object, IUIParam { string activityId; };       // which one to begin with; empty: the first
+struct ActivityUIParam : Object, IUIParam {
+    string activityId;
+};    // which one to begin with; empty: the first
 
-struct ActivityTagSelectData : SelectItemData { string activityId; };
+struct ActivityTagSelectData : SelectItemData {
+    string activityId;
+};
 struct ActivityTagSelectItemUI : PlaySelectItemUIAT<ActivityTagSelectData>, ModuleControl {
     void OnLoadData() override;
     Ref<LocalizationLabel> durationLabel;
@@ -22,7 +26,7 @@ struct ActivityUIControl : BaseObject, ModuleControl {
     Ref<Entity> viewParent;
 private:
     void OnLoadActivityView(Ref<ActivityTagSelectItemUI> tab);
-    Dictionary<string, Ref<Entity>> activityViews;           // those that were looked at
+    Dictionary<string, Ref<Entity>> activityViews;    // those that were looked at
     string currentActivityId;
 };
 
@@ -34,19 +38,21 @@ struct ActivityWindow : WindowOf<ActivityWindow, ActivityUIControl, ActivityUIPa
 /// The page of a small game: what it is, what it brings, the way there.
 struct BaseBuiltInGameActivityViewUIControl : BaseObject, ModuleControl {
     virtual void OnClickJumpTo() {}
-    void OnClickBuild();                                     // the building that it still needs
+    void OnClickBuild();    // the building that it still needs
     void OnEnable() override;
     string activityId;
     Ref<LocalizationLabel> titleLabel, descLabel, unlockLevelLabel, buildLabel;
     Ref<Entity> jumpToBtn, buildBtn;
     Ref<struct RewardSelectUI> uiContainer;
 protected:
-    bool CheckIsUnlocked() const;                            // else the player hears of it
+    bool CheckIsUnlocked() const;    // else the player hears of it
     bool isUnlocked = false;
 private:
     string missingBuilding;
 };
-struct ActivityAdventureUIControl : BaseBuiltInGameActivityViewUIControl { void OnClickJumpTo() override; };
+struct ActivityAdventureUIControl : BaseBuiltInGameActivityViewUIControl {
+    void OnClickJumpTo() override;
+};
 struct ActivityFishingUIControl : BaseBuiltInGameActivityViewUIControl {
     void OnEnable() override;
     void OnClickJumpTo() override;

@@ -19,18 +19,21 @@
 
 DESCRIBE(DailyLoginRewardDateSelectItemUI, PlaySelectItemUI, isDone, isOpen, lockedPanel, redPoint);
 DESCRIBE(DailyLoginRewardDateSelectUI, BaseGameSelectUIAT);
-DESCRIBE(DailyLoginRewardTaskSelectItemUI, PlaySelectItemUI, rewardList, countLabel, jumpToBtn, completeBtn, collectedTip, ClickJump, ClickComplete);
+DESCRIBE(DailyLoginRewardTaskSelectItemUI, PlaySelectItemUI, rewardList, countLabel, jumpToBtn, completeBtn, collectedTip,
+    ClickJump, ClickComplete);
 DESCRIBE(DailyLoginRewardTaskSelectUI, BaseGameSelectUIAT);
 DESCRIBE(DailyLoginRewardTotalRewardSelectItemUI, DailyAwardRewardSelectItemUI);
 DESCRIBE(DailyLoginRewardTotalRewardSelectUI, BaseGameSelectUIAT);
-DESCRIBE(DailyLoginRewardUIControl, BaseObject, dailyLoginRewardDateSelectUI, dailyLoginRewardTaskSelectUI, dailyLoginRewardTotalRewardSelectUI, activityPointLabel, pointProgressBar);
+DESCRIBE(DailyLoginRewardUIControl, BaseObject, dailyLoginRewardDateSelectUI, dailyLoginRewardTaskSelectUI,
+    dailyLoginRewardTotalRewardSelectUI, activityPointLabel, pointProgressBar);
 
 // ---- a leaf
 
 void DailyLoginRewardDateSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
     const int day = IData->dayIndex;
-    const bool isStarted = DailyLoginActivityModule->GetDayTaskIsStarted(day), isOver = isStarted && DailyLoginActivityModule->GetIsCompletedAllTasksInDay(day);
+    const bool isStarted = DailyLoginActivityModule->GetDayTaskIsStarted(day),
+               isOver = isStarted && DailyLoginActivityModule->GetIsCompletedAllTasksInDay(day);
     SetData(NameOfDay(day));
     lockedPanel->SetActive(!isStarted);
     isOpen->SetActive(isStarted && !isOver);
@@ -44,7 +47,10 @@ void DailyLoginRewardTaskSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
     const auto row = DailyLoginTaskEventCfg::Instance()->GetData(IData->taskId);
     const auto state = DailyLoginActivityModule->GetTaskEventState(IData->taskId);
-    const int whole = row->TaskEventValue->GetCheckMaxValue(), done = state == TaskEventState::None ? 0 : state == TaskEventState::Running ? row->TaskEventValue->GetCheckValue() : whole;
+    const int whole = row->TaskEventValue->GetCheckMaxValue(), done = state == TaskEventState::None ? 0
+                                                                      : state == TaskEventState::Running
+                                                                          ? row->TaskEventValue->GetCheckValue()
+                                                                          : whole;
     SetData(row->GetSketch());
     List<Ref<ItemCount>> rewards{ItemCount::Of(ItemId::ActivityPoints, row->Activity)};
     rewards.AddRange(row->RewardItemList);
@@ -76,9 +82,12 @@ void DailyLoginRewardTaskSelectItemUI::Complete(const string& id) {
 
 // ---- a reward for points
 
-AwardRewardState DailyLoginRewardTotalRewardSelectItemUI::State() const { return DailyLoginActivityModule->GetAwardRewardState(IData->submitOrderRewardId); }
+AwardRewardState DailyLoginRewardTotalRewardSelectItemUI::State() const {
+    return DailyLoginActivityModule->GetAwardRewardState(IData->submitOrderRewardId);
+}
 void DailyLoginRewardTotalRewardSelectItemUI::Collect() {
-    ActivityModule->WhileItLasts(ActivityId::DailyLogin, {this, [id = IData->submitOrderRewardId] { DailyLoginActivityModule->CollectActivityReward(id); }});
+    ActivityModule->WhileItLasts(ActivityId::DailyLogin,
+        {this, [id = IData->submitOrderRewardId] { DailyLoginActivityModule->CollectActivityReward(id); }});
 }
 
 // ---- the calendar
@@ -86,7 +95,8 @@ void DailyLoginRewardTotalRewardSelectItemUI::Collect() {
 void DailyLoginRewardUIControl::OnEnable() {
     BaseObject::OnEnable();
     const auto& center = DailyLoginActivityModule->TaskEvent;
-    for (auto& name : {TaskEventName::CollectTaskEventReward, DailyLoginActivityEventName::CollectAwardReward}) Listen(center, name, {this, [this](const string&) { Refresh(); }});
+    for (auto& name : {TaskEventName::CollectTaskEventReward, DailyLoginActivityEventName::CollectAwardReward})
+        Listen(center, name, {this, [this](const string&) { Refresh(); }});
     shownDay = FirstOpenDay();
     dailyLoginRewardDateSelectUI->OnChangedIndex = {Weak(this), [this](Ref<DailyLoginRewardDateSelectItemUI> leaf) {
         if (!leaf || !leaf->GetIData() || leaf->GetIData()->dayIndex == shownDay) return;
@@ -98,7 +108,8 @@ void DailyLoginRewardUIControl::OnEnable() {
 }
 int DailyLoginRewardUIControl::FirstOpenDay() const {
     int last = 1;
-    for (int day = 1; day <= DailyLoginTaskEventCfg::Instance()->GetTotalDays() && DailyLoginActivityModule->GetDayTaskIsStarted(day); ++day) {
+    for (int day = 1;
+        day <= DailyLoginTaskEventCfg::Instance()->GetTotalDays() && DailyLoginActivityModule->GetDayTaskIsStarted(day); ++day) {
         if (DailyLoginActivityModule->HasCanGetRewardInDay(day)) return day;
         last = day;
     }
@@ -109,7 +120,8 @@ void DailyLoginRewardUIControl::Refresh() {
     ShowTasks();
     activityPointLabel->ChangeText(DailyLoginActivityModule->GetActivityPoint());
     pointProgressBar->Fill(DailyLoginActivityModule->GetRewardsFillAmount());
-    dailyLoginRewardTotalRewardSelectUI->OpenEach(DailyLoginTaskEventRewardCfg::Instance()->ConfigList(), [](auto& row, auto& entry) {
+    dailyLoginRewardTotalRewardSelectUI->OpenEach(
+        DailyLoginTaskEventRewardCfg::Instance()->ConfigList(), [](auto& row, auto& entry) {
         entry->submitOrderRewardId = row->RewardId;
         entry->needSubmitOrderCount = row->Activity;
         entry->itemCounts = row->Reward;
@@ -127,5 +139,6 @@ void DailyLoginRewardUIControl::ShowDays() {
     dailyLoginRewardDateSelectUI->SetSelectIndex(shownDay - 1);
 }
 void DailyLoginRewardUIControl::ShowTasks() {
-    dailyLoginRewardTaskSelectUI->OpenEach(DailyLoginActivityModule->GetAllTasksInDay(shownDay), [](auto& row, auto& entry) { entry->taskId = row->TaskEventId; });
+    dailyLoginRewardTaskSelectUI->OpenEach(
+        DailyLoginActivityModule->GetAllTasksInDay(shownDay), [](auto& row, auto& entry) { entry->taskId = row->TaskEventId; });
 }

@@ -2,20 +2,27 @@
 #include "tasks/todo/DailyTaskEventUI.h"
 #include "ui/WindowOf.h"
 
-struct RedPointItem; struct RewardSelectUI;
+struct RedPointItem;
+struct RewardSelectUI;
 
 /// A leaf of the calendar.
-struct DailyLoginRewardDateSelectData : SelectItemData { int dayIndex = 0; };          // from 1
+struct DailyLoginRewardDateSelectData : SelectItemData {
+    int dayIndex = 0;
+};    // from 1
 struct DailyLoginRewardDateSelectItemUI : PlaySelectItemUIAT<DailyLoginRewardDateSelectData>, ModuleControl {
     void OnLoadData() override;
-    void CheckOnClick() override { if (Interactable()) PlaySelectItemUIAT::CheckOnClick(); }
+    void CheckOnClick() override {
+        if (Interactable()) PlaySelectItemUIAT::CheckOnClick();
+    }
     Ref<Entity> isDone, isOpen, lockedPanel;
     Ref<RedPointItem> redPoint;
 };
 struct DailyLoginRewardDateSelectUI : GameSelectUIAT<DailyLoginRewardDateSelectItemUI, DailyLoginRewardDateSelectData> {};
 
 /// One of its tasks.
-struct DailyLoginRewardTaskSelectData : SelectItemData { string taskId; };
+struct DailyLoginRewardTaskSelectData : SelectItemData {
+    string taskId;
+};
 struct DailyLoginRewardTaskSelectItemUI : PlaySelectItemUIAT<DailyLoginRewardTaskSelectData>, ModuleControl {
     void OnLoadData() override;
     void ClickJump();
@@ -33,7 +40,8 @@ struct DailyLoginRewardTotalRewardSelectItemUI : DailyAwardRewardSelectItemUI {
     AwardRewardState State() const override;
     void Collect() override;
 };
-struct DailyLoginRewardTotalRewardSelectUI : GameSelectUIAT<DailyLoginRewardTotalRewardSelectItemUI, DailyAwardRewardSelectData> {};
+struct DailyLoginRewardTotalRewardSelectUI : GameSelectUIAT<DailyLoginRewardTotalRewardSelectItemUI, DailyAwardRewardSelectData> {
+};
 
 /// The calendar of visits, in a window of its own or as a page of the activities.
 struct DailyLoginRewardUIControl : BaseObject, ModuleControl {
@@ -47,7 +55,7 @@ private:
     void Refresh();
     void ShowDays();
     void ShowTasks();
-    int FirstOpenDay() const;                                // where something waits, else the last one that has begun
+    int FirstOpenDay() const;    // where something waits, else the last one that has begun
     int shownDay = 1;
 };
 struct DailyLoginRewardWindow : WindowOf<DailyLoginRewardWindow> {};

@@ -10,8 +10,12 @@ DESCRIBE(SevenDayLoginSelectItemUI, PlaySelectItemUI, rewardCount, today, collec
 DESCRIBE(SevenDayLoginSelectUI, BaseGameSelectUIAT);
 DESCRIBE(SevenDayLoginUIControl, BaseObject, selectUI, remainTimeLabel);
 
-bool SevenDayLoginSelectItemUI::IsReached() const { return ActivityModule->GetLoginDays() >= Activity_SevenDayLoginCfg::RowOf(IData->sevenDayId)->Day; }
-bool SevenDayLoginSelectItemUI::IsCollected() const { return ActivityModule->IsRewardCollected(ActivityId::SevenDayLogin, IData->sevenDayId); }
+bool SevenDayLoginSelectItemUI::IsReached() const {
+    return ActivityModule->GetLoginDays() >= Activity_SevenDayLoginCfg::RowOf(IData->sevenDayId)->Day;
+}
+bool SevenDayLoginSelectItemUI::IsCollected() const {
+    return ActivityModule->IsRewardCollected(ActivityId::SevenDayLogin, IData->sevenDayId);
+}
 void SevenDayLoginSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
     const auto row = Activity_SevenDayLoginCfg::RowOf(IData->sevenDayId);
@@ -28,7 +32,7 @@ void SevenDayLoginSelectItemUI::OnClick() {
     if (!IsReached() || IsCollected()) return;
     PlaySelectItemUIAT::OnClick();
     ActivityModule->WhileItLasts(ActivityId::SevenDayLogin, {Weak(this), [this, id = IData->sevenDayId] {
-        if (ActivityModule->IsRewardCollected(ActivityId::SevenDayLogin, id)) return;            // two quick touches
+        if (ActivityModule->IsRewardCollected(ActivityId::SevenDayLogin, id)) return;    // two quick touches
         ActivityModule->CollectReward(ActivityId::SevenDayLogin, id, Activity_SevenDayLoginCfg::RowOf(id)->Rewards);
         OnLoadData();
     }});
@@ -36,10 +40,12 @@ void SevenDayLoginSelectItemUI::OnClick() {
 
 void SevenDayLoginUIControl::OnEnable() {
     BaseObject::OnEnable();
-    selectUI->OpenEach(Activity_SevenDayLoginCfg::Instance()->ConfigList(), [](auto& row, auto& entry) { entry->sevenDayId = row->SevenDayId; });
+    selectUI->OpenEach(
+        Activity_SevenDayLoginCfg::Instance()->ConfigList(), [](auto& row, auto& entry) { entry->sevenDayId = row->SevenDayId; });
     ShowRemainTime();
 }
 Task<> SevenDayLoginUIControl::ShowRemainTime() {
-    try { remainTimeLabel->ChangeText(co_await ActivityModule->GetActivityRemainTimeDisplay(ActivityId::SevenDayLogin)); }
-    catch (const std::exception& error) { LogError("获得七日签到日期失败: {0}", error.what()); }
+    try {
+        remainTimeLabel->ChangeText(co_await ActivityModule->GetActivityRemainTimeDisplay(ActivityId::SevenDayLogin));
+    } catch (const std::exception& error) { LogError("获得七日签到日期失败: {0}", error.what()); }
 }

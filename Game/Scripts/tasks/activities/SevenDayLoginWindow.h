@@ -7,7 +7,9 @@
 struct RedPointItem;
 
 /// One of the seven gifts. The whole card is its button.
-struct SevenDayLoginSelectData : SelectItemData { string sevenDayId; };
+struct SevenDayLoginSelectData : SelectItemData {
+    string sevenDayId;
+};
 struct SevenDayLoginSelectItemUI : PlaySelectItemUIAT<SevenDayLoginSelectData>, ModuleControl {
     void OnLoadData() override;
     void OnClick() override;

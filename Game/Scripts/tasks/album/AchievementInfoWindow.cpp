@@ -13,17 +13,19 @@
 
 DESCRIBE(AchievementItemTaskSelectItemUI, PlaySelectItemUI, needTimesLabel, runningTipGo, canCollectGo, collectTween);
 DESCRIBE(AchievementItemTaskSelectUI, BaseGameSelectUIAT);
-DESCRIBE(AchievementInfoUIControl, BaseObject, headerLabel, infoLabel, runningTaskProgressLabel, rewardItemCountLabel, progress, rewardItemIcon, ItemTaskSelectUI, rewards, collectRewardsBtn,
-         OnClickLeft, OnClickRight, OnClickCollectRewards);
+DESCRIBE(AchievementInfoUIControl, BaseObject, headerLabel, infoLabel, runningTaskProgressLabel, rewardItemCountLabel, progress,
+    rewardItemIcon, ItemTaskSelectUI, rewards, collectRewardsBtn, OnClickLeft, OnClickRight, OnClickCollectRewards);
 
 void AchievementItemTaskSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
     const string& id = IData->achievementTaskId;
     const auto state = AchievementTaskModule->GetTaskEventState(id);
     const bool isDone = state == TaskEventState::Complete || state == TaskEventState::CollectEnd;
-    SetData(isDone ? AchievementModule->GetAchievementTime(id) : string(), AchievementCfg::Instance()->GetData(AchievementTaskEventCfg::RowOf(id)->TaskEventListId)->GetStamp());
+    SetData(isDone ? AchievementModule->GetAchievementTime(id) : string(),
+        AchievementCfg::Instance()->GetData(AchievementTaskEventCfg::RowOf(id)->TaskEventListId)->GetStamp());
     imageUI->color = Color().WithAlpha(isDone ? 1 : StampToCome);
-    needTimesLabel->ChangeText(state == TaskEventState::None ? string() : AchievementTaskEventCfg::RowOf(id)->TaskEventValue->GetCheckValueMaxString());
+    needTimesLabel->ChangeText(
+        state == TaskEventState::None ? string() : AchievementTaskEventCfg::RowOf(id)->TaskEventValue->GetCheckValueMaxString());
     if (!collectTween->IsPlayingByActive()) collectTween->SetupToEnd();
     runningTipGo->SetActive(state == TaskEventState::Running);
     canCollectGo->SetActive(state == TaskEventState::Complete);
@@ -37,7 +39,8 @@ void AchievementInfoUIControl::Open(Ref<AchievementInfoUIParam> param) {
 void AchievementInfoUIControl::Turn(int step) {
     if (subTagList.IsEmpty()) return;
     AudioModule->PlayEffect(AudioKey::Effect_Refresh);
-    currentAchievementId = subTagList[(subTagList.IndexOf(currentAchievementId) + step + subTagList.Count()) % subTagList.Count()];
+    currentAchievementId =
+        subTagList[(subTagList.IndexOf(currentAchievementId) + step + subTagList.Count()) % subTagList.Count()];
     LoadData();
 }
 
@@ -49,7 +52,9 @@ void AchievementInfoUIControl::LoadData() {
     ItemTaskSelectUI->OpenEach(steps, [](auto& taskId, auto& step) { step->achievementTaskId = taskId; });
     const bool isReady = AchievementTaskModule->HasCanCollectRewards(currentAchievementId);
     const string running = AchievementTaskModule->GetRunningTaskEventByTagId(currentAchievementId);
-    const auto gains = isReady || running.empty() ? GetCanCollectRewards() : AchievementTaskEventCfg::RowOf(running)->RewardItemList;         // or what the next step brings
+    const auto gains = isReady || running.empty()
+                           ? GetCanCollectRewards()
+                           : AchievementTaskEventCfg::RowOf(running)->RewardItemList;    // or what the next step brings
     collectRewardsBtn->SetActive(isReady);
     rewards->SetActive(!gains.IsEmpty());
     if (!gains.IsEmpty()) {
@@ -59,13 +64,16 @@ void AchievementInfoUIControl::LoadData() {
     const auto wanted = running.empty() ? nullptr : AchievementTaskEventCfg::RowOf(running)->TaskEventValue;
     progress->Fill(wanted ? float(wanted->GetCheckValue()) / float(std::max(wanted->GetCheckMaxValue(), 1)) : 1);
     if (steps.IsEmpty()) LogError("未配置{0}对应的任务", currentAchievementId);
-    runningTaskProgressLabel->ChangeText(steps.IsEmpty() ? Format("未配置{0}对应的任务", currentAchievementId) : !running.empty() ? AchievementTaskModule->GetAchievementTaskProgressDesc(AchievementTaskEventCfg::RowOf(running))
-        : Localized(isReady ? "奖励待领取" : "已全部完成"));
+    runningTaskProgressLabel->ChangeText(
+        steps.IsEmpty()    ? Format("未配置{0}对应的任务", currentAchievementId)
+        : !running.empty() ? AchievementTaskModule->GetAchievementTaskProgressDesc(AchievementTaskEventCfg::RowOf(running))
+                           : Localized(isReady ? "奖励待领取" : "已全部完成"));
 }
 
 List<Ref<ItemCount>> AchievementInfoUIControl::GetCanCollectRewards() const {
     List<Ref<ItemCount>> gains;
-    for (auto& id : AchievementTaskModule->GetTasksByTagIdAndState(currentAchievementId, TaskEventState::Complete)) gains.AddRange(AchievementTaskEventCfg::RowOf(id)->RewardItemList);
+    for (auto& id : AchievementTaskModule->GetTasksByTagIdAndState(currentAchievementId, TaskEventState::Complete))
+        gains.AddRange(AchievementTaskEventCfg::RowOf(id)->RewardItemList);
     return gains;
 }
 void AchievementInfoUIControl::OnClickCollectRewards() {
@@ -80,6 +88,7 @@ void AchievementInfoUIControl::OnClickCollectRewards() {
     for (auto& step : ItemTaskSelectUI->GetListAT()) {
         if (!step || !done.Contains(step->GetIData()->achievementTaskId)) continue;
         step->collectTween->PlayForward(true);
-        for (auto& item : AchievementTaskEventCfg::RowOf(step->GetIData()->achievementTaskId)->RewardItemList) TipsModule->ShowGetItemTips(item, step->entity->Position());
+        for (auto& item : AchievementTaskEventCfg::RowOf(step->GetIData()->achievementTaskId)->RewardItemList)
+            TipsModule->ShowGetItemTips(item, step->entity->Position());
     }
 }

@@ -4,18 +4,23 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct ItemCount; struct VokPlayTween;
+struct ItemCount;
+struct VokPlayTween;
 
-struct AchievementInfoUIParam : Object, IUIParam { string tagGroupId, achievementId; };
+struct AchievementInfoUIParam : Object, IUIParam {
+    string tagGroupId, achievementId;
+};
 
 /// One step of an achievement: its stamp, how much it took, and when.
-constexpr float StampToCome = 0.35f;                  // how much of it can be seen
-struct AchievementItemTaskSelectData : SelectItemData { string achievementTaskId; };
+constexpr float StampToCome = 0.35f;    // how much of it can be seen
+struct AchievementItemTaskSelectData : SelectItemData {
+    string achievementTaskId;
+};
 struct AchievementItemTaskSelectItemUI : PlaySelectItemUIAT<AchievementItemTaskSelectData>, ModuleControl {
     void OnLoadData() override;
     Ref<LocalizationLabel> needTimesLabel;
     Ref<Entity> runningTipGo, canCollectGo;
-    Ref<VokPlayTween> collectTween;                  // the stamp comes down
+    Ref<VokPlayTween> collectTween;    // the stamp comes down
 };
 struct AchievementItemTaskSelectUI : GameSelectUIAT<AchievementItemTaskSelectItemUI, AchievementItemTaskSelectData> {};
 
@@ -34,7 +39,7 @@ struct AchievementInfoUIControl : BaseObject, ModuleControl {
 private:
     void Turn(int step);
     string currentAchievementId;
-    List<string> subTagList;                         // those of its group
+    List<string> subTagList;    // those of its group
 };
 
 /// One achievement and all its steps. The others of its group are a page away.

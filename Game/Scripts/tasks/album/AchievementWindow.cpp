@@ -19,7 +19,8 @@ DESCRIBE(AchievementItemDetailSelectItemUI, SelectItemUI);
 DESCRIBE(AchievementItemDetailSelectUI, BaseGameSelectUIAT);
 DESCRIBE(AchievementItemSelectItemUI, PlaySelectItemUI, redPoint, detailSelectUI, fourDetailSelectUI);
 DESCRIBE(AchievementItemSelectUI, BaseGameSelectUIAT);
-DESCRIBE(AchievementUIControl, BaseObject, tagSelectUI, itemSelectUI, groupStamp, groupProgress, groupName, groupDesc, groupCount, turningPage);
+DESCRIBE(AchievementUIControl, BaseObject, tagSelectUI, itemSelectUI, groupStamp, groupProgress, groupName, groupDesc, groupCount,
+    turningPage);
 
 /// Its first tag shows how a group looks.
 static Ref<AchievementTagVO> LookOf(const string& groupId) {
@@ -57,7 +58,8 @@ void AchievementItemSelectItemUI::OnLoadData() {
         place->isSmall = isMany;
         place->isCollected = AchievementTaskModule->CheckTaskMatchState(taskId, TaskEventState::CollectEnd);
     });
-    redPoint->SetRedPointPath(Format("{0}{1}/{2}/{3}", RedPath::Achievement, tag->AchievementTagGroup, tag->AchievementTag, achievement->AchievementId));
+    redPoint->SetRedPointPath(Format(
+        "{0}{1}/{2}/{3}", RedPath::Achievement, tag->AchievementTagGroup, tag->AchievementTag, achievement->AchievementId));
 }
 void AchievementItemSelectItemUI::OnClick() {
     PlaySelectItemUIAT::OnClick();
@@ -69,12 +71,14 @@ void AchievementItemSelectItemUI::OnClick() {
 
 void AchievementUIControl::OnEnable() {
     BaseObject::OnEnable();
-    Listen(AchievementTaskModule->TaskEvent, TaskEventName::CollectTaskEventReward, {this, [this](const string&) { LoadAchievementData(shownGroup); }});
+    Listen(AchievementTaskModule->TaskEvent, TaskEventName::CollectTaskEventReward,
+        {this, [this](const string&) { LoadAchievementData(shownGroup); }});
 }
 void AchievementUIControl::Open() {
     shownGroup.clear();
     tagSelectUI->OnChangedIndex = {Weak(this), &AchievementUIControl::OnChangeTagIndex};
-    const auto groups = AchievementModule->GetAchievementTagGroups().Where([](auto& id) { return ModuleControl::AchievementModule->CheckTagGroupHasCfgAchievement(id); });
+    const auto groups = AchievementModule->GetAchievementTagGroups().Where(
+        [](auto& id) { return ModuleControl::AchievementModule->CheckTagGroupHasCfgAchievement(id); });
     tagSelectUI->OpenEach(groups, [](auto& id, auto& tab) {
         tab->tagGroupId = id;
         tab->tagName = ModuleControl::AchievementModule->GetTagName(id);
@@ -97,6 +101,9 @@ void AchievementUIControl::LoadAchievementData(const string& groupId) {
     groupName->ChangeText(look->TagGroupName);
     groupDesc->ChangeText(look->TagDesc);
     groupProgress->Fill(AchievementTaskModule->GetAchievementProgressByTagGroupId(groupId));
-    groupCount->ChangeText(Format(Localized("{0}/{1}枚邮票"), AchievementTaskModule->GetCompletedTaskEventIdsByTagGroupId(groupId).Count(), AchievementTaskModule->GetTaskEventCountByTagGroupId(groupId)));
-    itemSelectUI->OpenEach(AchievementModule->GetAchievementsByTagGroup(groupId), [](auto& id, auto& page) { page->achievementId = id; });
+    groupCount->ChangeText(
+        Format(Localized("{0}/{1}枚邮票"), AchievementTaskModule->GetCompletedTaskEventIdsByTagGroupId(groupId).Count(),
+            AchievementTaskModule->GetTaskEventCountByTagGroupId(groupId)));
+    itemSelectUI->OpenEach(
+        AchievementModule->GetAchievementsByTagGroup(groupId), [](auto& id, auto& page) { page->achievementId = id; });
 }

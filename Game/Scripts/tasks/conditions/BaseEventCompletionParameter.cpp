@@ -14,7 +14,8 @@ Ref<TaskEventVO> BaseEventCompletionParameter::TaskEventVO() const {
 }
 int BaseEventCompletionParameter::Progress() const { return GetTaskModule()->GetTaskData_Int(taskEventId); }
 void BaseEventCompletionParameter::Progress(int value) {
-    if (value != Progress()) GetTaskModule()->SaveTaskData_Int(taskEventId, value);      // states are asked for all the time, and each write is a save
+    if (value != Progress())
+        GetTaskModule()->SaveTaskData_Int(taskEventId, value);    // states are asked for all the time, and each write is a save
 }
 
 bool BaseEventCompletionParameter::IsText(const List<Value>& values, int index, const string& text) {

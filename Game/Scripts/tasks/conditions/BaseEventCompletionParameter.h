@@ -2,16 +2,19 @@
 #include "config/ConfigUtil.h"
 #include "modules/ModuleControl.h"
 
-struct BaseTaskEventModule; struct NextStep; struct Sprite; struct TaskEventVO;
+struct BaseTaskEventModule;
+struct NextStep;
+struct Sprite;
+struct TaskEventVO;
 
 /// What the player did, as tasks count it.
 ENUM(TaskEventType, None, Plant, Build, Production, Order, Trade, Rename, CleanObstacle, JumpStep, Sleep, Login, Level,
-     Livability, FillGround, StoreLevelUp, HookFish, ParticipateSport, Adventure, RankType, BuildByTag, AnimalRisingStar,
-     Socializing_Watering, Socializing_GivingProps, Gacha, CultivateAnimals, IdentificationFossils, FossilCatalogNumber,
-     ScientificResearch, JoinTheGuild, GuildAssistance, MarketPurchase, Mining, TemporaryBuff, HoldParty, Friend, ClickUnit,
-     TaskEventGroup, GetItem, EquipFishingItem, Harvest, TownHelp, AnimalBreakthrough, HavingAnimals, AnimalSettled, GiveGift,
-     AdventureStar, SummonFish, CollectShip, CollectFishingRod, GuildMission, FishingCatalog, RisingStar, Interaction, FishGrade,
-     RepairingFossils, InstituteResearch, Upgrade, Socializing_UseShipHelp);
+    Livability, FillGround, StoreLevelUp, HookFish, ParticipateSport, Adventure, RankType, BuildByTag, AnimalRisingStar,
+    Socializing_Watering, Socializing_GivingProps, Gacha, CultivateAnimals, IdentificationFossils, FossilCatalogNumber,
+    ScientificResearch, JoinTheGuild, GuildAssistance, MarketPurchase, Mining, TemporaryBuff, HoldParty, Friend, ClickUnit,
+    TaskEventGroup, GetItem, EquipFishingItem, Harvest, TownHelp, AnimalBreakthrough, HavingAnimals, AnimalSettled, GiveGift,
+    AdventureStar, SummonFish, CollectShip, CollectFishingRod, GuildMission, FishingCatalog, RisingStar, Interaction, FishGrade,
+    RepairingFossils, InstituteResearch, Upgrade, Socializing_UseShipHelp);
 /// How far it is: begun, or done. A condition may also ask for all that was ever counted.
 ENUM(EventActionType, Start, Complete, Statistics);
 /// What a speed-up shortens.
@@ -32,7 +35,7 @@ struct BaseEventCompletionParameter : BaseKeyData, ModuleControl {
     virtual string GetCheckValueMaxString() { return Text(GetCheckMaxValue()); }
     virtual void OnJumpToTarget();
     virtual bool OnIsCanJump() { return false; }
-    virtual NextStep OnNextStep();               // what the player can do for it now
+    virtual NextStep OnNextStep();    // what the player can do for it now
     virtual Ref<Sprite> OnGetIcon();
     virtual string OnGetSketch() { return {}; }
     virtual string OnGetDescription() { return {}; }
@@ -44,7 +47,7 @@ struct BaseEventCompletionParameter : BaseKeyData, ModuleControl {
     string GetDescription() { return OnGetDescription(); }
 
     const string& TaskEventId() const { return taskEventId; }
-    Ref<::TaskEventVO> TaskEventVO() const;      // of the story's table, whatever table the condition came from
+    Ref<::TaskEventVO> TaskEventVO() const;    // of the story's table, whatever table the condition came from
     Ref<BaseTaskEventModule> GetTaskModule() const { return taskModule ? taskModule() : nullptr; }
     Ref<BaseTaskEventModule> TaskEventModule() const { return GetTaskModule(); }
     void LinkTaskEventId(const string& id) { taskEventId = id; }
@@ -59,7 +62,11 @@ protected:
 
     // An event may tell less than a condition reads; then that value fits nothing
     static bool IsText(const List<Value>& values, int index, const string& text);
-    static bool IsId(const List<Value>& values, int index, const string& id) { return id == "-1" || IsText(values, index, id); }      // "-1" is every id
+    static bool IsId(const List<Value>& values, int index, const string& id) {
+        return id == "-1" || IsText(values, index, id);
+    }    // "-1" is every id
     static int NumberAt(const List<Value>& values, int index);
-    static bool IsPhase(const List<Value>& values, int index, EventActionType phase) { return NumberAt(values, index) == int(phase); }
+    static bool IsPhase(const List<Value>& values, int index, EventActionType phase) {
+        return NumberAt(values, index) == int(phase);
+    }
 };

@@ -13,7 +13,12 @@
 TEST(TaskConditions, CountWhatTheirCellSays) {
     using enum TaskEventType;
     constexpr auto Begun = EventActionType::Start, Done = EventActionType::Complete, Ever = EventActionType::Statistics;
-    struct Case { TaskEventType type; const char* cell; List<List<Value>> events; int value, whole; };
+    struct Case {
+        TaskEventType type;
+        const char* cell;
+        List<List<Value>> events;
+        int value, whole;
+    };
     const List<Case> cases{
         {Gacha, "10", {{10}}, 10, 10},
         {Socializing_Watering, "5", {{2}, {1}, {}}, 3, 5},
@@ -23,7 +28,7 @@ TEST(TaskConditions, CountWhatTheirCellSays) {
         {GuildMission, "2#Complete", {{Ever}}, 0, 2},
         {ScientificResearch, "3", {{}}, 1, 3},
         {JoinTheGuild, "", {{}}, 0, 1},
-        {RepairingFossils, "3#Start", {{}, {}}, 2, 3},                       // the events tell nothing
+        {RepairingFossils, "3#Start", {{}, {}}, 2, 3},    // the events tell nothing
         {HookFish, "1101#3", {{"Fish_1101"}, {"Fish_1102"}, {"1101"}}, 1, 3},
         {HookFish, "-1#3", {{"Fish_1101"}, {"Fish_1102"}}, 2, 3},
         {SummonFish, "1101#9#Statistics", {{"Fish_1102", Ever}}, 4, 9},
@@ -58,16 +63,21 @@ TEST(TaskConditions, CountWhatTheirCellSays) {
 /// Also a newcomer's, who has no races, no party and no workshop yet.
 TEST(TaskConditions, EveryWayLeadsSomewhereOrTheyTellWhatIsMissing) {
     const HeardLog log{"未登录，不能上传玩家存档数据"};
-    ModuleControl::ObjectStateModule->Mark(StateMarkId::StartGameBehavior);          // nobody talks
+    ModuleControl::ObjectStateModule->Mark(StateMarkId::StartGameBehavior);    // nobody talks
     Town::Enter();
     ModuleControl::ObjectStateModule->SetUnlock(UnlockId::BuildButton, true);
     List<Ref<BaseTaskEventVO>> rows;
-    for (const Ref<ITaskEventCfg>& table : List<Ref<ITaskEventCfg>>{DailyTaskEventCfg::Instance(), DailyLoginTaskEventCfg::Instance(), BattlePassTaskCfg::Instance()}) rows.AddRange(table->GetDataList());
-    List<string> gone{NameOf(TaskEventType::GiveGift), NameOf(TaskEventType::BuildByTag)};   // these want the town's own scene: a friend about, the build menu
+    for (const Ref<ITaskEventCfg>& table : List<Ref<ITaskEventCfg>>{
+             DailyTaskEventCfg::Instance(), DailyLoginTaskEventCfg::Instance(), BattlePassTaskCfg::Instance()})
+        rows.AddRange(table->GetDataList());
+    List<string> gone{NameOf(TaskEventType::GiveGift),
+        NameOf(TaskEventType::BuildByTag)};    // these want the town's own scene: a friend about, the build menu
     for (auto& row : rows) {
         const auto wanted = row->TaskEventValue;
         const bool isOfOneThing = wanted->TaskEventType == TaskEventType::Production;
-        if (!wanted->IsCanJump() || !gone.AddOnce(isOfOneThing ? Split(wanted->CellText(), "#")[1] : NameOf(wanted->TaskEventType))) continue;
+        if (!wanted->IsCanJump() ||
+            !gone.AddOnce(isOfOneThing ? Split(wanted->CellText(), "#")[1] : NameOf(wanted->TaskEventType)))
+            continue;
         JumpTo::Point(Vector3(0), false);
         Frame::Run(0.5f);
         const Vector3 before = ModuleControl::CameraModule->MainCameraTransform()->Position();
@@ -75,8 +85,9 @@ TEST(TaskConditions, EveryWayLeadsSomewhereOrTheyTellWhatIsMissing) {
         bool leads = false;
         for (int i = 0; i < 30 && !leads; ++i) {
             Frame::Step();
-            leads = Visitor::Window->TopWindow() || LevelSceneView::Instance()->IsBuildingMode() || TopMiddleMessage::This()->IsShowing()
-                || glm::distance(ModuleControl::CameraModule->MainCameraTransform()->Position(), before) > 0.1f;
+            leads = Visitor::Window->TopWindow() || LevelSceneView::Instance()->IsBuildingMode() ||
+                    TopMiddleMessage::This()->IsShowing() ||
+                    glm::distance(ModuleControl::CameraModule->MainCameraTransform()->Position(), before) > 0.1f;
         }
         EXPECT_TRUE(leads) << row->TaskEventId << " " << wanted->CellText();
         Visitor::Window->CloseAll(false);

@@ -41,31 +41,46 @@ DESCRIBE(EventCompletionParameter_RankType, BaseEventCompletionParameter);
 DESCRIBE(EventCompletionParameter_FishingCatalog, BaseEventCompletionParameter);
 
 using Statistic = GameStatisticsKey;
-EventCompletionParameter_ParticipateSport::EventCompletionParameter_ParticipateSport() : EachCondition(Statistic::ParticipateSport, BuildingObjectId::Stadium) {}
-EventCompletionParameter_Adventure::EventCompletionParameter_Adventure() : EachCondition(Statistic::Adventure, BuildingObjectId::ExpeditionFlag) {}
-EventCompletionParameter_RepairingFossils::EventCompletionParameter_RepairingFossils() : EachCondition("", BuildingObjectId::Museum, EventActionType::Start) {}
-EventCompletionParameter_CultivateAnimals::EventCompletionParameter_CultivateAnimals() : AmountCondition(Statistic::CultivateAnimals) { opens = [] { AnimalEncyclopediaWindow::Instance()->Show(); }; }
-EventCompletionParameter_IdentificationFossils::EventCompletionParameter_IdentificationFossils() : AmountCondition(Statistic::IdentificationFossils, BuildingObjectId::Museum) {}
-EventCompletionParameter_Mining::EventCompletionParameter_Mining() : AmountCondition(Statistic::Mining, BuildingObjectId::Mining) {}
-EventCompletionParameter_FossilCatalogNumber::EventCompletionParameter_FossilCatalogNumber() : AmountCondition("", BuildingObjectId::Museum) {}
-EventCompletionParameter_AnimalBreakthrough::EventCompletionParameter_AnimalBreakthrough() : PhaseCondition(Statistic::AnimalBreakthrough) {}
+EventCompletionParameter_ParticipateSport::EventCompletionParameter_ParticipateSport()
+    : EachCondition(Statistic::ParticipateSport, BuildingObjectId::Stadium) {}
+EventCompletionParameter_Adventure::EventCompletionParameter_Adventure()
+    : EachCondition(Statistic::Adventure, BuildingObjectId::ExpeditionFlag) {}
+EventCompletionParameter_RepairingFossils::EventCompletionParameter_RepairingFossils()
+    : EachCondition("", BuildingObjectId::Museum, EventActionType::Start) {}
+EventCompletionParameter_CultivateAnimals::EventCompletionParameter_CultivateAnimals()
+    : AmountCondition(Statistic::CultivateAnimals) {
+    opens = [] { AnimalEncyclopediaWindow::Instance()->Show(); };
+}
+EventCompletionParameter_IdentificationFossils::EventCompletionParameter_IdentificationFossils()
+    : AmountCondition(Statistic::IdentificationFossils, BuildingObjectId::Museum) {}
+EventCompletionParameter_Mining::EventCompletionParameter_Mining()
+    : AmountCondition(Statistic::Mining, BuildingObjectId::Mining) {}
+EventCompletionParameter_FossilCatalogNumber::EventCompletionParameter_FossilCatalogNumber()
+    : AmountCondition("", BuildingObjectId::Museum) {}
+EventCompletionParameter_AnimalBreakthrough::EventCompletionParameter_AnimalBreakthrough()
+    : PhaseCondition(Statistic::AnimalBreakthrough) {}
 EventCompletionParameter_AnimalSettled::EventCompletionParameter_AnimalSettled() : PhaseCondition(Statistic::AnimalSettled) {}
 EventCompletionParameter_CollectShip::EventCompletionParameter_CollectShip() : PhaseCondition(Statistic::CollectShip) {}
-EventCompletionParameter_CollectFishingRod::EventCompletionParameter_CollectFishingRod() : PhaseCondition(Statistic::CollectFishingRod) {}
+EventCompletionParameter_CollectFishingRod::EventCompletionParameter_CollectFishingRod()
+    : PhaseCondition(Statistic::CollectFishingRod) {}
 EventCompletionParameter_RisingStar::EventCompletionParameter_RisingStar() : PhaseCondition(Statistic::RisingStar) {}
 EventCompletionParameter_Interaction::EventCompletionParameter_Interaction() : PhaseCondition(Statistic::Interaction) {}
 EventCompletionParameter_GiveGift::EventCompletionParameter_GiveGift() : PhaseCondition(Statistic::GiveGift) {
-    opens = [] {                                             // a friend who is at home
-        for (auto* id : {"XiaoHu", "Tumbro"}) if (auto unit = UnitModule->GetSceneUnit(id)) {
-            JumpTo::Point(unit->entity->Position());
-            UnitModule->SelectSceneUnit(unit);
-            return unit->ClickSceneUnit();
-        }
+    opens = [] {    // a friend who is at home
+        for (auto* id : {"XiaoHu", "Tumbro"})
+            if (auto unit = UnitModule->GetSceneUnit(id)) {
+                JumpTo::Point(unit->entity->Position());
+                UnitModule->SelectSceneUnit(unit);
+                return unit->ClickSceneUnit();
+            }
     };
 }
-EventCompletionParameter_AdventureStar::EventCompletionParameter_AdventureStar() : PhaseCondition(Statistic::AdventureStar, BuildingObjectId::ExpeditionFlag) {}
-EventCompletionParameter_HookFish::EventCompletionParameter_HookFish() : FishCondition(Statistic::HookFish, BuildingObjectId::Fishing) {}
-EventCompletionParameter_SummonFish::EventCompletionParameter_SummonFish() : FishCondition(Statistic::SummonFish, "", EventActionType::Start) {}
+EventCompletionParameter_AdventureStar::EventCompletionParameter_AdventureStar()
+    : PhaseCondition(Statistic::AdventureStar, BuildingObjectId::ExpeditionFlag) {}
+EventCompletionParameter_HookFish::EventCompletionParameter_HookFish()
+    : FishCondition(Statistic::HookFish, BuildingObjectId::Fishing) {}
+EventCompletionParameter_SummonFish::EventCompletionParameter_SummonFish()
+    : FishCondition(Statistic::SummonFish, "", EventActionType::Start) {}
 
 // ---- friends
 
@@ -86,9 +101,9 @@ void EventCompletionParameter_HavingAnimals::OnWrite() {
 }
 int EventCompletionParameter_HavingAnimals::Statistic() {
     switch (animalType) {
-        case TaskHavingAnimalType::MaxLevel: return GameStatisticsModule->GetNumber(Statistic::HaveMaxLevelAnimal);
-        case TaskHavingAnimalType::MaxFavorability: return GameStatisticsModule->GetNumber(Statistic::HaveMaxFavorabilityAnimal);
-        case TaskHavingAnimalType::None: break;
+    case TaskHavingAnimalType::MaxLevel: return GameStatisticsModule->GetNumber(Statistic::HaveMaxLevelAnimal);
+    case TaskHavingAnimalType::MaxFavorability: return GameStatisticsModule->GetNumber(Statistic::HaveMaxFavorabilityAnimal);
+    case TaskHavingAnimalType::None: break;
     }
     return Progress();
 }
@@ -135,7 +150,10 @@ bool FishCondition::Fits(const List<Value>& values) {
     const string unit = values[0].ToText();
     return unit.size() > 5 && unit.substr(5) == fishId;
 }
-int EventCompletionParameter_HookFish::Statistic() { return fishId == "-1" ? GameStatisticsModule->GetNumber(Statistic::HookFish) : GameStatisticsModule->GetNumber(Statistic::HookFish, fishId); }
+int EventCompletionParameter_HookFish::Statistic() {
+    return fishId == "-1" ? GameStatisticsModule->GetNumber(Statistic::HookFish)
+                          : GameStatisticsModule->GetNumber(Statistic::HookFish, fishId);
+}
 
 void EventCompletionParameter_FishingCatalog::OnRead() {
     areaId = GetString(0);
@@ -145,7 +163,9 @@ void EventCompletionParameter_FishingCatalog::OnWrite() {
     WriteData(areaId);
     WriteData(percent);
 }
-float EventCompletionParameter_FishingCatalog::Percent() const { return float(std::nearbyint(double(FishingModule->GetFishCatalogProgress(areaId)) * 1000) / 1000) * 100; }
+float EventCompletionParameter_FishingCatalog::Percent() const {
+    return float(std::nearbyint(double(FishingModule->GetFishCatalogProgress(areaId)) * 1000) / 1000) * 100;
+}
 int EventCompletionParameter_FishGrade::GetCheckValue() { return BuiltInGameModule->GetCurrentLevel("Fishing"); }
 
 // ---- races and fossils
@@ -158,6 +178,10 @@ int EventCompletionParameter_RankType::GetCheckValue() {
     if (league >= rankType) Progress(rankType);
     return std::max(league, Progress());
 }
-string EventCompletionParameter_RankType::GetCheckValueString() { return RankTypeItemCfg::Instance()->GetRankTypeName(RankType(GetCheckValue())); }
-string EventCompletionParameter_RankType::GetCheckValueMaxString() { return RankTypeItemCfg::Instance()->GetRankTypeName(RankType(rankType)); }
+string EventCompletionParameter_RankType::GetCheckValueString() {
+    return RankTypeItemCfg::Instance()->GetRankTypeName(RankType(GetCheckValue()));
+}
+string EventCompletionParameter_RankType::GetCheckValueMaxString() {
+    return RankTypeItemCfg::Instance()->GetRankTypeName(RankType(rankType));
+}
 int EventCompletionParameter_FossilCatalogNumber::GetCheckValue() { return MiniGameModule->GetUnlockPuzzleManual().Count(); }

@@ -11,28 +11,50 @@ struct EachCondition : TimesCondition {
     int& Times() override { return count; }
     int count = 0;
 };
-struct EventCompletionParameter_ParticipateSport : EachCondition { EventCompletionParameter_ParticipateSport(); };
-struct EventCompletionParameter_Adventure : EachCondition { EventCompletionParameter_Adventure(); };
+struct EventCompletionParameter_ParticipateSport : EachCondition {
+    EventCompletionParameter_ParticipateSport();
+};
+struct EventCompletionParameter_Adventure : EachCondition {
+    EventCompletionParameter_Adventure();
+};
 /// A piece that was put in its place; the event tells no more.
 struct EventCompletionParameter_RepairingFossils : EachCondition {
     EventCompletionParameter_RepairingFossils();
     int GetCheckValue() override { return Progress(); }
 };
 
-struct EventCompletionParameter_CultivateAnimals : AmountCondition { EventCompletionParameter_CultivateAnimals(); };
-struct EventCompletionParameter_IdentificationFossils : AmountCondition { EventCompletionParameter_IdentificationFossils(); };
-struct EventCompletionParameter_Mining : AmountCondition { EventCompletionParameter_Mining(); };
+struct EventCompletionParameter_CultivateAnimals : AmountCondition {
+    EventCompletionParameter_CultivateAnimals();
+};
+struct EventCompletionParameter_IdentificationFossils : AmountCondition {
+    EventCompletionParameter_IdentificationFossils();
+};
+struct EventCompletionParameter_Mining : AmountCondition {
+    EventCompletionParameter_Mining();
+};
 
-struct EventCompletionParameter_AnimalBreakthrough : PhaseCondition { EventCompletionParameter_AnimalBreakthrough(); };
-struct EventCompletionParameter_AnimalSettled : PhaseCondition { EventCompletionParameter_AnimalSettled(); };
+struct EventCompletionParameter_AnimalBreakthrough : PhaseCondition {
+    EventCompletionParameter_AnimalBreakthrough();
+};
+struct EventCompletionParameter_AnimalSettled : PhaseCondition {
+    EventCompletionParameter_AnimalSettled();
+};
 struct EventCompletionParameter_CollectShip : PhaseCondition {
     EventCompletionParameter_CollectShip();
     void OnJumpToTarget() override;
 };
-struct EventCompletionParameter_CollectFishingRod : PhaseCondition { EventCompletionParameter_CollectFishingRod(); };
-struct EventCompletionParameter_RisingStar : PhaseCondition { EventCompletionParameter_RisingStar(); };
-struct EventCompletionParameter_Interaction : PhaseCondition { EventCompletionParameter_Interaction(); };
-struct EventCompletionParameter_GiveGift : PhaseCondition { EventCompletionParameter_GiveGift(); };
+struct EventCompletionParameter_CollectFishingRod : PhaseCondition {
+    EventCompletionParameter_CollectFishingRod();
+};
+struct EventCompletionParameter_RisingStar : PhaseCondition {
+    EventCompletionParameter_RisingStar();
+};
+struct EventCompletionParameter_Interaction : PhaseCondition {
+    EventCompletionParameter_Interaction();
+};
+struct EventCompletionParameter_GiveGift : PhaseCondition {
+    EventCompletionParameter_GiveGift();
+};
 /// The event tells how many stars are new, and then its phase.
 struct EventCompletionParameter_AdventureStar : PhaseCondition {
     EventCompletionParameter_AdventureStar();
@@ -46,7 +68,9 @@ struct EventCompletionParameter_HavingAnimals : PhaseCondition {
     int Statistic() override;
     TaskHavingAnimalType animalType{};
 protected:
-    bool Fits(const List<Value>& values) override { return NumberAt(values, 0) == int(animalType) && IsPhase(values, 1, eventActionType); }
+    bool Fits(const List<Value>& values) override {
+        return NumberAt(values, 0) == int(animalType) && IsPhase(values, 1, eventActionType);
+    }
 };
 
 /// "1101#3": of one fish, so many; "-1" is any. Events tell the fish as a unit: five letters, then its id.
@@ -64,7 +88,9 @@ struct EventCompletionParameter_HookFish : FishCondition {
     EventCompletionParameter_HookFish();
     int Statistic() override;
 };
-struct EventCompletionParameter_SummonFish : FishCondition { EventCompletionParameter_SummonFish(); };
+struct EventCompletionParameter_SummonFish : FishCondition {
+    EventCompletionParameter_SummonFish();
+};
 
 /// "Fox#2": the stars that he has gained. Without a friend: whoever has most.
 struct EventCompletionParameter_AnimalRisingStar : BaseEventCompletionParameter {

@@ -29,13 +29,29 @@ bool AmountCondition::CheckTrigger(const List<Value>& values) {
 }
 
 using Statistic = GameStatisticsKey;
-EventCompletionParameter_Socializing_Watering::EventCompletionParameter_Socializing_Watering() : AmountCondition(Statistic::Socializing_Watering) { opens = [] { FriendWindow::Instance()->Show(); }; }
-EventCompletionParameter_Socializing_GivingProps::EventCompletionParameter_Socializing_GivingProps() : AmountCondition(Statistic::Socializing_GivingProps) { opens = [] { FriendWindow::Instance()->Show(); }; }
-EventCompletionParameter_Socializing_UseShipHelp::EventCompletionParameter_Socializing_UseShipHelp() : AmountCondition(Statistic::Socializing_UseShipHelp, BuildingObjectId::Ships) {}
-EventCompletionParameter_Gacha::EventCompletionParameter_Gacha() : AmountCondition(Statistic::Gacha, BuildingObjectId::Fountain) {}
-EventCompletionParameter_GuildAssistance::EventCompletionParameter_GuildAssistance() : AmountCondition(Statistic::GuildAssistance) { opens = [] { GuildModule->ShwoGuildPanel(); }; }
-EventCompletionParameter_MarketPurchase::EventCompletionParameter_MarketPurchase() : AmountCondition(Statistic::MarketPurchase) { opens = [] { MarketWindow::Instance()->Show(); }; }
-EventCompletionParameter_ScientificResearch::EventCompletionParameter_ScientificResearch() : AmountCondition(Statistic::ScientificResearch, BuildingObjectId::Institute) { opens = [] { BuffInstituteWindow::Instance()->Show(); }; }
+EventCompletionParameter_Socializing_Watering::EventCompletionParameter_Socializing_Watering()
+    : AmountCondition(Statistic::Socializing_Watering) {
+    opens = [] { FriendWindow::Instance()->Show(); };
+}
+EventCompletionParameter_Socializing_GivingProps::EventCompletionParameter_Socializing_GivingProps()
+    : AmountCondition(Statistic::Socializing_GivingProps) {
+    opens = [] { FriendWindow::Instance()->Show(); };
+}
+EventCompletionParameter_Socializing_UseShipHelp::EventCompletionParameter_Socializing_UseShipHelp()
+    : AmountCondition(Statistic::Socializing_UseShipHelp, BuildingObjectId::Ships) {}
+EventCompletionParameter_Gacha::EventCompletionParameter_Gacha()
+    : AmountCondition(Statistic::Gacha, BuildingObjectId::Fountain) {}
+EventCompletionParameter_GuildAssistance::EventCompletionParameter_GuildAssistance()
+    : AmountCondition(Statistic::GuildAssistance) {
+    opens = [] { GuildModule->ShwoGuildPanel(); };
+}
+EventCompletionParameter_MarketPurchase::EventCompletionParameter_MarketPurchase() : AmountCondition(Statistic::MarketPurchase) {
+    opens = [] { MarketWindow::Instance()->Show(); };
+}
+EventCompletionParameter_ScientificResearch::EventCompletionParameter_ScientificResearch()
+    : AmountCondition(Statistic::ScientificResearch, BuildingObjectId::Institute) {
+    opens = [] { BuffInstituteWindow::Instance()->Show(); };
+}
 NextStep EventCompletionParameter_ScientificResearch::OnNextStep() { return NextStep::Study(); }
 EventCompletionParameter_Friend::EventCompletionParameter_Friend() : PhaseCondition(Statistic::Friends) {
     opens = [] {
@@ -48,6 +64,6 @@ EventCompletionParameter_GuildMission::EventCompletionParameter_GuildMission() :
 
 void EventCompletionParameter_JoinTheGuild::OnJumpToTarget() { GuildModule->ShwoGuildPanel(); }
 int EventCompletionParameter_JoinTheGuild::GetCheckValue() {
-    if (GuildModule->IsJoinGuild()) Progress(1);             // and stays done if he leaves before he takes his reward
+    if (GuildModule->IsJoinGuild()) Progress(1);    // and stays done if he leaves before he takes his reward
     return Progress();
 }

@@ -51,9 +51,12 @@ DESCRIBE(EventCompletLivabilityUP, BaseEventCompletionParameter);
 DESCRIBE(EventCompletionParameter_TaskEventGroup, BaseEventCompletionParameter);
 
 static int Ever(const string& key) { return ModuleControl::GameStatisticsModule->GetNumber(key); }
-static int Ever(const string& key, const string& id) { return id.empty() || id == "-1" ? Ever(key) : ModuleControl::GameStatisticsModule->GetNumber(key, id); }
+static int Ever(const string& key, const string& id) {
+    return id.empty() || id == "-1" ? Ever(key) : ModuleControl::GameStatisticsModule->GetNumber(key, id);
+}
 static Ref<BuildingObject_CombineVO> RecipeOf(const string& id) {
-    return !id.empty() && BuildingObject_CombineCfg::Instance()->HasData(id) ? BuildingObject_CombineCfg::Instance()->GetData(id) : nullptr;
+    return !id.empty() && BuildingObject_CombineCfg::Instance()->HasData(id) ? BuildingObject_CombineCfg::Instance()->GetData(id)
+                                                                             : nullptr;
 }
 static string NameOfFriend(const string& unitId) { return SceneUnitCfg::Instance()->GetData(unitId)->SceneUnitName; }
 
@@ -82,13 +85,17 @@ void TimesCondition::OnJumpToTarget() {
 
 using Statistic = GameStatisticsKey;
 EventCompletionParameter_Order::EventCompletionParameter_Order() : TimesCondition(Statistic::Order, BuildingObjectId::Order) {}
-EventCompletionParameter_Trade::EventCompletionParameter_Trade() : TimesCondition(Statistic::Trade, BuildingObjectId::Ships, EventActionType::Start) {}
+EventCompletionParameter_Trade::EventCompletionParameter_Trade()
+    : TimesCondition(Statistic::Trade, BuildingObjectId::Ships, EventActionType::Start) {}
 EventCompletionParameter_Rename::EventCompletionParameter_Rename() : TimesCondition(Statistic::Rename) {}
-EventCompletionParameter_CleanObstacle::EventCompletionParameter_CleanObstacle() : TimesCondition(Statistic::CleanObstacle, "", EventActionType::Start) {}
+EventCompletionParameter_CleanObstacle::EventCompletionParameter_CleanObstacle()
+    : TimesCondition(Statistic::CleanObstacle, "", EventActionType::Start) {}
 EventCompletionParameter_Login::EventCompletionParameter_Login() : TimesCondition(Statistic::Login) {}
 EventCompletionParameter_StoreLevelUp::EventCompletionParameter_StoreLevelUp() : TimesCondition("", BuildingObjectId::Store) {}
-EventCompletionParameter_HoldParty::EventCompletionParameter_HoldParty() : TimesCondition(Statistic::HoldParty, BuildingObjectId::Campfire) {}
-EventCompletionParameter_TownHelp::EventCompletionParameter_TownHelp() : TimesCondition(Statistic::TownHelp, BuildingObjectId::TownHall, EventActionType::Start) {}
+EventCompletionParameter_HoldParty::EventCompletionParameter_HoldParty()
+    : TimesCondition(Statistic::HoldParty, BuildingObjectId::Campfire) {}
+EventCompletionParameter_TownHelp::EventCompletionParameter_TownHelp()
+    : TimesCondition(Statistic::TownHelp, BuildingObjectId::TownHall, EventActionType::Start) {}
 EventCompletionParameter_Upgrade::EventCompletionParameter_Upgrade() : TimesCondition(Statistic::Order) {}
 
 Ref<Sprite> EventCompletionParameter_Order::OnGetIcon() { return Load<Sprite>("Icon/Task/Order"); }
@@ -103,8 +110,9 @@ void EventCompletionParameter_Rename::OnJumpToTarget() {
 void EventCompletionParameter_CleanObstacle::OnJumpToTarget() {
     auto ruin = SceneBuildModule->GetNextCleanObstacle();
     const auto reachable = SceneBuildModule->GetUnlockObstacles();
-    if (!ruin && !reachable.IsEmpty()) ruin = reachable[0];          // nobody has told him of ruins yet, or somebody works at each
-    for (auto& bridge : BuildingObject_CleanObstacleCfg::Instance()->BridgesId) if (!ruin) ruin = SceneBuildModule->GetCellObject(bridge);       // the last ones wait behind it
+    if (!ruin && !reachable.IsEmpty()) ruin = reachable[0];    // nobody has told him of ruins yet, or somebody works at each
+    for (auto& bridge : BuildingObject_CleanObstacleCfg::Instance()->BridgesId)
+        if (!ruin) ruin = SceneBuildModule->GetCellObject(bridge);    // the last ones wait behind it
     if (ruin) InputControlModule->JumpToBuildingObject(ruin);
     else LogError("未找到下一个可清理的地块");
 }
@@ -140,25 +148,35 @@ EventCompletionParameter_Harvest::EventCompletionParameter_Harvest() : RecipeCon
 EventCompletionParameter_Production::EventCompletionParameter_Production() : RecipeCondition(Statistic::Production) {}
 
 bool EventCompletionParameter_Plant::Fits(const List<Value>& values) {
-    return RecipeCondition::Fits(values) || (eventActionType == EventActionType::Statistics && IsId(values, 0, PlantId) && IsPhase(values, 1, EventActionType::Start));
+    return RecipeCondition::Fits(values) || (eventActionType == EventActionType::Statistics && IsId(values, 0, PlantId) &&
+                                                IsPhase(values, 1, EventActionType::Start));
 }
-int EventCompletionParameter_Plant::Statistic() {       // what grows already counts, too
-    return std::max({RecipeCondition::Statistic(), Progress(), SLGModule->GetPlayerSlgDiskData()->GetPlantingCount(PlantId == "-1" ? string() : PlantId)});
+int EventCompletionParameter_Plant::Statistic() {    // what grows already counts, too
+    return std::max({RecipeCondition::Statistic(), Progress(),
+        SLGModule->GetPlayerSlgDiskData()->GetPlantingCount(PlantId == "-1" ? string() : PlantId)});
 }
 NextStep EventCompletionParameter_Plant::OnNextStep() { return NextStep::Sow(PlantId); }
 NextStep EventCompletionParameter_Harvest::OnNextStep() { return NextStep::Reap(PlantId); }
-NextStep EventCompletionParameter_Production::OnNextStep() { return NextStep::Make(ProductionId, GetCheckMaxValue() - GetCheckValue()); }
+NextStep EventCompletionParameter_Production::OnNextStep() {
+    return NextStep::Make(ProductionId, GetCheckMaxValue() - GetCheckValue());
+}
 /// Those that stand already first.
 static List<string> WorkshopsOf(const string& recipeId) {
     const auto recipes = BuildingObject_CombineCfg::Instance();
-    const auto made = recipeId != "-1" ? List<string>{recipeId} : recipes->GetUnlockItemIds(ModuleControl::PlayerModule->GetLevel()).Where([&](auto& id) { return !recipes->IsFarmItem(id); });
+    const auto made = recipeId != "-1" ? List<string>{recipeId}
+                                       : recipes->GetUnlockItemIds(ModuleControl::PlayerModule->GetLevel()).Where([&](auto& id) {
+        return !recipes->IsFarmItem(id);
+    });
     List<string> buildings;
-    for (auto& id : made) if (auto recipe = RecipeOf(id)) for (auto& building : recipe->BuildingIds()) buildings.AddOnce(building);
+    for (auto& id : made)
+        if (auto recipe = RecipeOf(id))
+            for (auto& building : recipe->BuildingIds()) buildings.AddOnce(building);
     return buildings.SortBy([](auto& id) { return ModuleControl::SceneBuildModule->GetCellObjects(id).IsEmpty(); });
 }
 void EventCompletionParameter_Production::OnJumpToTarget() {
     const auto buildings = WorkshopsOf(ProductionId);
-    if (!buildings.Any([](auto& building) { return JumpTo::Building(building); }) && !buildings.IsEmpty()) JumpTo::BuildingOrTell(buildings[0]);
+    if (!buildings.Any([](auto& building) { return JumpTo::Building(building); }) && !buildings.IsEmpty())
+        JumpTo::BuildingOrTell(buildings[0]);
 }
 Ref<Sprite> EventCompletionParameter_Production::OnGetIcon() {
     auto recipe = RecipeOf(ProductionId);
@@ -181,9 +199,13 @@ void EventCompletionParameter_Build::OnWrite() {
 }
 int EventCompletionParameter_Build::Recount() const {
     switch (eventActionType) {
-        case EventActionType::Start: return PlayerModule->GetBuildingObjectCount(BuildId);
-        case EventActionType::Complete: return PlayerModule->GetBuildingObjectUIdList(BuildId).Where([](auto& uid) { return PlayerModule->IsBuildingComplete(uid); }).Count();
-        case EventActionType::Statistics: return PlayerModule->GetBuildingObjectCompleteCount(BuildId);
+    case EventActionType::Start: return PlayerModule->GetBuildingObjectCount(BuildId);
+    case EventActionType::Complete:
+        return PlayerModule->GetBuildingObjectUIdList(BuildId)
+            .Where([](auto& uid) {
+            return PlayerModule->IsBuildingComplete(uid);
+        }).Count();
+    case EventActionType::Statistics: return PlayerModule->GetBuildingObjectCompleteCount(BuildId);
     }
     return 0;
 }
@@ -199,21 +221,26 @@ bool EventCompletionParameter_Build::IsComplete() {
 }
 void EventCompletionParameter_Build::OnJumpToTarget() {
     const auto row = TaskEventVO();
-    const string target = !row->BuildingId.empty() ? row->BuildingId : row->IsEntertainment ? string(BuildingObjectId::WishBoard) : BuildId;
+    const string target = !row->BuildingId.empty() ? row->BuildingId
+                          : row->IsEntertainment   ? string(BuildingObjectId::WishBoard)
+                                                   : BuildId;
     if (SceneBuildModule->GetCellObjects(target).Count() >= BuildCount) return JumpTo::BuildingOrTell(target);
     if (const string before = BuildingObjectSceneInfoCfg::Instance()->GetData(target)->LastLevelBuilding;
-        !before.empty() && !SceneBuildModule->GetCellObjects(before).IsEmpty()) return JumpTo::BuildingOrTell(before);
+        !before.empty() && !SceneBuildModule->GetCellObjects(before).IsEmpty())
+        return JumpTo::BuildingOrTell(before);
     if (ObjectStateModule->IsUnlock(UnlockId::BuildButton)) InputControlModule->OpenBuildingUIList(target);
     else ObjectStateModule->ShowUnlockTips(UnlockId::BuildButton);
 }
 NextStep EventCompletionParameter_Build::OnNextStep() { return NextStep::Build(BuildId); }
 Ref<Sprite> EventCompletionParameter_Build::OnGetIcon() {
     const auto row = TaskEventVO();
-    return row->HasTaskNPC() ? SceneUnitCfg::Instance()->GetData(row->FirstTaskUnitId())->GetIcon() : BuildingObjectSceneInfoCfg::Instance()->GetData(BuildId)->GetIcon();
+    return row->HasTaskNPC() ? SceneUnitCfg::Instance()->GetData(row->FirstTaskUnitId())->GetIcon()
+                             : BuildingObjectSceneInfoCfg::Instance()->GetData(BuildId)->GetIcon();
 }
 string EventCompletionParameter_Build::OnGetSketch() {
     const auto row = TaskEventVO();
-    return row->IsEntertainment && row->HasTaskNPC() ? Format(Localized("{0}的心愿"), NameOfFriend(row->FirstTaskUnitId())) : string();
+    return row->IsEntertainment && row->HasTaskNPC() ? Format(Localized("{0}的心愿"), NameOfFriend(row->FirstTaskUnitId()))
+                                                     : string();
 }
 
 void EventCompletionParameter_BuildByTag::OnRead() {
@@ -226,7 +253,8 @@ void EventCompletionParameter_BuildByTag::OnWrite() {
 }
 bool EventCompletionParameter_BuildByTag::CheckTrigger(const List<Value>& values) {
     if (!IsText(values, 0, tag)) return false;
-    Progress(PlayerModule->GetBuildingObjectCountByBuildingTag(tag) + 1);        // one more than there are: the goals are written for that
+    Progress(
+        PlayerModule->GetBuildingObjectCountByBuildingTag(tag) + 1);    // one more than there are: the goals are written for that
     return true;
 }
 void EventCompletionParameter_BuildByTag::OnJumpToTarget() { LevelSceneView::Instance()->JumpToBuildingUIByTag(tag); }
@@ -251,7 +279,9 @@ bool EventCompletionParameter_JumpStep::Fits(const List<Value>& values) {
 }
 
 void EventCompletionParameter_Sleep::OnJumpToTarget() { JumpTo::BuildingOrTell(BuildingObjectId::Tent); }
-void EventCompletionParameter_FillGround::OnJumpToTarget() { LevelSceneView::Instance()->JumpToBuildingUIByTag(BuildingTagId::DiKuai_ZiDingYi); }
+void EventCompletionParameter_FillGround::OnJumpToTarget() {
+    LevelSceneView::Instance()->JumpToBuildingUIByTag(BuildingTagId::DiKuai_ZiDingYi);
+}
 
 void EventCompletionParameter_ClickUnit::OnRead() {
     unitId = GetString(0);
@@ -280,7 +310,9 @@ NextStep EventCompletLivabilityUP::OnNextStep() { return NextStep::Beautify(); }
 
 /// The wishes that are open, and those of them that are fulfilled.
 static int CountWishes(const Ref<BaseTaskEventModule>& module, bool withRunning) {
-    return module->GetTaskEventCfg()->GetDataList().Where([&](auto& row) {
+    return module->GetTaskEventCfg()
+        ->GetDataList()
+        .Where([&](auto& row) {
         if (!row->IsEntertainment) return false;
         const auto state = module->GetTaskEventState(row->TaskEventId);
         return state == TaskEventState::Complete || (withRunning && state == TaskEventState::Running);
@@ -290,8 +322,9 @@ int EventCompletionParameter_TaskEventGroup::GetCheckValue() { return CountWishe
 int EventCompletionParameter_TaskEventGroup::GetCheckMaxValue() { return CountWishes(GetTaskModule(), true); }
 void EventCompletionParameter_TaskEventGroup::OnJumpToTarget() { JumpTo::BuildingOrTell(BuildingObjectId::WishBoard); }
 Ref<Sprite> EventCompletionParameter_TaskEventGroup::OnGetIcon() {
-    return taskEventId == TaskEventId::EntertainmentBuildings ? BuildingObjectSceneInfoCfg::Instance()->GetData(BuildingObjectId::WishBoard)->GetIcon()
-        : BaseEventCompletionParameter::OnGetIcon();
+    return taskEventId == TaskEventId::EntertainmentBuildings
+               ? BuildingObjectSceneInfoCfg::Instance()->GetData(BuildingObjectId::WishBoard)->GetIcon()
+               : BaseEventCompletionParameter::OnGetIcon();
 }
 string EventCompletionParameter_TaskEventGroup::OnGetDescription() {
     string unit = WishModule->GetWishWaitSceneUnitId();

@@ -16,8 +16,11 @@ protected:
 /// "5", "5#Statistics": so many times. Most kinds only say what counts them ever, and where the player goes on: in a building, or in a window, which may need a building first.
 struct TimesCondition : EventCountCondition {
     /// usual: the phase of a cell that names none.
-    explicit TimesCondition(const char* statisticsKey, const char* buildingId = "", EventActionType usual = EventActionType::Complete)
-        : statisticsKey(statisticsKey), buildingId(buildingId) { eventActionType = usual; }
+    explicit TimesCondition(
+        const char* statisticsKey, const char* buildingId = "", EventActionType usual = EventActionType::Complete)
+        : statisticsKey(statisticsKey), buildingId(buildingId) {
+        eventActionType = usual;
+    }
     virtual int& Times() = 0;
     void OnRead() override;
     void OnWrite() override;
@@ -26,7 +29,9 @@ struct TimesCondition : EventCountCondition {
     void OnJumpToTarget() override;
     bool OnIsCanJump() override { return opens || !buildingId.empty(); }
 protected:
-    void ReadPhase(int index) { if (HasData(index)) eventActionType = GetStringEnum<EventActionType>(index); }
+    void ReadPhase(int index) {
+        if (HasData(index)) eventActionType = GetStringEnum<EventActionType>(index);
+    }
     const string statisticsKey, buildingId;
     void (*opens)() = nullptr;
 };
@@ -156,7 +161,7 @@ struct EventCompletionParameter_Build : BaseEventCompletionParameter {
     string BuildId;
     int BuildCount = 0;
     EventActionType eventActionType = EventActionType::Start;
-    string errorText;                    // what is wrong with the cell
+    string errorText;    // what is wrong with the cell
 private:
     int Recount() const;
 };

@@ -6,11 +6,13 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/widgets/RewardSelectUI.h"
 
-DESCRIBE(BattlePassPurchaseLevelUIControl, BaseAddRemoveSlideCount, slider, currentLevelLabel, toLevelLabel, buyCountLabel, needDiamondLabel, rewardPreview, buyBtn, OnSliderValueChanged, OnClickBuy);
+DESCRIBE(BattlePassPurchaseLevelUIControl, BaseAddRemoveSlideCount, slider, currentLevelLabel, toLevelLabel, buyCountLabel,
+    needDiamondLabel, rewardPreview, buyBtn, OnSliderValueChanged, OnClickBuy);
 
 void BattlePassPurchaseLevelUIControl::OnEnable() {
     BaseAddRemoveSlideCount::OnEnable();
-    for (auto& name : {BattlePassEventName::OnAddExp, BattlePassEventName::OnBuyPass}) Listen(BattlePassModule->BattlePassEventCenter, name, {this, &BattlePassPurchaseLevelUIControl::Open});
+    for (auto& name : {BattlePassEventName::OnAddExp, BattlePassEventName::OnBuyPass})
+        Listen(BattlePassModule->BattlePassEventCenter, name, {this, &BattlePassPurchaseLevelUIControl::Open});
 }
 void BattlePassPurchaseLevelUIControl::Open() {
     slider->minimum = 1;
@@ -27,11 +29,16 @@ void BattlePassPurchaseLevelUIControl::OnSliderValueChanged(float value) {
     toLevelLabel->ChangeText(level + addLevel);
     buyCountLabel->ChangeText(isMax ? Localized("已满级") : Format(Localized("购买{0}级，需要"), addLevel));
     needDiamondLabel->ChangeText(BattlePassModule->GetLevelPrice(addLevel));
-    rewardPreview->Show(BattlePassModule->GetRewardsVOBetween(level + addLevel, BattlePassModule->IsPassEffective() ? BPRewardType::All : BPRewardType::Free));
+    rewardPreview->Show(BattlePassModule->GetRewardsVOBetween(
+        level + addLevel, BattlePassModule->IsPassEffective() ? BPRewardType::All : BPRewardType::Free));
 }
 void BattlePassPurchaseLevelUIControl::OnClickBuy() {
-    AlertWindow::Show({.content = Format(Localized("是否花费{0}贝壳升至{1}级？"), BattlePassModule->GetLevelPrice(addLevel), BattlePassModule->GetLevel() + addLevel),
-        .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {nullptr, [count = addLevel] {
-            ModuleControl::BattlePassModule->BuyLevels(count, {nullptr, [] { if (auto window = BattlePassPurchaseLevelWindow::Instance(); window->IsOpen()) window->Close(); }});
-        }}});
+    AlertWindow::Show({.content = Format(Localized("是否花费{0}贝壳升至{1}级？"), BattlePassModule->GetLevelPrice(addLevel),
+                           BattlePassModule->GetLevel() + addLevel),
+        .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {nullptr, [count = addLevel] {
+        ModuleControl::BattlePassModule->BuyLevels(count, {nullptr, [] {
+            if (auto window = BattlePassPurchaseLevelWindow::Instance(); window->IsOpen()) window->Close();
+        }});
+    }}});
 }

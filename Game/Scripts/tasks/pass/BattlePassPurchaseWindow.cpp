@@ -31,8 +31,10 @@ void BattlePassPurchaseView::Refresh() {
 void BattlePassPurchaseView::ClickBuy() {
     const int price = BattlePassModule->GetBuyPassPrice(itemId);
     if (price == 0) return;
-    AlertWindow::Show({.content = Format(Localized("是否花费{0}{1}解锁{2}？"), price, ItemModule->GetItemName(ItemId::BattlePassCurrency), BattlePassModule->GetBattlePassName(itemId)),
-        .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {nullptr, [id = itemId] { ModuleControl::BattlePassModule->BuyPass(id); }}});
+    AlertWindow::Show({.content = Format(Localized("是否花费{0}{1}解锁{2}？"), price,
+                           ItemModule->GetItemName(ItemId::BattlePassCurrency), BattlePassModule->GetBattlePassName(itemId)),
+        .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {nullptr, [id = itemId] { ModuleControl::BattlePassModule->BuyPass(id); }}});
 }
 void BattlePassPurchaseAdvancedView::Refresh() {
     BattlePassPurchaseView::Refresh();
@@ -42,10 +44,12 @@ void BattlePassPurchaseAdvancedView::Refresh() {
 void BattlePassPurchaseTopView::Refresh() {
     BattlePassPurchaseView::Refresh();
     const auto season = BattlePassModule->BattlePassVO();
-    extraLabel->ChangeText(Format(Localized("包含{0}全部奖励"), BattlePassModule->GetBattlePassName(ItemId::BattlePass_Advanced)));
+    extraLabel->ChangeText(
+        Format(Localized("包含{0}全部奖励"), BattlePassModule->GetBattlePassName(ItemId::BattlePass_Advanced)));
     rewardList->Show(BattlePassModule->GetRewardsVOBetween(0, BPRewardType::Top));
     avatarFrame->entity->SetActive(!season->TopAvatarFrame.empty());
-    if (!season->TopAvatarFrame.empty()) avatarFrame->sprite = AvatarFrameCfg::Instance()->GetData(season->TopAvatarFrame)->GetFrameImage();
+    if (!season->TopAvatarFrame.empty())
+        avatarFrame->sprite = AvatarFrameCfg::Instance()->GetData(season->TopAvatarFrame)->GetFrameImage();
     auto lines = season->GetTopDescs();
     if (const int levels = BattlePassModule->GetTopLevels(); levels > 0) lines.Insert(0, Format(Localized("直升{0}级"), levels));
     topDescs->OpenEach(lines, [](auto& desc, auto& line) { line->desc = desc; });
@@ -53,6 +57,10 @@ void BattlePassPurchaseTopView::Refresh() {
 void BattlePassPurchaseUIControl::Open() {
     mainRewardName->ChangeText(BattlePassModule->GetMainRewardName());
     mainRewardIcon->sprite = BattlePassModule->GetMainRewardIcon();
-    mainRewardDesc->ChangeText(BattlePassModule->CheckHasMainReward() ? Localized("已获得") : Format(Localized("解锁<color=#BC5728>{0}</color>并提升等级至<color=#BC5728>{1}</color>级可获得"),
-        BattlePassModule->GetBattlePassName(ItemId::BattlePass_Advanced), BattlePassRewardCfg::Instance()->mainRewardLevel));
+    mainRewardDesc->ChangeText(
+        BattlePassModule->CheckHasMainReward()
+            ? Localized("已获得")
+            : Format(Localized("解锁<color=#BC5728>{0}</color>并提升等级至<color=#BC5728>{1}</color>级可获得"),
+                  BattlePassModule->GetBattlePassName(ItemId::BattlePass_Advanced),
+                  BattlePassRewardCfg::Instance()->mainRewardLevel));
 }

@@ -3,11 +3,16 @@
 #include "ui/WindowOf.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct LocalizationLabel; struct RewardSelectUI;
+struct LocalizationLabel;
+struct RewardSelectUI;
 
 /// One line of what else the best pass brings.
-struct TopRewardDescSelectData : SelectItemData { string desc; };
-struct TopRewardDescSelectItemUI : SelectItemUI { void OnLoadData() override { SetData(GetIData<TopRewardDescSelectData>()->desc); } };
+struct TopRewardDescSelectData : SelectItemData {
+    string desc;
+};
+struct TopRewardDescSelectItemUI : SelectItemUI {
+    void OnLoadData() override { SetData(GetIData<TopRewardDescSelectData>()->desc); }
+};
 struct TopRewardDescSelectUI : GameSelectUIAT<TopRewardDescSelectItemUI, TopRewardDescSelectData> {};
 
 /// One of the two better passes: its price, or that the player has it.
@@ -20,7 +25,9 @@ struct BattlePassPurchaseView : BaseObject, ModuleControl {
     Ref<Entity> buy, ownedShow;
     Ref<RewardSelectUI> rewardList;
 };
-struct BattlePassPurchaseAdvancedView : BattlePassPurchaseView { void Refresh() override; };
+struct BattlePassPurchaseAdvancedView : BattlePassPurchaseView {
+    void Refresh() override;
+};
 struct BattlePassPurchaseTopView : BattlePassPurchaseView {
     void Refresh() override;
     Ref<Image> avatarFrame;

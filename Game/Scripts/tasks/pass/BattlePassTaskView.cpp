@@ -11,7 +11,8 @@
 #include "ui/TopMiddleMessage.h"
 #include "ui/widgets/SecondTap.h"
 
-DESCRIBE(BattlePassTaskSelectItemUI, PlaySelectItemUI, taskEventValueLabel, expLabel, progress, jumpButton, completeButton, isCollectShow, ClickJump, ClickComplete);
+DESCRIBE(BattlePassTaskSelectItemUI, PlaySelectItemUI, taskEventValueLabel, expLabel, progress, jumpButton, completeButton,
+    isCollectShow, ClickJump, ClickComplete);
 DESCRIBE(BattlePassTaskSelectUI, BaseGameSelectUIAT);
 DESCRIBE(BattlePassTaskView, BaseObject, taskTabs, taskList, remainLabel, completeAllBtn, OnClickCompleteAllTasks);
 
@@ -21,7 +22,8 @@ void BattlePassTaskSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
     const auto row = BattlePassTaskCfg::RowOf(IData->taskId);
     const auto state = StateOf(IData->taskId);
-    const int whole = row->TaskEventValue->GetCheckMaxValue(), done = state == TaskEventState::Running ? row->TaskEventValue->GetCheckValue() : whole;
+    const int whole = row->TaskEventValue->GetCheckMaxValue(),
+              done = state == TaskEventState::Running ? row->TaskEventValue->GetCheckValue() : whole;
     SetData(row->GetSketch(), row->GetIcon());
     taskEventValueLabel->ChangeText(Format("{0}/{1}", done, whole));
     progress->Fill(whole > 0 ? float(done) / float(whole) : 1);
@@ -46,7 +48,7 @@ void BattlePassTaskSelectItemUI::ClickComplete() {
 
 void BattlePassTaskView::OnEnable() {
     BaseObject::OnEnable();
-    for (auto& name : {TaskEventName::CollectTaskEventReward, TaskEventName::StartTaskEvent})            // taken, or begun anew
+    for (auto& name : {TaskEventName::CollectTaskEventReward, TaskEventName::StartTaskEvent})    // taken, or begun anew
         Listen(BattlePassTaskModule->TaskEvent, name, {this, [this](const string&) { ShowTasks(); }});
     Listen(TimeModule->TimeEvent, TimeEventName::OrderTimeCountdown, {this, &BattlePassTaskView::RefreshTimes});
     taskTabs->OnChangedIndex = {Weak(this), &BattlePassTaskView::OnChangeTab};
@@ -67,9 +69,12 @@ List<string> BattlePassTaskView::GetShownTasks() const {
     for (auto& row : rows) {
         const auto state = StateOf(row->TaskEventId);
         const bool isOpen = state == TaskEventState::Running || state == TaskEventState::Complete;
-        if (row->UIShowGroupId.empty() || state == TaskEventState::CollectEnd || (isOpen && groups.AddOnce(row->UIShowGroupId))) shown.Add(row->TaskEventId);
+        if (row->UIShowGroupId.empty() || state == TaskEventState::CollectEnd || (isOpen && groups.AddOnce(row->UIShowGroupId)))
+            shown.Add(row->TaskEventId);
     }
-    const auto rank = [](const string& id) { return StateOf(id) == TaskEventState::Complete ? 0 : StateOf(id) == TaskEventState::CollectEnd ? 2 : 1; };
+    const auto rank = [](const string& id) {
+        return StateOf(id) == TaskEventState::Complete ? 0 : StateOf(id) == TaskEventState::CollectEnd ? 2 : 1;
+    };
     shown.SortBy(rank);
     return shown;
 }
@@ -78,14 +83,18 @@ void BattlePassTaskView::ShowTasks() {
     taskList->OpenEach(tasks, [](auto& id, auto& entry) { entry->taskId = id; });
     completeAllBtn->SetActive(tasks.Any([](auto& id) { return StateOf(id) == TaskEventState::Complete; }));
 }
-void BattlePassTaskView::RefreshTimes() { if (!std::exchange(isAsking, true)) RefreshRemainTime(); }
+void BattlePassTaskView::RefreshTimes() {
+    if (!std::exchange(isAsking, true)) RefreshRemainTime();
+}
 Task<> BattlePassTaskView::RefreshRemainTime() {
     const string week = co_await BattlePassModule->GetWeekRemainTimeDesc();
     isAsking = false;
     constexpr long long Year = 366 * 24 * 3600;
-    const string text = !inSeasonView ? Format(Localized("还剩{0}"), week)
-        : BattlePassModule->IsSeasonOver() ? Localized("这一季已经结束了")
-        : BattlePassModule->GetPassSeaonRemainTime() > Year ? Localized("一直都在") : Format(Localized("还剩{0}"), BattlePassModule->GetSeasonRemainTimeDesc());
+    const string text = !inSeasonView                      ? Format(Localized("还剩{0}"), week)
+                        : BattlePassModule->IsSeasonOver() ? Localized("这一季已经结束了")
+                        : BattlePassModule->GetPassSeaonRemainTime() > Year
+                            ? Localized("一直都在")
+                            : Format(Localized("还剩{0}"), BattlePassModule->GetSeasonRemainTimeDesc());
     if (std::exchange(shownTime, text) != text) remainLabel->ChangeText(text);
 }
 void BattlePassTaskView::OnClickCompleteAllTasks() {

@@ -4,7 +4,9 @@
 
 struct BattlePassTaskVO;
 
-struct BattlePassTaskSelectData : SelectItemData { string taskId; };
+struct BattlePassTaskSelectData : SelectItemData {
+    string taskId;
+};
 /// What it asks for, how far it is, and the experience that it brings.
 struct BattlePassTaskSelectItemUI : BaseDragPlaySelectItemUIAT<BattlePassTaskSelectData>, ModuleControl {
     void OnLoadData() override;

@@ -19,17 +19,19 @@ DESCRIBE(BattlePassTabUI, BaseGameSelectUIAT);
 DESCRIBE(BattlePassExpUIControl, BaseObject, levelLabel, expLabel, weekExpLabel, buyExpLabel, expFill, buyExpBtn, BuyExp);
 DESCRIBE(BattlePassRewardItemSelectItemUI, PlaySelectItemUI, frame, canCollectShow, lockShow, collectedShow);
 DESCRIBE(BattlePassRewardItemSelectUI, BaseGameSelectUIAT);
-DESCRIBE(BattlePassRewardSelectItemUI, PlaySelectItemUI, freeRewards, advancedRewards, reached, reachedHalf, present, presentLabel);
+DESCRIBE(
+    BattlePassRewardSelectItemUI, PlaySelectItemUI, freeRewards, advancedRewards, reached, reachedHalf, present, presentLabel);
 DESCRIBE(BattlePassRewardSelectUI, BaseGameSelectUIAT);
-DESCRIBE(BattlePassRewardView, BaseObject, bigRewardInterval, rewardList, bigReward, freePassLabel, advancedPassLabel, buyPassLabel, advancedPassIcon, lockedNote, collectAllBtn, buyPassBtn,
-         OnClickBuyPass, CollectAllRewards);
+DESCRIBE(BattlePassRewardView, BaseObject, bigRewardInterval, rewardList, bigReward, freePassLabel, advancedPassLabel,
+    buyPassLabel, advancedPassIcon, lockedNote, collectAllBtn, buyPassBtn, OnClickBuyPass, CollectAllRewards);
 DESCRIBE(BattlePassUIControl, BaseObject, tabs, pages, seasonName, OnClickDetail);
 
 // ---- experience
 
 void BattlePassExpUIControl::OnEnable() {
     BaseObject::OnEnable();
-    for (auto& name : {BattlePassEventName::OnAddExp, BattlePassEventName::OnBuyPass}) Listen(BattlePassModule->BattlePassEventCenter, name, {this, &BattlePassExpUIControl::Refresh});
+    for (auto& name : {BattlePassEventName::OnAddExp, BattlePassEventName::OnBuyPass})
+        Listen(BattlePassModule->BattlePassEventCenter, name, {this, &BattlePassExpUIControl::Refresh});
     Refresh();
 }
 void BattlePassExpUIControl::Refresh() {
@@ -38,7 +40,8 @@ void BattlePassExpUIControl::Refresh() {
     levelLabel->ChangeText(BattlePassModule->GetLevel());
     expLabel->ChangeText(isMax ? string() : Format("{0}/{1}", exp, whole));
     expFill->Fill(isMax ? 1 : float(exp) / float(whole));
-    weekExpLabel->ChangeText(Format(Localized("本周经验上限：{0}/{1}"), BattlePassModule->GetWeekExp(), BattlePassModule->MaxWeekExp()));
+    weekExpLabel->ChangeText(
+        Format(Localized("本周经验上限：{0}/{1}"), BattlePassModule->GetWeekExp(), BattlePassModule->MaxWeekExp()));
     buyExpBtn->interactable = !isMax;
     buyExpLabel->ChangeText(isMax ? Localized("已满级") : Localized("买等级", "UI_Pass_BuyLevel"));
 }
@@ -57,7 +60,8 @@ void BattlePassRewardItemSelectItemUI::OnLoadData() {
     frame->sprite = UIRarityColorSettings::GetSlot(item->Rarity);
     canCollectShow->SetActive(BattlePassModule->IsRewardCanCollect(IData->rewardId, IData->rewardIndex));
     lockShow->SetActive(IData->isAdvanced && !BattlePassModule->IsPassEffective());
-    collectedShow->SetActive(BattlePassModule->IsRewardCollected(IData->rewardId, IData->rewardIndex) && BattlePassModule->GetLevel() >= IData->unlockLevel);
+    collectedShow->SetActive(BattlePassModule->IsRewardCollected(IData->rewardId, IData->rewardIndex) &&
+                             BattlePassModule->GetLevel() >= IData->unlockLevel);
 }
 void BattlePassRewardItemSelectItemUI::OnClick() {
     if (!BattlePassModule->IsRewardCanCollect(IData->rewardId, IData->rewardIndex)) return;
@@ -98,7 +102,8 @@ void BattlePassRewardSelectUI::ShowRows(const List<Ref<BattlePassRewardVO>>& row
 void BattlePassRewardView::OnEnable() {
     BaseObject::OnEnable();
     const auto& center = BattlePassModule->BattlePassEventCenter;
-    for (auto& name : {BattlePassEventName::OnBuyPass, BattlePassEventName::OnLevelUp}) Listen(center, name, {this, [this] { Refresh(true); }});
+    for (auto& name : {BattlePassEventName::OnBuyPass, BattlePassEventName::OnLevelUp})
+        Listen(center, name, {this, [this] { Refresh(true); }});
     Listen(center, BattlePassEventName::OnCollectReward, {this, [this] { Refresh(false); }});
     openedIn = Frame::count;
     Refresh(true);
@@ -115,7 +120,7 @@ void BattlePassRewardView::Refresh(bool isScrolling) {
     buyPassBtn->SetActive(!hasTop || !hasAdvanced);
     collectAllBtn->SetActive(BattlePassModule->HasCanCollectRewards());
     const auto& rows = BattlePassRewardCfg::Instance()->ConfigList();
-    rewardList->ShowRows(rows.Range(0, rows.Count() - 1));   // the last one has its place beside the list
+    rewardList->ShowRows(rows.Range(0, rows.Count() - 1));    // the last one has its place beside the list
     lastBigRewardNumber = 0;
     needScroll |= isScrolling;
 }
@@ -124,16 +129,20 @@ void BattlePassRewardView::LateUpdate() {
     const auto levels = rewardList->GetListAT();
     if (levels.IsEmpty() || Frame::count <= openedIn + 1) return;
     const auto scroll = rewardList->GetComponent<ScrollView>();
-    const float whole = scroll->content->Size().x, seen = scroll->Viewport()->Size().x, each = whole / float(levels.Count()), hidden = std::max(whole - seen, 0.0f);
-    if (std::exchange(needScroll, false) && hidden > 0) scroll->HorizontalPosition(Clamp01(each * float(BattlePassModule->GetLevel() - 1) / hidden));
+    const float whole = scroll->content->Size().x, seen = scroll->Viewport()->Size().x, each = whole / float(levels.Count()),
+                hidden = std::max(whole - seen, 0.0f);
+    if (std::exchange(needScroll, false) && hidden > 0)
+        scroll->HorizontalPosition(Clamp01(each * float(BattlePassModule->GetLevel() - 1) / hidden));
     const float left = hidden > 0 ? Clamp01(scroll->HorizontalPosition()) * hidden : 0;
-    for (int i = 0; i < levels.Count(); ++i) if (float(i + 1) * each > left && float(i) * each < left + seen) levels[i]->ShowGifts();
+    for (int i = 0; i < levels.Count(); ++i)
+        if (float(i + 1) * each > left && float(i) * each < left + seen) levels[i]->ShowGifts();
     if (hidden > 0) ShowBigReward();
 }
 void BattlePassRewardView::ShowBigReward() {
     const auto& rows = BattlePassRewardCfg::Instance()->ConfigList();
     const auto scroll = rewardList->GetComponent<ScrollView>();
-    const float whole = scroll->content->Size().x, seen = scroll->Viewport()->Size().x, place = Clamp01(scroll->HorizontalPosition());
+    const float whole = scroll->content->Size().x, seen = scroll->Viewport()->Size().x,
+                place = Clamp01(scroll->HorizontalPosition());
     const int lastSeen = int((place * (whole - seen) + seen) / whole * float(rewardList->GetListAT().Count()));
     const int number = std::min((lastSeen / bigRewardInterval + 1) * bigRewardInterval, rows.Count());
     if (std::exchange(lastBigRewardNumber, number) == number) return;

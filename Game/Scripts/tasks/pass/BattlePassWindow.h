@@ -5,7 +5,10 @@
 #include "ui/lists/BaseDragPlaySelectItemUI.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct BattlePassRewardVO; struct Button; struct RedPointItem; struct ScrollView;
+struct BattlePassRewardVO;
+struct Button;
+struct RedPointItem;
+struct ScrollView;
 
 struct BattlePassTabItemUI : PlaySelectItemUI {};
 struct BattlePassTabUI : GameSelectUIAT<BattlePassTabItemUI, SelectItemData> {};
@@ -37,10 +40,12 @@ struct BattlePassRewardItemSelectItemUI : BaseDragPlaySelectItemUIAT<BattlePassR
 struct BattlePassRewardItemSelectUI : GameSelectUIAT<BattlePassRewardItemSelectItemUI, BattlePassRewardItemSelectData> {};
 
 /// A level on the way: the free gift above it, the others below.
-struct BattlePassRewardSelectData : SelectItemData { string rewardId; };
+struct BattlePassRewardSelectData : SelectItemData {
+    string rewardId;
+};
 struct BattlePassRewardSelectItemUI : PlaySelectItemUIAT<BattlePassRewardSelectData>, ModuleControl {
     void OnLoadData() override;
-    void ShowGifts();                                // once it is in sight: there are many of them
+    void ShowGifts();    // once it is in sight: there are many of them
     Ref<BattlePassRewardItemSelectUI> freeRewards, advancedRewards;
     Ref<Entity> reached, reachedHalf, present;
     Ref<LocalizationLabel> presentLabel;
@@ -65,7 +70,7 @@ struct BattlePassRewardView : BaseObject, ModuleControl {
 private:
     void Refresh(bool isScrolling);
     void ShowBigReward();
-    int lastBigRewardNumber = 0, openedIn = 0;       // the frame
+    int lastBigRewardNumber = 0, openedIn = 0;    // the frame
     bool needScroll = false;
 };
 

@@ -15,13 +15,15 @@
 #include "util/Glide.h"
 #include "util/InstanceContainer.h"
 
-DESCRIBE(DailyTaskEventSelectItemUI, PlaySelectItemUI, completeButton, jumpButton, isCollectShow, buttons, tweenPosStartTransform, taskEventValueLabel, dailyActivityLabel, progress,
-         ClickJump, ClickComplete);
+DESCRIBE(DailyTaskEventSelectItemUI, PlaySelectItemUI, completeButton, jumpButton, isCollectShow, buttons, tweenPosStartTransform,
+    taskEventValueLabel, dailyActivityLabel, progress, ClickJump, ClickComplete);
 DESCRIBE(DailyTaskEventSelectUI, BaseGameSelectUIAT);
-DESCRIBE(DailyAwardRewardSelectItemUI, PlaySelectItemUI, bgColor, canGetRewardColor, notGetRewardColor, needSubmitOrderCountLabel, getCollectEnd, canGetRewardTween);
+DESCRIBE(DailyAwardRewardSelectItemUI, PlaySelectItemUI, bgColor, canGetRewardColor, notGetRewardColor, needSubmitOrderCountLabel,
+    getCollectEnd, canGetRewardTween);
 DESCRIBE(DailyAwardRewardSelectUI, BaseGameSelectUIAT);
 DESCRIBE(DailyTaskTweenIcon, BaseTweenIcon);
-DESCRIBE(DailyTaskEventUI, TodoListViewSelectItemUI, dailyAwardRewardSelectUI, dailyTaskEventSelectUI, currentDailyActivity, dailyActivityWay, toPostTrasform, fullTip, flying, dailyTaskTweenIcon, OnLoadData);
+DESCRIBE(DailyTaskEventUI, TodoListViewSelectItemUI, dailyAwardRewardSelectUI, dailyTaskEventSelectUI, currentDailyActivity,
+    dailyActivityWay, toPostTrasform, fullTip, flying, dailyTaskTweenIcon, OnLoadData);
 
 // ---- a task
 
@@ -30,7 +32,8 @@ void DailyTaskEventSelectItemUI::OnLoadData() {
     const string& id = IData->dailyTaskEventId;
     const auto row = DailyTaskEventCfg::Instance()->GetData(id);
     const auto state = DailyActivityModule->GetTaskEventState(id);
-    const int whole = row->TaskEventValue->GetCheckMaxValue(), done = state == TaskEventState::Running ? row->TaskEventValue->GetCheckValue() : whole;
+    const int whole = row->TaskEventValue->GetCheckMaxValue(),
+              done = state == TaskEventState::Running ? row->TaskEventValue->GetCheckValue() : whole;
     SetData(row->GetDescription(), row->GetIcon());
     taskEventValueLabel->ChangeText(Format("{0}/{1}", done, whole));
     progress->fill = whole > 0 ? float(done) / float(whole) : 1;
@@ -38,7 +41,8 @@ void DailyTaskEventSelectItemUI::OnLoadData() {
     jumpButton->SetActive(state == TaskEventState::Running && row->TaskEventValue->IsCanJump());
     completeButton->SetActive(state == TaskEventState::Complete);
     isCollectShow->SetActive(state == TaskEventState::CollectEnd);
-    buttons->SetActive(state == TaskEventState::CollectEnd || DailyActivityModule->GetDailyAward() < ::DailyActivityModule::MaxDailyAward);
+    buttons->SetActive(
+        state == TaskEventState::CollectEnd || DailyActivityModule->GetDailyAward() < ::DailyActivityModule::MaxDailyAward);
 }
 void DailyTaskEventSelectItemUI::ClickJump() {
     if (SecondTap::Is()) return;
@@ -60,16 +64,19 @@ Ref<DailyTaskEventSelectItemUI> DailyTaskEventSelectUI::GetLinkItemByTaskId(cons
 
 // ---- a chest
 
-AwardRewardState DailyAwardRewardSelectItemUI::State() const { return DailyActivityModule->GetAwardRewardState(IData->submitOrderRewardId); }
+AwardRewardState DailyAwardRewardSelectItemUI::State() const {
+    return DailyActivityModule->GetAwardRewardState(IData->submitOrderRewardId);
+}
 void DailyAwardRewardSelectItemUI::Collect() { DailyActivityModule->CollectAwardReward(IData->submitOrderRewardId); }
 void DailyAwardRewardSelectItemUI::OnEnable() {
     PlaySelectItemUIAT::OnEnable();
-    Listen(DailyActivityModule->TaskEvent, DailyActivityEventName::CollectAwardReward, {this, [this](const string&) { OnLoadData(); }});
+    Listen(DailyActivityModule->TaskEvent, DailyActivityEventName::CollectAwardReward,
+        {this, [this](const string&) { OnLoadData(); }});
 }
 void DailyAwardRewardSelectItemUI::OnDisable() {
     PlaySelectItemUIAT::OnDisable();
     couldGet = false;
-    HidePreview();                                           // its window has closed under the finger
+    HidePreview();    // its window has closed under the finger
 }
 void DailyAwardRewardSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
@@ -113,7 +120,7 @@ void DailyAwardRewardSelectItemUI::HidePreview() {
 void DailyTaskEventUI::OnEnable() {
     TodoListViewSelectItemUI::OnEnable();
     Listen(DailyActivityModule->TaskEvent, TaskEventName::CollectTaskEventReward, {this, &DailyTaskEventUI::OnCompleteTaskEvent});
-    Listen(DailyActivityModule->TaskEvent, TaskEventName::StartTaskEvent, {this, [this](const string&) {         // a new day has begun
+    Listen(DailyActivityModule->TaskEvent, TaskEventName::StartTaskEvent, {this, [this](const string&) {    // a new day has begun
         if (!IsInvoking("OnLoadData")) Invoke("OnLoadData", 0.1f);
     }});
     OnLoadData();
@@ -125,14 +132,16 @@ void DailyTaskEventUI::OnDisable() {
 void DailyTaskEventUI::ShowPoints(float points) {
     shownPoints = points;
     currentDailyActivity->ChangeText(int(points));
-    dailyActivityWay->BuildBar(DailyTaskEventRewardCfg::Instance()->ConfigList().Select([](auto& chest) { return chest->DailyActivity; }), int(points));
+    dailyActivityWay->BuildBar(
+        DailyTaskEventRewardCfg::Instance()->ConfigList().Select([](auto& chest) { return chest->DailyActivity; }), int(points));
 }
 void DailyTaskEventUI::OnLoadData() {
     Glide::KillAll(this);
     ShowPoints(float(DailyActivityModule->GetDailyAward()));
     const auto chests = DailyTaskEventRewardCfg::Instance()->ConfigList();
     dailyAwardRewardSelectUI->OpenEach(chests, [&](auto& row, auto& chest) {
-        chest->picture = Load<Sprite>(Format("Icon/Fishing/Chest_{0}", 1 + chests.IndexOf(row) * 3 / chests.Count()));      // the last ones are the finest
+        chest->picture = Load<Sprite>(
+            Format("Icon/Fishing/Chest_{0}", 1 + chests.IndexOf(row) * 3 / chests.Count()));    // the last ones are the finest
         chest->submitOrderRewardId = row->RewardId;
         chest->needSubmitOrderCount = row->DailyActivity;
         chest->itemCounts = row->Reward;
@@ -145,7 +154,8 @@ void DailyTaskEventUI::OnLoadData() {
 void DailyTaskEventUI::UpdateTask() {
     std::vector<std::pair<TaskEventState, string>> tasks;
     for (auto& row : DailyTaskEventCfg::Instance()->ConfigList())
-        if (row->UnlockId.empty() || ObjectStateModule->IsUnlock(row->UnlockId)) tasks.emplace_back(DailyActivityModule->GetTaskEventState(row->TaskEventId), row->TaskEventId);
+        if (row->UnlockId.empty() || ObjectStateModule->IsUnlock(row->UnlockId))
+            tasks.emplace_back(DailyActivityModule->GetTaskEventState(row->TaskEventId), row->TaskEventId);
     std::ranges::stable_sort(tasks, {}, &std::pair<TaskEventState, string>::first);
     dailyTaskEventSelectUI->OpenEach(tasks, [](auto& task, auto& entry) { entry->dailyTaskEventId = task.second; });
 }
@@ -168,5 +178,6 @@ void DailyTaskEventUI::PlayCompleteTween(Vector3 from) {
 }
 void DailyTaskEventUI::CountTo(int points) {
     Glide::KillAll(this);
-    Glide::Start(this, shownPoints, float(points), 0.5f, {Weak(this), &DailyTaskEventUI::ShowPoints}, {Weak(this), &DailyTaskEventUI::OnLoadData});
+    Glide::Start(this, shownPoints, float(points), 0.5f, {Weak(this), &DailyTaskEventUI::ShowPoints},
+        {Weak(this), &DailyTaskEventUI::OnLoadData});
 }

@@ -4,9 +4,12 @@
 #include "tasks/todo/TodoListWindow.h"
 #include "ui/messages/GetItemTips.h"
 
-struct GeneralProgressBarUI; struct Image;
+struct GeneralProgressBarUI;
+struct Image;
 
-struct DailyTaskEventSelectData : SelectItemData { string dailyTaskEventId; };
+struct DailyTaskEventSelectData : SelectItemData {
+    string dailyTaskEventId;
+};
 struct DailyTaskEventSelectItemUI : PlaySelectItemUIAT<DailyTaskEventSelectData>, ModuleControl {
     void OnLoadData() override;
     void ClickJump();

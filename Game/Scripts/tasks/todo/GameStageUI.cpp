@@ -17,8 +17,10 @@
 DESCRIBE(GameStageTagSelectItemUI, PlaySelectItemUI);
 DESCRIBE(GameStageTagSelectUI, BaseGameSelectUIAT);
 DESCRIBE(GameStageUIControl, TodoListPartsUI, gameStageTagSelectUI, activeViewList);
-DESCRIBE(GameStageUIView, BaseObject, title, gameStageProgressDesc, claimRewardBtn, (stagePicture), gameStageProgress, gameStageRewardUI, gameStageTargetUI, ClickClaimRewardBtn);
-DESCRIBE(GameStageCleanObstacleRewardSelectItemUI, PlaySelectItemUI, needCleanObstacleCount, itemSelectUI, canGetReward, notCanGetReward, ClickCollect);
+DESCRIBE(GameStageUIView, BaseObject, title, gameStageProgressDesc, claimRewardBtn, (stagePicture), gameStageProgress,
+    gameStageRewardUI, gameStageTargetUI, ClickClaimRewardBtn);
+DESCRIBE(GameStageCleanObstacleRewardSelectItemUI, PlaySelectItemUI, needCleanObstacleCount, itemSelectUI, canGetReward,
+    notCanGetReward, ClickCollect);
 DESCRIBE(GameStageCleanObstacleRewardSelectUI, BaseGameSelectUIAT);
 DESCRIBE(CleanObstacleRewardUIView, BaseObject, gameStageCleanObstacleRewardSelectUI, cleanObstacleCount);
 
@@ -26,14 +28,15 @@ DESCRIBE(CleanObstacleRewardUIView, BaseObject, gameStageCleanObstacleRewardSele
 
 void GameStageUIView::OnEnable() {
     BaseObject::OnEnable();
-    currentShowGameStage = -1;                               // it may have another language by now
+    currentShowGameStage = -1;    // it may have another language by now
     UpdateWindowInfo();
 }
 void GameStageUIView::ShowStage() {
     const auto stage = GameStageModule->GetGameStageVO();
     if (!stage || std::exchange(currentShowGameStage, stage->GameStageID) == stage->GameStageID) return;
     title->ChangeText(stage->MainName);
-    if (auto picture = stagePicture ? Load<Sprite>(Format("Icon/Task/Stage_{0}", stage->GameStageID)) : nullptr) stagePicture->sprite = picture;
+    if (auto picture = stagePicture ? Load<Sprite>(Format("Icon/Task/Stage_{0}", stage->GameStageID)) : nullptr)
+        stagePicture->sprite = picture;
     gameStageRewardUI->OpenEach(stage->RewardItemList, [](auto& item, auto& entry) {
         entry->count = item->Count;
         entry->icon = item->GetIcon();
@@ -49,7 +52,8 @@ void GameStageUIView::UpdateWindowInfo() {
     for (int i = 0; i < targets.Count(); ++i) {
         auto entry = entries.Add(New<GameStageTargetData>());
         entry->targetId = targets[i]->BuildingId;
-        if (const auto& wanted = targets[i]->TaskEventValue; wanted->TaskEventType == TaskEventType::CleanObstacle) entry->ruins = wanted;
+        if (const auto& wanted = targets[i]->TaskEventValue; wanted->TaskEventType == TaskEventType::CleanObstacle)
+            entry->ruins = wanted;
         entry->target = targets[i]->Sketch;
         entry->desc = targets[i]->Description;
         entry->isComplete = reached[i];
@@ -57,12 +61,13 @@ void GameStageUIView::UpdateWindowInfo() {
     gameStageTargetUI->Open(entries);
     const int finished = GameStageModule->GetGameStageFinishTargetCount(), all = targets.Count();
     const bool isOver = GameStageModule->IsAllComplete();
-    gameStageProgressDesc->ChangeText(isOver ? Localized("每个阶段都走完了") : Format(Localized("游戏阶段进度{0}/{1}"), finished, all));
+    gameStageProgressDesc->ChangeText(
+        isOver ? Localized("每个阶段都走完了") : Format(Localized("游戏阶段进度{0}/{1}"), finished, all));
     gameStageProgress->fill = isOver || all == 0 ? 1 : float(finished) / float(all);
 }
 void GameStageUIView::ClickClaimRewardBtn() {
     const auto stage = GameStageModule->GetGameStageVO();
-    if (!GameStageModule->CompleteGameStage()) return;       // a second tap: the next stage is not reached yet
+    if (!GameStageModule->CompleteGameStage()) return;    // a second tap: the next stage is not reached yet
     auto news = New<TaskCompleteTipsData>();
     news->taskName = stage->MainName;
     news->itemCounts = stage->RewardItemList;
@@ -89,7 +94,8 @@ void GameStageCleanObstacleRewardSelectItemUI::OnClick() {
 void GameStageCleanObstacleRewardSelectItemUI::ClickCollect() {
     const string id = IData->taskEventId;
     const auto gifts = GameStageCleanObstacleEventCfg::Instance()->GetData(id)->RewardItemList;
-    if (GameStageCleanObstacleEventModule->GetTaskEventState(id) != TaskEventState::Complete || !ItemModule->HasRoomFor(gifts)) return;
+    if (GameStageCleanObstacleEventModule->GetTaskEventState(id) != TaskEventState::Complete || !ItemModule->HasRoomFor(gifts))
+        return;
     GameStageCleanObstacleEventModule->CollectTaskEventReward(id);
     TreasureRewardWindow::ShowRewards(gifts);
 }
@@ -97,11 +103,14 @@ void GameStageCleanObstacleRewardSelectItemUI::ClickCollect() {
 void CleanObstacleRewardUIView::OnEnable() {
     BaseObject::OnEnable();
     Listen(GameStageCleanObstacleEventModule->TaskEvent, TaskEventName::CollectTaskEventReward, {this, [this](const string&) {
-        ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { if (IsActiveAndEnabled()) UpdateView(); }});
+        ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] {
+            if (IsActiveAndEnabled()) UpdateView();
+        }});
     }});
     UpdateView();
 }
 void CleanObstacleRewardUIView::UpdateView() {
-    gameStageCleanObstacleRewardSelectUI->OpenEach(GameStageCleanObstacleEventModule->CheckRuningTaskEventList(), [](auto& id, auto& entry) { entry->taskEventId = id; });
+    gameStageCleanObstacleRewardSelectUI->OpenEach(
+        GameStageCleanObstacleEventModule->CheckRuningTaskEventList(), [](auto& id, auto& entry) { entry->taskEventId = id; });
     cleanObstacleCount->ChangeText(GameStageModule->GetCleanObstacleCount());
 }

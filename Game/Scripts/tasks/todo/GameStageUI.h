@@ -2,7 +2,9 @@
 #include "tasks/GameStageLists.h"
 #include "tasks/todo/TodoListWindow.h"
 
-struct GameStageEventVO; struct GameStageVO; struct RewardSelectUI;
+struct GameStageEventVO;
+struct GameStageVO;
+struct RewardSelectUI;
 
 struct GameStageTagSelectItemUI : PlaySelectItemUI {};
 struct GameStageTagSelectUI : GameSelectUIAT<GameStageTagSelectItemUI, SelectItemData> {};
@@ -31,7 +33,9 @@ private:
     void ShowStage();
 };
 
-struct GameStageCleanObstacleRewardSelectData : SelectItemData { string taskEventId; };
+struct GameStageCleanObstacleRewardSelectData : SelectItemData {
+    string taskEventId;
+};
 struct GameStageCleanObstacleRewardSelectItemUI : PlaySelectItemUIAT<GameStageCleanObstacleRewardSelectData>, ModuleControl {
     void OnLoadData() override;
     void OnClick() override;
@@ -40,7 +44,8 @@ struct GameStageCleanObstacleRewardSelectItemUI : PlaySelectItemUIAT<GameStageCl
     Ref<RewardSelectUI> itemSelectUI;
     Ref<Entity> canGetReward, notCanGetReward;
 };
-struct GameStageCleanObstacleRewardSelectUI : GameSelectUIAT<GameStageCleanObstacleRewardSelectItemUI, GameStageCleanObstacleRewardSelectData> {};
+struct GameStageCleanObstacleRewardSelectUI
+    : GameSelectUIAT<GameStageCleanObstacleRewardSelectItemUI, GameStageCleanObstacleRewardSelectData> {};
 
 /// Ruins: how many the player has cleared, and the next gifts for it.
 struct CleanObstacleRewardUIView : BaseObject, ModuleControl {

@@ -23,8 +23,8 @@ template <class Window, class Fill, class Count> double Open(Fill fill, Count co
         Core::BeginFreshGame();
         LogSink::isVerbose = false;
         Screen::SetSize(1920, 1080);
-        Visitor::Window->GetContainer();                     // the game is running already
-        DataFactory::Instance()->PlayerDiskData->SetLevel(20);      // both books are open to him
+        Visitor::Window->GetContainer();                          // the game is running already
+        DataFactory::Instance()->PlayerDiskData->SetLevel(20);    // both books are open to him
         fill();
         Frame::Run(0.1f);
         DrawList picture;
@@ -33,8 +33,9 @@ template <class Window, class Fill, class Count> double Open(Fill fill, Count co
             Frame::Step(1 / 60.0f);
             CanvasPainter::Draw(picture);
         }));
-        Frame::Run(1);                                       // further pages come by and by
-        if (const int shown = count(*Window::Instance()->Asset()); shown < least || picture.quads.empty()) throw Error("{0} entries are shown", shown);
+        Frame::Run(1);    // further pages come by and by
+        if (const int shown = count(*Window::Instance()->Asset()); shown < least || picture.quads.empty())
+            throw Error("{0} entries are shown", shown);
     }
     Core::BeginFreshGame();
     return best;
@@ -53,7 +54,8 @@ double OpenToday() {
 double OpenAlbum() {
     return Open<AchievementWindow>([] {
         string rows = *LoadText("Config/Task/Achievement");
-        for (auto* tag : {"Craft", "Island", "Friend", "Near", "Play", "Sea"}) rows = Replace(rows, Format(",{0},", tag), ",Land,");
+        for (auto* tag : {"Craft", "Island", "Friend", "Near", "Play", "Sea"})
+            rows = Replace(rows, Format(",{0},", tag), ",Land,");
         AchievementCfg::Instance()->LoadCSV(*New<CSV>("Achievements", rows));
     }, [](const Entity& window) { return window.FindComponent<AchievementItemSelectUI>()->Count(); }, Achievements);
 }
@@ -61,4 +63,4 @@ double OpenAlbum() {
 const Budget today{"ms of the frame that opens the handbook with 30 tasks", {.figure = OpenToday, .most = 8}};
 const Budget album{"ms of the frame that opens the album with 60 achievements", {.figure = OpenAlbum, .most = 8}};
 
-}  // namespace
+}    // namespace

@@ -31,21 +31,25 @@ DESCRIBE(LeisurelyDailyTagSelectItemUI, PlaySelectItemUI);
 DESCRIBE(LeisurelyDailyTagSelectUI, BaseGameSelectUIAT);
 DESCRIBE(LeisurelyDailyUI, TodoListPartsUI, tagSelectUI, views);
 DESCRIBE(LeisurelyView, BaseObject, buildingId, (activityId), hasRest, rewardItemsSelectUI);
-DESCRIBE(LeisurelyDailyFishingUI, LeisurelyView, leveLabel, accumulatedScoreLabel, weeklyScoreLabel, weeklyScoreProcessLabel, catalogLabel, weeklyScoreProcess,
-         ToFishingClick, ToFishingPool, ToRankTypeClick, ToShopClick, ToShopPointClick, OnClickSeason);
-DESCRIBE(LeisurelyDailySportUI, LeisurelyView, stamina, RankTypeUI, medalCount, currentPoints, toNextPoints, taskTip, ClickStaminaStrengthBtn, ToStadiumClick, ToTrainingClick, ToRankTypeClick);
+DESCRIBE(LeisurelyDailyFishingUI, LeisurelyView, leveLabel, accumulatedScoreLabel, weeklyScoreLabel, weeklyScoreProcessLabel,
+    catalogLabel, weeklyScoreProcess, ToFishingClick, ToFishingPool, ToRankTypeClick, ToShopClick, ToShopPointClick,
+    OnClickSeason);
+DESCRIBE(LeisurelyDailySportUI, LeisurelyView, stamina, RankTypeUI, medalCount, currentPoints, toNextPoints, taskTip,
+    ClickStaminaStrengthBtn, ToStadiumClick, ToTrainingClick, ToRankTypeClick);
 DESCRIBE(DailyLevelItemUI, SelectItemUI, passedTip, rewardItemsSelectUI, remainPassTimes);
 DESCRIBE(DailyLevelSelectUI, BaseGameSelectUIAT);
 DESCRIBE(LeisurelyAdventureUI, LeisurelyView, LevelProcessLabel, dailyLevelSelectUI, noSpTip, ClickJump);
 
 void LeisurelyView::OnEnable() {
     BaseObject::OnEnable();
-    rewardItemsSelectUI->Show(activityId.empty() ? List<Ref<ItemCount>>() : ActivityCfg::Instance()->GetData(activityId)->RewardsPreview);
+    rewardItemsSelectUI->Show(
+        activityId.empty() ? List<Ref<ItemCount>>() : ActivityCfg::Instance()->GetData(activityId)->RewardsPreview);
 }
 bool LeisurelyView::CheckUnlock() const {
     const int level = BuildingObject_UnlockCfg::Instance()->GetFirstUnlockLevel(buildingId);
     if (PlayerModule->GetLevel() < level) {
-        TopMiddleMessage::Show(LocalizationManager::Instance()->CheckLocalizationReplace("该功能将在{unlockLevel}级解锁", LocalizationId::UI_TopMiddle_UnlockByLevel, "{unlockLevel}", Text(level)));
+        TopMiddleMessage::Show(LocalizationManager::Instance()->CheckLocalizationReplace(
+            "该功能将在{unlockLevel}级解锁", LocalizationId::UI_TopMiddle_UnlockByLevel, "{unlockLevel}", Text(level)));
         return false;
     }
     if (!hasRest || !EveningPartyModule->GetIsInRestState()) return true;
@@ -65,16 +69,25 @@ void LeisurelyDailyFishingUI::OnEnable() {
     LeisurelyView::OnEnable();
     const int week = FishingModule->GetWeeklyScore(), most = FishingModule->GetWeeklyMaxScore();
     leveLabel->ChangeText(Format(Localized("钓鱼大师{0}级"), FishingModule->GetCurrentLevel()));
-    accumulatedScoreLabel->ChangeText(Format(Localized("钓鱼累计积分：{0}"), BuiltInGameModule->GetCurrentScore(BuiltInGameId::Fishing)));
+    accumulatedScoreLabel->ChangeText(
+        Format(Localized("钓鱼累计积分：{0}"), BuiltInGameModule->GetCurrentScore(BuiltInGameId::Fishing)));
     weeklyScoreLabel->ChangeText(Format(Localized("本周积分：{0}"), week));
     weeklyScoreProcessLabel->ChangeText(Format("{0}/{1}", week, most));
     weeklyScoreProcess->Fill(most > 0 ? Clamp01(float(week) / float(most)) : 1);
     catalogLabel->ChangeText(FishingMainUIControl::CaughtKinds());
 }
-void LeisurelyDailyFishingUI::ToFishingClick() { GoTo({nullptr, [] { FishingMainWindow::Instance()->Show(); }}); }
-void LeisurelyDailyFishingUI::ToFishingPool() { GoTo({nullptr, [] { ModuleControl::FishingModule->ShowFishingPool(true); }}); }
-void LeisurelyDailyFishingUI::ToShopClick() { GoTo({nullptr, [] { FishingShopWindow::Instance()->Show(); }}); }
-void LeisurelyDailyFishingUI::ToRankTypeClick() { if (CheckUnlock()) RankingModule->ShowRankingWindow(RankingType::Fishing); }
+void LeisurelyDailyFishingUI::ToFishingClick() {
+    GoTo({nullptr, [] { FishingMainWindow::Instance()->Show(); }});
+}
+void LeisurelyDailyFishingUI::ToFishingPool() {
+    GoTo({nullptr, [] { ModuleControl::FishingModule->ShowFishingPool(true); }});
+}
+void LeisurelyDailyFishingUI::ToShopClick() {
+    GoTo({nullptr, [] { FishingShopWindow::Instance()->Show(); }});
+}
+void LeisurelyDailyFishingUI::ToRankTypeClick() {
+    if (CheckUnlock()) RankingModule->ShowRankingWindow(RankingType::Fishing);
+}
 void LeisurelyDailyFishingUI::ToShopPointClick() { ShopWindow::ShowBuyDiamond(); }
 void LeisurelyDailyFishingUI::OnClickSeason() { FishingRewardWindow::Instance()->Show(); }
 
@@ -83,7 +96,8 @@ void LeisurelyDailyFishingUI::OnClickSeason() { FishingRewardWindow::Instance()-
 void LeisurelyDailySportUI::OnEnable() {
     LeisurelyView::OnEnable();
     stamina->CheckShow(BuiltInGameId::Sport);
-    Listen(AnimalSportsMeetingModule->EventCenter, AnimalSportsMeetingEventName::RankScoreChanged, {this, &LeisurelyDailySportUI::Refresh});
+    Listen(AnimalSportsMeetingModule->EventCenter, AnimalSportsMeetingEventName::RankScoreChanged,
+        {this, &LeisurelyDailySportUI::Refresh});
     Refresh();
 }
 void LeisurelyDailySportUI::Refresh() {
@@ -94,12 +108,21 @@ void LeisurelyDailySportUI::Refresh() {
     toNextPoints->entity->SetActive(next > 0);
     toNextPoints->ChangeText(Format(Localized("下一组：{0}分"), next));
     medalCount->ChangeText(AnimalSportsMeetingModule->GetMedalCount());
-    taskTip->ChangeText(Format("{0}/{1}", SportSeasonStageModule->GetSeasonTaskRewardReceivedCount(), SportSeasonTaskEventCfg::Instance()->ConfigList().Count()));
+    taskTip->ChangeText(Format("{0}/{1}", SportSeasonStageModule->GetSeasonTaskRewardReceivedCount(),
+        SportSeasonTaskEventCfg::Instance()->ConfigList().Count()));
 }
-void LeisurelyDailySportUI::ClickStaminaStrengthBtn() { if (CheckUnlock()) stamina->ClickAddVIT(); }
-void LeisurelyDailySportUI::ToStadiumClick() { GoTo({nullptr, [] { AnimalSportsWindow::Instance()->Show(); }}); }
-void LeisurelyDailySportUI::ToTrainingClick() { GoTo({nullptr, [] { UIExtensionModule->ShowWindow("AnimalEncyclopediaWindow"); }}); }
-void LeisurelyDailySportUI::ToRankTypeClick() { if (CheckUnlock()) RankingModule->ShowRankingWindow(RankingType::AnimalGames); }
+void LeisurelyDailySportUI::ClickStaminaStrengthBtn() {
+    if (CheckUnlock()) stamina->ClickAddVIT();
+}
+void LeisurelyDailySportUI::ToStadiumClick() {
+    GoTo({nullptr, [] { AnimalSportsWindow::Instance()->Show(); }});
+}
+void LeisurelyDailySportUI::ToTrainingClick() {
+    GoTo({nullptr, [] { UIExtensionModule->ShowWindow("AnimalEncyclopediaWindow"); }});
+}
+void LeisurelyDailySportUI::ToRankTypeClick() {
+    if (CheckUnlock()) RankingModule->ShowRankingWindow(RankingType::AnimalGames);
+}
 
 // ---- walks
 

@@ -1,7 +1,10 @@
 #pragma once
 #include "tasks/todo/TodoListWindow.h"
 
-struct Image; struct LocalizationLabel; struct RewardSelectUI; struct VITUI;
+struct Image;
+struct LocalizationLabel;
+struct RewardSelectUI;
+struct VITUI;
 
 struct LeisurelyDailyTagSelectItemUI : PlaySelectItemUI {};
 struct LeisurelyDailyTagSelectUI : GameSelectUIAT<LeisurelyDailyTagSelectItemUI, SelectItemData> {};
@@ -18,16 +21,18 @@ protected:
 /// A pastime: what it brings, and the way there.
 struct LeisurelyView : BaseObject, ModuleControl {
     void OnEnable() override;
-    string buildingId, activityId;                           // where it is; whose rewards are shown
-    bool hasRest = true;                                     // closed in the evening
+    string buildingId, activityId;    // where it is; whose rewards are shown
+    bool hasRest = true;              // closed in the evening
     Ref<RewardSelectUI> rewardItemsSelectUI;
 protected:
-    bool CheckUnlock() const;                                // else the player knows why
+    bool CheckUnlock() const;    // else the player knows why
     void GoTo(const Action<>& place);
 };
 
 /// A walk of the day.
-struct DailyLevelItemUIData : SelectItemData { int place = 0; };
+struct DailyLevelItemUIData : SelectItemData {
+    int place = 0;
+};
 struct DailyLevelItemUI : SelectItemUI, ModuleControl {
     void OnLoadData() override;
     void OnClick() override;

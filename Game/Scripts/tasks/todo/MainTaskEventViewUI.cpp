@@ -6,7 +6,8 @@
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 
-DESCRIBE(MainTaskEventSelectItemUI, PlaySelectItemUI, jumpButton, endShow, taskEventValueLabel, progress, bgColorImages, endColor, ClickJump);
+DESCRIBE(MainTaskEventSelectItemUI, PlaySelectItemUI, jumpButton, endShow, taskEventValueLabel, progress, bgColorImages, endColor,
+    ClickJump);
 DESCRIBE(MainTaskEventSelectUI, BaseGameSelectUIAT);
 DESCRIBE(MainTaskEventViewUI, TodoListViewSelectItemUI, mainTaskEventSelectUI);
 
@@ -32,7 +33,10 @@ void MainTaskEventSelectItemUI::ClickJump() {
 void MainTaskEventViewUI::OnEnable() {
     TodoListViewSelectItemUI::OnEnable();
     const auto rows = TaskEventCfg::Instance();
-    auto tasks = TaskModule->GetRuningTaskEventList().Where([&](auto& id) { return rows->HasData(id) && rows->GetData(id)->TaskEventValue->TaskEventType != TaskEventType::TaskEventGroup; });
+    auto tasks = TaskModule->GetRuningTaskEventList().Where([&](auto& id) {
+        return rows->HasData(id) && rows->GetData(id)->TaskEventValue->TaskEventType != TaskEventType::TaskEventGroup;
+    });
     tasks.AddRange(TaskModule->GetEndTaskEvents().Where([&](auto& id) { return rows->HasData(id); }));
-    mainTaskEventSelectUI->OpenEach(tasks.Where([&](auto& id) { return !rows->GetData(id)->HideTask; }), [](auto& id, auto& entry) { entry->mainTaskEventId = id; });
+    mainTaskEventSelectUI->OpenEach(tasks.Where([&](auto& id) { return !rows->GetData(id)->HideTask; }),
+        [](auto& id, auto& entry) { entry->mainTaskEventId = id; });
 }

@@ -3,7 +3,9 @@
 
 struct Image;
 
-struct MainTaskEventSelectData : SelectItemData { string mainTaskEventId; };
+struct MainTaskEventSelectData : SelectItemData {
+    string mainTaskEventId;
+};
 struct MainTaskEventSelectItemUI : PlaySelectItemUIAT<MainTaskEventSelectData>, ModuleControl {
     void OnLoadData() override;
     void ClickJump();

@@ -28,7 +28,9 @@ void TodoListWindow::OnClosing() {
     WindowOf::OnClosing();
     if (auto town = TumbroSceneInput::Instance()) town->OnApplicationFocus(true);
 }
-void TodoListWindow::CloseForJump() { if (Instance()->IsOpen()) Instance()->Close(); }
+void TodoListWindow::CloseForJump() {
+    if (Instance()->IsOpen()) Instance()->Close();
+}
 
 void TodoListUI::OnStart() {
     BaseObject::OnStart();
@@ -53,7 +55,8 @@ void TodoListUI::SelectTagOutside(TodoListType type, int indexInView) {
     const int index = tagSelectUI->GetListAT().FindIndex([type](auto& tab) { return tab->todoListType == type; });
     if (index < 0 || index >= pages.Count()) return;
     tagSelectUI->SetSelectIndex(index);
-    if (auto page = pages[index]->FindComponent<TodoListViewSelectItemUI>(true); page && indexInView >= 0) page->SelectTagByIndex(indexInView);
+    if (auto page = pages[index]->FindComponent<TodoListViewSelectItemUI>(true); page && indexInView >= 0)
+        page->SelectTagByIndex(indexInView);
 }
 
 // ---- a page
@@ -62,8 +65,12 @@ void TodoListViewSelectItemUI::OnEnable() {
     BaseObject::OnEnable();
     if (selectingIndex != -1) CheckIndexUnlock(selectingIndex);
 }
-void TodoListViewSelectItemUI::SetLevelUnlockDesc(int level) { unlockLevelLabel->ChangeText(Format(Localized("小岛等级{0}解锁此功能"), level)); }
-void TodoListViewSelectItemUI::SetBuildingUnlockDesc(const string& buildingName) { unlockLevelLabel->ChangeText(Format(Localized("建造{0}解锁此功能"), buildingName)); }
+void TodoListViewSelectItemUI::SetLevelUnlockDesc(int level) {
+    unlockLevelLabel->ChangeText(Format(Localized("小岛等级{0}解锁此功能"), level));
+}
+void TodoListViewSelectItemUI::SetBuildingUnlockDesc(const string& buildingName) {
+    unlockLevelLabel->ChangeText(Format(Localized("建造{0}解锁此功能"), buildingName));
+}
 
 void TodoListViewSelectItemUI::CheckIndexUnlock(int index) {
     selectingIndex = index;
@@ -89,7 +96,8 @@ bool TodoListViewSelectItemUI::IsUnlocked(int index) {
         SetLevelUnlockDesc(rows[0]->UnlockLevel);
         return false;
     }
-    if (rows.IsEmpty() ? PlayerModule->GetBuildingObjectCount(building) > 0 : PlayerModule->IsBuildingCompleteById(building)) return true;
+    if (rows.IsEmpty() ? PlayerModule->GetBuildingObjectCount(building) > 0 : PlayerModule->IsBuildingCompleteById(building))
+        return true;
     SetBuildingUnlockDesc(names->GetData(building)->BuildingName);
     return false;
 }
@@ -127,7 +135,8 @@ void TodoResetTime::OnEnable() {
     OnTick();
 }
 void TodoResetTime::OnTick() {
-    if (!PeriodicRefreshModule->RefreshTime().Contains(PeriodicID::RefreshDailyLogin)) return resetTimeText->ChangeText("");      // no town yet
+    if (!PeriodicRefreshModule->RefreshTime().Contains(PeriodicID::RefreshDailyLogin))
+        return resetTimeText->ChangeText("");    // no town yet
     const float left = std::max(0.0f, PeriodicRefreshModule->GetDetailedRefreshTimeToFloat(PeriodicID::RefreshDailyLogin));
     resetTimeText->ChangeText(Format(Localized("将在{0}后刷新"), ItemInfoUI::ShortTime(left)));
 }

@@ -14,20 +14,22 @@ struct TodoWindowUIParam : Object, IUIParam {
     int indexInDaily = -1;
 };
 
-struct TodoListTagSelectItemUI : PlaySelectItemUI { TodoListType todoListType = TodoListType::DailyTaskEvent; };
+struct TodoListTagSelectItemUI : PlaySelectItemUI {
+    TodoListType todoListType = TodoListType::DailyTaskEvent;
+};
 struct TodoListTagSelectUI : GameSelectUIAT<TodoListTagSelectItemUI, SelectItemData> {};
 
 /// A page of the handbook. Some have parts of their own, which open later.
 struct TodoListViewSelectItemUI : BaseObject, ModuleControl {
     virtual void SelectTagByIndex(int index) {}
-    void CheckIndexUnlock(int index);                        // covers the part while it is locked
+    void CheckIndexUnlock(int index);    // covers the part while it is locked
     void SetLevelUnlockDesc(int level);
     void SetBuildingUnlockDesc(const string& buildingName);
     void OnEnable() override;
-    List<string> unlockId, unlockLevelByBuilding;            // of each part: a feature, or a building that must stand
+    List<string> unlockId, unlockLevelByBuilding;    // of each part: a feature, or a building that must stand
     Ref<LocalizationLabel> unlockLevelLabel;
     Ref<Entity> notCanUnlockShow;
-    int selectingIndex = -1;                                 // the part that is shown
+    int selectingIndex = -1;    // the part that is shown
 private:
     bool IsUnlocked(int index);
 };
@@ -38,7 +40,7 @@ struct TodoListPartsUI : TodoListViewSelectItemUI {
     void SelectTagByIndex(int index) override;
 protected:
     virtual Ref<GameSelectUI> Tabs() const = 0;
-    virtual const List<Ref<Entity>>& Parts() const = 0;      // one for each tab
+    virtual const List<Ref<Entity>>& Parts() const = 0;    // one for each tab
 private:
     void Init();
     void ShowPart(int index);
@@ -51,14 +53,14 @@ struct TodoListUI : BaseObject, ModuleControl {
     void Open(Ref<TodoWindowUIParam> param);
     void SelectTagOutside(TodoListType type, int indexInView);
     Ref<TodoListTagSelectUI> tagSelectUI;
-    List<Ref<Entity>> pages;                                 // one for each tab, built when it is first opened
+    List<Ref<Entity>> pages;    // one for each tab, built when it is first opened
 private:
     void Init();
     void OnChangedIndex(int index);
     bool isInited = false;
 };
 struct TodoListWindow : WindowOf<TodoListWindow, TodoListUI, TodoWindowUIParam> {
-    static void CloseForJump();                              // the player goes on in the town
+    static void CloseForJump();    // the player goes on in the town
     void OnShowing(Ref<IUIParam> param) override;
     void OnClosing() override;
 };

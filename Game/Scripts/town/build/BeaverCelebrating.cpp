@@ -9,7 +9,7 @@ DESCRIBE(BeaverCelebrating, BaseObject, beavers, celebratingAnimName);
 
 void BeaverCelebrating::Init(float xSize, float ySize, ::BuildingType layer) {
     if (beavers.Count() < 2) return;
-    if (int(std::round(xSize / SceneBuildModule->GetCellSize().x / 2)) == 1) {           // there is room for one only
+    if (int(std::round(xSize / SceneBuildModule->GetCellSize().x / 2)) == 1) {    // there is room for one only
         beavers[beavers.Count() - 1]->SetActive(false);
         beavers.RemoveAt(beavers.Count() - 1);
     }
@@ -26,7 +26,8 @@ void BeaverCelebrating::Init(float xSize, float ySize, ::BuildingType layer) {
 void BeaverCelebrating::PlayCelebrating(Action<> ended) {
     for (auto& beaver : beavers) beaver->SetActive(true);
     for (auto& spine : beaverSpines) {
-        SceneBuildLinkModule->SetLinkObjectFade(spine ? Ref<Entity>(spine->entity) : Ref<Entity>(entity), FadeDuration::Normal, 0, 1, spine);
+        SceneBuildLinkModule->SetLinkObjectFade(
+            spine ? Ref<Entity>(spine->entity) : Ref<Entity>(entity), FadeDuration::Normal, 0, 1, spine);
         if (!spine) continue;
         spine->state->Set(0, celebratingAnimName, false);
         BehaviorActionModule::Instance()->WaitDelay(1.7f, {this, [this, spine, ended] { PutAway(spine, ended); }});

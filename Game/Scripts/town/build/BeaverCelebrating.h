@@ -8,7 +8,7 @@ enum class BuildingType : int;
 /// Those who have built it come out and cheer.
 struct BeaverCelebrating : BaseObject, ModuleControl {
     void Init(float xSize, float ySize, BuildingType layer);
-    void PlayCelebrating(Action<> ended = {});           // ended: called by each of them
+    void PlayCelebrating(Action<> ended = {});    // ended: called by each of them
 
     List<Ref<Entity>> beavers;
     List<Ref<SkeletonAnimation>> beaverSpines;

@@ -2,7 +2,9 @@
 #include "events/EventCenter.h"
 #include "modules/ModuleControl.h"
 
-struct CellObject; struct CellViewSystem; struct VokPlayTween;
+struct CellObject;
+struct CellViewSystem;
+struct VokPlayTween;
 
 ENUM(GroundFillMode, Paint, Fill);
 

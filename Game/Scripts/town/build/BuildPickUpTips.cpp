@@ -20,7 +20,8 @@ void BuildPickUpTips::StartLoading(Ref<CellObject> target, float duration, bool 
     loadingImage->fill = 0;
     _pickUpDuration = duration;
     Glide::KillAll(loadingImage);
-    Glide::Start(loadingImage, 0, 1, duration, {this, [this](float share) { loadingImage->fill = share; }}, {}, {.ease = GlideEase::Linear});
+    Glide::Start(loadingImage, 0, 1, duration, {this, [this](float share) { loadingImage->fill = share; }}, {},
+        {.ease = GlideEase::Linear});
 }
 
 void BuildPickUpTips::StopLoading() {

@@ -44,15 +44,18 @@ string BuildingGroup::WhyNot() const {
     for (auto& [id, count] : bought) {
         const auto offer = BuildingOffer::Of(id);
         const string name = Localized(BuildingObjectSceneInfoCfg::Instance()->GetData(id)->BuildingName);
-        if (!BuildingObject_DataCfg::Instance()->HasData(id) || (offer.allowance == 0 && offer.stored == 0)) return Format(Localized("{0}还没有解锁"), name);
+        if (!BuildingObject_DataCfg::Instance()->HasData(id) || (offer.allowance == 0 && offer.stored == 0))
+            return Format(Localized("{0}还没有解锁"), name);
         if (offer.isUpgrade) return Localized("该建筑暂不可用");
-        if (!offer.IsUnlimited() && offer.owned + count > offer.allowance) return Format(Localized("{0}最多只能放置{1}个"), name, offer.allowance);
+        if (!offer.IsUnlimited() && offer.owned + count > offer.allowance)
+            return Format(Localized("{0}最多只能放置{1}个"), name, offer.allowance);
     }
     return {};
 }
 
 bool BuildingGroup::PutUp(const Action<>& onPlaced) {
-    if (const string reason = WhyNot(); !reason.empty() && GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsRuntimeMode) return TopMiddleMessage::Show(reason), false;
+    if (const string reason = WhyNot(); !reason.empty() && GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsRuntimeMode)
+        return TopMiddleMessage::Show(reason), false;
     const Action<> place{nullptr, [group = *this, onPlaced] {
         group.Place();
         onPlaced();
@@ -79,7 +82,7 @@ void BuildingGroup::Place() const {
             uids.RemoveAt(0);
         }
         copy->SetActiveOutline(false);
-        SceneBuildModule->CheckSave(copy);                   // the grid reads its place there
+        SceneBuildModule->CheckSave(copy);    // the grid reads its place there
         SceneBuildModule->AddSceneCellObject(copy);
         SceneBuildModule->UpdateGroundByCellObject(copy, false);
         TaskModule->TriggerTaskEvent(TaskEventType::Build, {id, int(EventActionType::Start)});

@@ -14,7 +14,9 @@ static Vector3 ScaleOf(Vector2 size) {
     return {RootSize * cell.x * size.x, RootSize * cell.y * size.y, 1};
 }
 
-Ref<Material> BuildingPickUpTipsControl::Look(const char* name) { return Load<Material>(string("Materials/BuildingPickUpTips/") + name); }
+Ref<Material> BuildingPickUpTipsControl::Look(const char* name) {
+    return Load<Material>(string("Materials/BuildingPickUpTips/") + name);
+}
 
 Ref<Renderer> BuildingPickUpTipsControl::MakeTint(const Ref<Entity>& parent, Vector2 size) const {
     auto made = Load<Entity>("Prefabs/Scene/BuildingPickUpTips");
@@ -25,7 +27,7 @@ Ref<Renderer> BuildingPickUpTipsControl::MakeTint(const Ref<Entity>& parent, Vec
 }
 
 void BuildingPickUpTipsControl::ShowPlace(const Ref<CellObject>& object) {
-    SceneBuildModule->IsCanPlaceBuilding(object);            // else the lists tell of the place before
+    SceneBuildModule->IsCanPlaceBuilding(object);    // else the lists tell of the place before
     UpdateTips(object, SceneBuildModule->GetOtherObstacles(object), SceneBuildModule->GetNearObjects(object));
 }
 
@@ -59,7 +61,9 @@ void BuildingPickUpTipsControl::Place(const PickUpBuildingData& shape, const Ent
     auto& place = const_cast<Entity&>(tint);
     place.localRotation = Vector3(0);
     place.localScale = ScaleOf(shape.size);
-    place.localPosition = SceneBuildModule->GetCellLayout(BuildingType::SceneObject)->GetOffsetAutoMoveToPosition(tint, float(shape.point.x), float(shape.point.y), shape.size, shape.offset);
+    place.localPosition =
+        SceneBuildModule->GetCellLayout(BuildingType::SceneObject)
+            ->GetOffsetAutoMoveToPosition(tint, float(shape.point.x), float(shape.point.y), shape.size, shape.offset);
 }
 
 void BuildingPickUpTipsControl::ShowPickUpTips(const Ref<PickUpBuildingData>& shape, bool isShow) {
@@ -77,12 +81,14 @@ void BuildingPickUpTipsControl::ShowPickUpTips(const Ref<PickUpBuildingData>& sh
     }
 }
 
-void BuildingPickUpTipsControl::UpdateTips(const Ref<PickUpBuildingData>& shape, const Objects& otherObstacles, const Objects& nearbyObstacles) {
+void BuildingPickUpTipsControl::UpdateTips(
+    const Ref<PickUpBuildingData>& shape, const Objects& otherObstacles, const Objects& nearbyObstacles) {
     auto* tint = shapes.Find(shape);
     if (!tint || !tint->renderer) return;
     Place(*shape, *tint->renderer->entity);
-    const bool isFree = otherObstacles.IsEmpty()
-        && (shape->customMaterial || SceneBuildModule->IsCanPlaceBuilding(shape->point.x, shape->point.y, shape->offset.x, shape->offset.y, shape->size.x, shape->size.y));
+    const bool isFree = otherObstacles.IsEmpty() &&
+                        (shape->customMaterial || SceneBuildModule->IsCanPlaceBuilding(shape->point.x, shape->point.y,
+                                                      shape->offset.x, shape->offset.y, shape->size.x, shape->size.y));
     tint->renderer->material = shape->customMaterial ? shape->customMaterial : Look(isFree ? "CanPlace" : "NotCanPlace");
     UpdatePickUpAlphaEffect(tint->renderer, isFree);
     ShowNeighbours(otherObstacles, nearbyObstacles);
@@ -93,7 +99,8 @@ void BuildingPickUpTipsControl::UpdateTips(const Ref<PickUpBuildingData>& shape,
     tint->neighbours = nearbyObstacles;
 }
 
-void BuildingPickUpTipsControl::UpdateTips(const Objects& carried, const Objects* otherObstacles, const Objects* nearbyObstacles) {
+void BuildingPickUpTipsControl::UpdateTips(
+    const Objects& carried, const Objects* otherObstacles, const Objects* nearbyObstacles) {
     if (carried.IsEmpty()) return;
     const bool hasLists = otherObstacles && nearbyObstacles;
     const Objects overlapping = SceneBuildModule->GetCellLayout(BuildingType::SceneObject)->GetCacheOwnerBlockObjects();
@@ -126,11 +133,13 @@ void BuildingPickUpTipsControl::ShowNeighbours(const Objects& obstacles, const O
         UpdatePickUpAlphaEffect(tint->renderer, false);
     };
     for (auto& object : obstacles) show(object, "NotCanPlace");
-    for (auto& object : neighbours) if (!obstacles.Contains(object)) show(object, "NearObjects");
+    for (auto& object : neighbours)
+        if (!obstacles.Contains(object)) show(object, "NearObjects");
 }
 
 void BuildingPickUpTipsControl::Sweep(const Objects& kept) {
-    for (auto& object : tints.Keys()) if (!kept.Contains(object) && !pickUpingCellObjects.Contains(object)) SetIsShowTips(object, false);
+    for (auto& object : tints.Keys())
+        if (!kept.Contains(object) && !pickUpingCellObjects.Contains(object)) SetIsShowTips(object, false);
 }
 
 void BuildingPickUpTipsControl::UpdatePickUpAlphaEffect(const Ref<Renderer>& tint, bool enableBreath) {

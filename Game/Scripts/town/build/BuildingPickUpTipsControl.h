@@ -1,7 +1,8 @@
 #pragma once
 #include "town/grid/CellObject.h"
 
-struct Material; struct Renderer;
+struct Material;
+struct Renderer;
 
 /// A footprint in the hand that is no building yet: a stroke of many, a piece of the town to copy.
 struct PickUpBuildingData : Object {
@@ -33,7 +34,10 @@ struct BuildingPickUpTipsControl : Object, ModuleControl {
     void UpdatePickUpAlphaEffect(const Ref<Renderer>& tint, bool enableBreath);
 
 private:
-    struct Tint { Ref<Renderer> renderer; Objects obstacles, neighbours; };
+    struct Tint {
+        Ref<Renderer> renderer;
+        Objects obstacles, neighbours;
+    };
     Ref<Renderer> MakeTint(const Ref<Entity>& parent, Vector2 size) const;
     void Place(const PickUpBuildingData& shape, const Entity& tint) const;
     void Forget(Tint tint);

@@ -10,7 +10,8 @@
 template <class Site> static void Attach(const Ref<CellObject>& object, Ref<Site>& site, bool& isLoading, const char* name) {
     if (site || isLoading) return;
     isLoading = true;
-    ModuleControl::AssetModule->InstantiateAssetAsync<Site>(Format("Prefabs/Scene/{0}/{0}", name), {object, [&site, &isLoading, object = object.pointer, name](Ref<Site> made) {
+    ModuleControl::AssetModule->InstantiateAssetAsync<Site>(
+        Format("Prefabs/Scene/{0}/{0}", name), {object, [&site, &isLoading, object = object.pointer, name](Ref<Site> made) {
         isLoading = false;
         site = made;
         if (!site) return LogError("加载 {0} 失败", name);
@@ -29,7 +30,7 @@ template <class Site> static void Attach(const Ref<CellObject>& object, Ref<Site
 
 void CellObject::SetToBuildingConstructionSite() {
     CheckGroup();
-    if (!PlayerModule->IsBuildingTimeEnd(GetUId())) SetIsShowGroup(false);           // nobody sees it finished before it is
+    if (!PlayerModule->IsBuildingTimeEnd(GetUId())) SetIsShowGroup(false);    // nobody sees it finished before it is
     Attach(Ref(this), buildingConstructionSite, isLoadingBuildingConstructionSite, "BuildingConstructionSite");
 }
 void CellObject::SetToBuildingConstructionPlane() {

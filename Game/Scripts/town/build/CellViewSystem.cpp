@@ -34,25 +34,29 @@ static void Tell(const string& message) { TopMiddleMessage::Show(message); }
 // ---- which view
 
 ViewType CellViewSystem::ViewTypeOf(const CellObject& object) const {
-    static const std::pair<const char*, ViewType> first[] = {
-        {BuildingObjectId::Store, ViewType::Store}, {BuildingObjectId::Tent, ViewType::Tent}, {BuildingObjectId::Tent_Main, ViewType::Tent},
-        {BuildingObjectId::Stadium, ViewType::Stadium}, {BuildingObjectId::Signboard, ViewType::Signboard}, {BuildingObjectId::Order, ViewType::Order}};
-    static const std::pair<const char*, ViewType> later[] = {
-        {BuildingObjectId::Fishing, ViewType::Fishing}, {BuildingObjectId::ExpeditionFlag, ViewType::ExpeditionFlag}, {BuildingObjectId::WishBoard, ViewType::WishBoard},
-        {BuildingObjectId::FishingPool, ViewType::FishingPool}, {BuildingObjectId::Institute, ViewType::Institute}, {BuildingObjectId::Guild, ViewType::Guild},
-        {BuildingObjectId::Campfire, ViewType::Campfire}, {BuildingObjectId::Campfire_Main, ViewType::Campfire_Main}};
+    static const std::pair<const char*, ViewType> first[] = {{BuildingObjectId::Store, ViewType::Store},
+        {BuildingObjectId::Tent, ViewType::Tent}, {BuildingObjectId::Tent_Main, ViewType::Tent},
+        {BuildingObjectId::Stadium, ViewType::Stadium}, {BuildingObjectId::Signboard, ViewType::Signboard},
+        {BuildingObjectId::Order, ViewType::Order}};
+    static const std::pair<const char*, ViewType> later[] = {{BuildingObjectId::Fishing, ViewType::Fishing},
+        {BuildingObjectId::ExpeditionFlag, ViewType::ExpeditionFlag}, {BuildingObjectId::WishBoard, ViewType::WishBoard},
+        {BuildingObjectId::FishingPool, ViewType::FishingPool}, {BuildingObjectId::Institute, ViewType::Institute},
+        {BuildingObjectId::Guild, ViewType::Guild}, {BuildingObjectId::Campfire, ViewType::Campfire},
+        {BuildingObjectId::Campfire_Main, ViewType::Campfire_Main}};
     const string& id = object.buildingObjectId;
     const auto row = object.ConfigData();
     if (BannerRewardsCfg::Instance()->GetVOByParameter(id)) return ViewType::GachaBuilding;
     if (const_cast<CellObject&>(object).HasNavSurface()) return ViewType::NavSurface;
-    for (auto& [known, view] : first) if (id == known) return view;
+    for (auto& [known, view] : first)
+        if (id == known) return view;
     if (row->BuildingObjectType == BuildingObjectType::Farm) return ViewType::Farm;
     if (id == BuildingObjectId::Fountain) return ViewType::Fountain;
     if (row->BuildingTag == "JiaGong") return ViewType::Combine_Processing;
     if (row->BuildingTag == "XiaoFei") return ViewType::Combine_Produce;
     if (id == BuildingObjectId::Ships) return ViewType::Ships;
     if (row->IsObstacle()) return ViewType::Obstacle;
-    for (auto& [known, view] : later) if (id == known) return view;
+    for (auto& [known, view] : later)
+        if (id == known) return view;
     if (!row->LinkWindow.empty()) return ViewType::CustomWindow;
     return row->BuildingTag == "XinYuan" ? ViewType::WishBuilding : ViewType::Others;
 }
@@ -75,7 +79,8 @@ ViewType CellViewSystem::GetCellViewType(const Ref<CellObject>& object) {
 
 // ---- a tap
 
-bool CellViewSystem::JumpToBuildingObject(const Ref<CellObject>& object, JumpingType jumpingType, bool isJumpTo, Action<> onJumpComplete, bool useScreenEffect) {
+bool CellViewSystem::JumpToBuildingObject(
+    const Ref<CellObject>& object, JumpingType jumpingType, bool isJumpTo, Action<> onJumpComplete, bool useScreenEffect) {
     string buildingUId;
     ViewType viewType;
     if (!CanJumpToBuilding(object, jumpingType, buildingUId, viewType)) return false;
@@ -88,14 +93,18 @@ bool CellViewSystem::JumpToBuildingObject(const Ref<CellObject>& object, Jumping
         UpdateSelectionState(object, viewType, buildingUId);
     };
     if (!isJumpTo) return show(), true;
-    InputControlModule->FocusToObject(object, {this, [show, onJumpComplete] {
+    InputControlModule->FocusToObject(object,
+        {this,
+            [show, onJumpComplete] {
         show();
         onJumpComplete();
-    }}, useScreenEffect);
+    }},
+        useScreenEffect);
     return true;
 }
 
-bool CellViewSystem::CanJumpToBuilding(const Ref<CellObject>& object, JumpingType jumpingType, string& buildingUId, ViewType& viewType) {
+bool CellViewSystem::CanJumpToBuilding(
+    const Ref<CellObject>& object, JumpingType jumpingType, string& buildingUId, ViewType& viewType) {
     buildingUId = object->GetUId();
     lastViewType = GetCellViewType(selectingCellObject_UI);
     viewType = GetCellViewType(object);
@@ -104,7 +113,8 @@ bool CellViewSystem::CanJumpToBuilding(const Ref<CellObject>& object, JumpingTyp
         if (jumpingType == JumpingType::CheckCloseJump) return false;
     }
     if (object->isCanClicked) return true;
-    Log("CellViewSystem: 点击不可选中建筑 {0} buildingObjectId: {1} buildingUId: {2}", object->Name(), object->buildingObjectId, buildingUId);
+    Log("CellViewSystem: 点击不可选中建筑 {0} buildingObjectId: {1} buildingUId: {2}", object->Name(), object->buildingObjectId,
+        buildingUId);
     Close();
     return false;
 }
@@ -117,10 +127,15 @@ bool CellViewSystem::ShouldShowView(const Ref<CellObject>& object, ViewType view
         return false;
     }
     switch (viewType) {
-        case ViewType::Obstacle: return CheckObstacleCanShow(object, shouldJump);
-        case ViewType::NavSurface: return shouldJump = false;
-        case ViewType::None: case ViewType::Farm: case ViewType::Combine_Produce: case ViewType::Combine_Processing: case ViewType::Others: case ViewType::Fountain: return false;
-        default: return true;
+    case ViewType::Obstacle: return CheckObstacleCanShow(object, shouldJump);
+    case ViewType::NavSurface: return shouldJump = false;
+    case ViewType::None:
+    case ViewType::Farm:
+    case ViewType::Combine_Produce:
+    case ViewType::Combine_Processing:
+    case ViewType::Others:
+    case ViewType::Fountain: return false;
+    default: return true;
     }
 }
 
@@ -130,7 +145,8 @@ bool CellViewSystem::CheckObstacleCanShow(const Ref<CellObject>& object, bool& s
     if (!BuildingObject_CleanObstacleCfg::Instance()->HasData(uid) || PlayerModule->IsRemovingObstacle(uid)) return false;
     auto row = BuildingObject_CleanObstacleCfg::Instance()->GetData(uid);
     if (row->AreaIndex != 1) Tell("该区域暂未开放，敬请期待！");
-    else if (PlayerModule->GetLevel() < row->CleanNeedLevel) Tell(Format(Localized("该地块需要小岛达到{0}级"), row->CleanNeedLevel));
+    else if (PlayerModule->GetLevel() < row->CleanNeedLevel)
+        Tell(Format(Localized("该地块需要小岛达到{0}级"), row->CleanNeedLevel));
     else if (!SLGModule->IsCanRemove(object) && !row->HasUnlockBuilding()) Tell("请先清除相邻障碍物！");
     else shouldJump = true;
     return shouldJump;
@@ -143,47 +159,51 @@ void CellViewSystem::Open(const char* windowName) {
 
 void CellViewSystem::ShowBuildingView(const Ref<CellObject>& object, ViewType viewType, const string& buildingUId) {
     switch (viewType) {
-        case ViewType::Store: return Open("StoreWindow");
-        case ViewType::Order: return Open("OrderWindow");
-        case ViewType::Stadium: return Open("AnimalSportsWindow");
-        case ViewType::Institute: return Open("BuffInstituteWindow");
-        case ViewType::Campfire_Main: return Open("RestAndPartyWindow");
-        case ViewType::Guild:
-            GuildDeed(GuildModule->ShwoGuildPanel());
+    case ViewType::Store: return Open("StoreWindow");
+    case ViewType::Order: return Open("OrderWindow");
+    case ViewType::Stadium: return Open("AnimalSportsWindow");
+    case ViewType::Institute: return Open("BuffInstituteWindow");
+    case ViewType::Campfire_Main: return Open("RestAndPartyWindow");
+    case ViewType::Guild:
+        GuildDeed(GuildModule->ShwoGuildPanel());
+        hasView = true;
+        return;
+    case ViewType::FishingPool: return FishingModule->ShowFishingPool(true);
+    case ViewType::Tent:
+        if (::EveningPartyModule::IsUnlocked(UnlockId::RestToDay) ||
+            ::EveningPartyModule::IsUnlocked(UnlockId::EveningPartyWindow))
+            Open("ShelterWindow");
+        return;
+    case ViewType::Fishing:
+        if (CheckFishingUnlock(buildingUId)) Open(object->ConfigData()->Window().c_str());
+        return;
+    case ViewType::WishBoard:
+        if (!WishModule->HasWishSceneUnit()) return Open("LivabilityTaskWindow");
+        return SceneActionModule->PlayWishPerformance(WishModule->GetWishWaitSceneUnitId());
+    case ViewType::Campfire: return Open("EveningPartyWindow");    // also after work: who has no tent sleeps here
+    case ViewType::ExpeditionFlag:
+    case ViewType::CustomWindow:
+        if (object->buildingObjectId == BuildingObjectId::Lamp && DayNightModule->IsDay()) {
             hasView = true;
-            return;
-        case ViewType::FishingPool: return FishingModule->ShowFishingPool(true);
-        case ViewType::Tent:
-            if (::EveningPartyModule::IsUnlocked(UnlockId::RestToDay) || ::EveningPartyModule::IsUnlocked(UnlockId::EveningPartyWindow)) Open("ShelterWindow");
-            return;
-        case ViewType::Fishing:
-            if (CheckFishingUnlock(buildingUId)) Open(object->ConfigData()->Window().c_str());
-            return;
-        case ViewType::WishBoard:
-            if (!WishModule->HasWishSceneUnit()) return Open("LivabilityTaskWindow");
-            return SceneActionModule->PlayWishPerformance(WishModule->GetWishWaitSceneUnitId());
-        case ViewType::Campfire: return Open("EveningPartyWindow");         // also after work: who has no tent sleeps here
-        case ViewType::ExpeditionFlag: case ViewType::CustomWindow:
-            if (object->buildingObjectId == BuildingObjectId::Lamp && DayNightModule->IsDay()) {
-                hasView = true;
-                return Tell(Localized("天黑了再来点灯。", "UI_Lamp_Wait"));
-            }
-            return Open(object->ConfigData()->Window().c_str());
-        case ViewType::Signboard:
-            InputControlModule->ShowRenameInput();
-            hasView = true;
-            return;
-        case ViewType::Obstacle:
-            CheckRemoveObstacle(buildingUId);
-            hasView = true;
-            return;
-        case ViewType::ConstructionSite: return CheckConstructionSite(buildingUId);
-        case ViewType::CleanObstacle: return CheckCleanObstacleSite(buildingUId);
-        case ViewType::WishBuilding: case ViewType::GachaBuilding: return WishModule->OnClickWishBuilding(object);
-        case ViewType::IsInRest:
-            hasView = true;                                  // there is nothing to choose
-            return Tell("已经下班休息啦，明天再来吧！");
-        default: return;
+            return Tell(Localized("天黑了再来点灯。", "UI_Lamp_Wait"));
+        }
+        return Open(object->ConfigData()->Window().c_str());
+    case ViewType::Signboard:
+        InputControlModule->ShowRenameInput();
+        hasView = true;
+        return;
+    case ViewType::Obstacle:
+        CheckRemoveObstacle(buildingUId);
+        hasView = true;
+        return;
+    case ViewType::ConstructionSite: return CheckConstructionSite(buildingUId);
+    case ViewType::CleanObstacle: return CheckCleanObstacleSite(buildingUId);
+    case ViewType::WishBuilding:
+    case ViewType::GachaBuilding: return WishModule->OnClickWishBuilding(object);
+    case ViewType::IsInRest:
+        hasView = true;    // there is nothing to choose
+        return Tell("已经下班休息啦，明天再来吧！");
+    default: return;
     }
 }
 
@@ -206,10 +226,12 @@ void CellViewSystem::CheckCleanObstacleSite(const string& buildingUId) {
 
 bool CellViewSystem::CheckFishingUnlock(const string& buildingUId) {
     const string linked = PlayerModule->GetLinkBuildingId(buildingUId);
-    auto row = BuildingObject_UnlockCfg::Instance()->ConfigList().Find([&](auto& unlock) { return unlock->UnlockBuildingId == linked; });
+    auto row =
+        BuildingObject_UnlockCfg::Instance()->ConfigList().Find([&](auto& unlock) { return unlock->UnlockBuildingId == linked; });
     if (!row) return LogError("未找到{0} 的unlockCfg信息", buildingUId), false;
     if (PlayerModule->GetLevel() >= row->UnlockLevel) return true;
-    Tell(LocalizationManager::Instance()->CheckLocalizationReplace("该功能将在{unlockLevel}级解锁", "UI_TopMiddle_UnlockByLevel", "{unlockLevel}", Format("{0}", row->UnlockLevel)));
+    Tell(LocalizationManager::Instance()->CheckLocalizationReplace(
+        "该功能将在{unlockLevel}级解锁", "UI_TopMiddle_UnlockByLevel", "{unlockLevel}", Format("{0}", row->UnlockLevel)));
     return false;
 }
 
@@ -234,9 +256,9 @@ void CellViewSystem::CheckRemoveObstacle(const string& buildingUId) {
 
 void CellViewSystem::UpdateSelectionState(const Ref<CellObject>& object, ViewType viewType, const string& buildingUId) {
     selectingCellObject_Select = selectingCellObject_UI = object;
-    InputControlModule->RemoveLastBuildingObject(object->buildingObjectId);              // he has found back to it by himself
+    InputControlModule->RemoveLastBuildingObject(object->buildingObjectId);    // he has found back to it by himself
     lastViewType = viewType;
-    if (hasView) Close();                                    // the window takes the place of the panels
+    if (hasView) Close();    // the window takes the place of the panels
     else {
         InputControlModule->OnCellViewChanged(object->buildingObjectId);
         InputControlModule->SelectCellObject(object);

@@ -16,7 +16,9 @@
 
 DESCRIBE(CleanObstacleWindow, AlertWindow);
 
-void CleanObstacleWindow::ShowAddWindow(Ref<CleanObstacleParam> param) { if (Visitor::IsReady() && !IsOpen()) Show(param); }
+void CleanObstacleWindow::ShowAddWindow(Ref<CleanObstacleParam> param) {
+    if (Visitor::IsReady() && !IsOpen()) Show(param);
+}
 
 void CleanObstacleWindow::OnInitialize() {
     AlertWindow::OnInitialize();
@@ -40,7 +42,8 @@ void CleanObstacleWindow::OnShowing(Ref<IUIParam> param) {
     Get<Entity>("fixIcon")->SetActive(!obstacleParam->isClean);
     ShowCosts();
     ShowRewards();
-    for (auto* name : {"livabilityGroup", "notEnoughBtn", "timeCountDown", "confirmObj"}) VokTool::ForceRebuildLayoutImmediate(Get<Entity>(name));
+    for (auto* name : {"livabilityGroup", "notEnoughBtn", "timeCountDown", "confirmObj"})
+        VokTool::ForceRebuildLayoutImmediate(Get<Entity>(name));
 }
 
 void CleanObstacleWindow::ShowCosts() {

@@ -8,8 +8,8 @@ struct CleanObstacleParam : AlertUIParam {
     string title;
     int needLevel = 0, needLivability = 0;
     List<Ref<ItemCount>> itemCounts;
-    bool isClean = false;                            // false: a repair
-    double needTime = 0;                             // seconds
+    bool isClean = false;    // false: a repair
+    double needTime = 0;     // seconds
     List<Ref<ItemCount>> rewards;
 };
 
@@ -27,5 +27,5 @@ struct CleanObstacleWindow : AlertWindow, ModuleControl {
 private:
     void ShowCosts();
     void ShowRewards();
-    bool isRemovedItem = false;                      // the costs of this showing are taken
+    bool isRemovedItem = false;    // the costs of this showing are taken
 };

@@ -6,11 +6,13 @@ DESCRIBE(BuildingConstructionSiteAreaTips, BaseObject, upLine, downLine, wall, u
 
 void PictureRow::Draw(DrawList& list, const Brush& brush) {
     if (!sprite) return SpriteRenderer::Draw(list, brush);
-    const float piece = size.y > 0 ? sprite->size.x / sprite->size.y * size.y : sprite->size.x / sprite->pixelsPerUnit;     // as high as it is drawn
+    const float piece = size.y > 0 ? sprite->size.x / sprite->size.y * size.y
+                                   : sprite->size.x / sprite->pixelsPerUnit;    // as high as it is drawn
     const int count = std::max(1, RoundToInt(size.x / piece));
     for (int i = 0; i < count; ++i) {
         Brush part = brush;
-        part.matrix = glm::scale(glm::translate(brush.matrix, {(i + 0.5f - count * 0.5f) * size.x / count, 0, 0}), {1.0f / count, 1, 1});
+        part.matrix =
+            glm::scale(glm::translate(brush.matrix, {(i + 0.5f - count * 0.5f) * size.x / count, 0, 0}), {1.0f / count, 1, 1});
         SpriteRenderer::Draw(list, part);
     }
 }
@@ -23,7 +25,8 @@ void VerticalWallIC::OnSetData(Ref<VerticalWall> item, Vector2 point, int index)
 List<Vector2> BuildingConstructionSiteAreaTips::Posts(float height, float cellY) {
     List<Vector2> points;
     const float start = (cellY - cellY * height) / 2;
-    for (int i = 0, count = int(2 * height) - 1; i < count; ++i) points.Add({0, i == 0 ? start : start + cellY / 2 * float(i) + cellY / 4});
+    for (int i = 0, count = int(2 * height) - 1; i < count; ++i)
+        points.Add({0, i == 0 ? start : start + cellY / 2 * float(i) + cellY / 4});
     return points;
 }
 

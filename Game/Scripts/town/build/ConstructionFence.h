@@ -10,7 +10,9 @@ struct PictureRow : SpriteRenderer {
 
 /// A post along the side of a site, with the rail that leads to the one before.
 struct VerticalWall : BaseObject {
-    void SetIsShowFirst(bool isShown) { if (first) first->SetActive(isShown); }
+    void SetIsShowFirst(bool isShown) {
+        if (first) first->SetActive(isShown);
+    }
     Ref<Entity> first;
 };
 struct VerticalWallIC : InstanceContainer<VerticalWall, Vector2> {
@@ -23,7 +25,7 @@ struct BuildingConstructionSiteAreaTips : BaseObject {
     static List<Vector2> Posts(float height, float cellY);
 
     Ref<SpriteRenderer> upLine, downLine;
-    Ref<VerticalWall> wall;              // the pattern of all posts
+    Ref<VerticalWall> wall;    // the pattern of all posts
     Ref<Entity> up, down, left, right;
     VerticalWallIC verticalWallLeft, verticalWallRight;
 };

@@ -12,7 +12,7 @@
 #include "views/LevelSceneView.h"
 
 DESCRIBE(ConstructionSite, BaseObject, (lineRenderer), areaTips, workEffect, fogEffect, confettiParticle, fireworkParticle,
-         (buildingShow), boxShow, showChild, particles, beaverCelebrating, playTween);
+    (buildingShow), boxShow, showChild, particles, beaverCelebrating, playTween);
 DESCRIBE(BuildingConstructionSite, ConstructionSite);
 DESCRIBE(BuildingConstructionPlane, BaseObject, topPlane, downPlane);
 
@@ -42,7 +42,9 @@ void ConstructionSite::RefreshNow() {
     BehaviorActionModule::Instance()->StopWaitDelay(Refresh());
     UpdateShow();
 }
-void ConstructionSite::JumpBuildRemainTime(string uid) { if (cellObject && uid == cellObject->GetUId()) RefreshNow(); }
+void ConstructionSite::JumpBuildRemainTime(string uid) {
+    if (cellObject && uid == cellObject->GetUId()) RefreshNow();
+}
 
 void ConstructionSite::ClearFeast() {
     for (auto& one : made) one->Destroy();
@@ -105,13 +107,14 @@ void BuildingConstructionSite::OnEnable() {
     Listen(PlayerModule->PlayerEvent, PlayerEventName::CompleteBuilding, {this, &BuildingConstructionSite::CompleteBuilding});
     Listen(PlayModule->PlayEventCenter, PlayEventName::OnSetStoryMode, {this, &BuildingConstructionSite::OnSetStoryMode});
     Listen(PlayModule->PlayEventCenter, PlayEventName::OnUIHide, {this, &BuildingConstructionSite::OnUIHide});
-    Listen(LevelSceneView::Instance()->OnFoundationModeStateChanged, {this, &BuildingConstructionSite::OnFoundationModeStateChanged});
-    UpdateShow();                                            // the time went on while the town was hidden
+    Listen(LevelSceneView::Instance()->OnFoundationModeStateChanged,
+        {this, &BuildingConstructionSite::OnFoundationModeStateChanged});
+    UpdateShow();    // the time went on while the town was hidden
 }
 
 void BuildingConstructionSite::OnDestroy() {
     ConstructionSite::OnDestroy();
-    SceneBuildLinkModule->RemoveConstructionSitesTips(this);             // the house was put away, or the town left
+    SceneBuildLinkModule->RemoveConstructionSitesTips(this);    // the house was put away, or the town left
 }
 
 bool BuildingConstructionSite::IsComplete() const { return PlayerModule->IsBuildingTimeEnd(cellObject->GetUId()); }
@@ -127,9 +130,11 @@ void BuildingConstructionSite::UpdateShow() {
         if (!SceneBuildLinkModule->HasConstructionSitesTips(this)) SceneBuildLinkModule->AddConstructionSitesTips(this);
         return RefreshLater(PlayerModule->GetBuildingTimeRemain(cellObject->GetUId()));
     }
-    boxShow->SetActive(!PlayModule->IsPlayCGMode() && !PlayModule->InStandbyMode && !PlayerModule->IsBuildingComplete(cellObject->GetUId()));
+    boxShow->SetActive(
+        !PlayModule->IsPlayCGMode() && !PlayModule->InStandbyMode && !PlayerModule->IsBuildingComplete(cellObject->GetUId()));
     if (!SceneBuildLinkModule->HasConstructionSitesTips(this)) return;
-    if (auto view = BuildingNow::GetCellViewSystem(); view && view->GetSelectingCellObject_UI() == cellObject) view->Close();      // another house's panel stays
+    if (auto view = BuildingNow::GetCellViewSystem(); view && view->GetSelectingCellObject_UI() == cellObject)
+        view->Close();    // another house's panel stays
     SceneBuildLinkModule->RemoveConstructionSitesTips(this);
 }
 
@@ -143,7 +148,9 @@ void BuildingConstructionSite::CompleteBuilding(string uid) {
         Close(" 自动销毁围栏");
     }});
     playTween->PlayForward();
-    BehaviorActionModule::Instance()->WaitDelay(2, {Weak(this), [this] { if (showChild->IsActive()) Close(" 手动销毁围栏"); }});
+    BehaviorActionModule::Instance()->WaitDelay(2, {Weak(this), [this] {
+        if (showChild->IsActive()) Close(" 手动销毁围栏");
+    }});
 }
 
 void BuildingConstructionSite::Close(const char* how) {
@@ -152,7 +159,8 @@ void BuildingConstructionSite::Close(const char* how) {
 }
 
 void BuildingConstructionSite::OnFoundationModeStateChanged() {
-    if (cellObject) showChild->SetActive(!PlayerModule->IsBuildingComplete(cellObject->GetUId()) && !BuildingNow::IsFoundationMode());
+    if (cellObject)
+        showChild->SetActive(!PlayerModule->IsBuildingComplete(cellObject->GetUId()) && !BuildingNow::IsFoundationMode());
 }
 
 void BuildingConstructionSite::UpdateSize() {
@@ -174,7 +182,8 @@ void BuildingConstructionSite::UpdateSize() {
 
 void BuildingConstructionPlane::OnEnable() {
     BaseObject::OnEnable();
-    Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::RemoveConstructionSitesTips, {this, &BuildingConstructionPlane::OnRemoveConstructionSitesTips});
+    Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::RemoveConstructionSitesTips,
+        {this, &BuildingConstructionPlane::OnRemoveConstructionSitesTips});
 }
 void BuildingConstructionPlane::OnDestroy() {
     BaseObject::OnDestroy();

@@ -3,7 +3,9 @@
 #include "town/build/ConstructionFence.h"
 #include "town/grid/CellObject.h"
 
-struct LineRenderer; struct ParticleSystem; struct VokPlayTween;
+struct LineRenderer;
+struct ParticleSystem;
+struct VokPlayTween;
 
 /// What a house being built and a ruin being cleared have in common: a fence with dust and work inside, then a box to open, and a feast.
 struct ConstructionSite : BaseObject, ModuleControl {
@@ -16,12 +18,12 @@ struct ConstructionSite : BaseObject, ModuleControl {
 
     Ref<LineRenderer> lineRenderer;
     Ref<BuildingConstructionSiteAreaTips> areaTips;
-    Ref<ParticleSystem> workEffect;              // sparks of hammer and spade, now here, now there
+    Ref<ParticleSystem> workEffect;    // sparks of hammer and spade, now here, now there
     Ref<ParticleSystem> fogEffect, confettiParticle, fireworkParticle;
     Ref<Entity> buildingShow, boxShow, showChild, particles;
     Ref<::BeaverCelebrating> beaverCelebrating;
-    Ref<VokPlayTween> playTween;                 // how it goes
-    List<Ref<ParticleSystem>> showParticles;     // the feast
+    Ref<VokPlayTween> playTween;                // how it goes
+    List<Ref<ParticleSystem>> showParticles;    // the feast
     Ref<CellObject> cellObject;
 
 protected:
@@ -36,9 +38,11 @@ protected:
     void Celebrate();
 private:
     Action<> Refresh() { return {this, &ConstructionSite::RefreshIfThere}; }
-    void RefreshIfThere() { if (!IsDestroyed() && IsActiveAndEnabled()) UpdateShow(); }
+    void RefreshIfThere() {
+        if (!IsDestroyed() && IsActiveAndEnabled()) UpdateShow();
+    }
     void ClearFeast();
-    List<Ref<Entity>> made;                      // for the size it has now
+    List<Ref<Entity>> made;    // for the size it has now
     Ref<::BeaverCelebrating> beaverPattern;
 };
 
@@ -49,14 +53,17 @@ struct BuildingConstructionSite : ConstructionSite {
     void OnDestroy() override;
     void UpdateShow() override;
     void UpdateSize() override;
-    void SetSize(float width, float height) { size = {width, height}; UpdateSize(); }
+    void SetSize(float width, float height) {
+        size = {width, height};
+        UpdateSize();
+    }
     bool IsComplete() const;
     void CompleteBuilding(string uid);
     void OnFoundationModeStateChanged();
     void OnSetStoryMode() { UpdateShow(); }
     void OnUIHide() { UpdateShow(); }
 
-    Vector2 size{1};                             // cells
+    Vector2 size{1};    // cells
 private:
     void Close(const char* how);
 };

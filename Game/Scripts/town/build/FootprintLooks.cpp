@@ -6,7 +6,7 @@ DESCRIBE(FootprintPicture, BaseObject, pictures, widths, isAtFront);
 
 /// A cell for all that hangs below the grid's objects, and where pictures stand: a third of one behind the front edge.
 constexpr float Cell = 5.12f, Foot = Cell / 3;
-constexpr float Strength = 2.5f;                     // the pictures of footprints are half transparent already
+constexpr float Strength = 2.5f;    // the pictures of footprints are half transparent already
 
 void FootprintTint::Draw(DrawList& list, const Brush& brush) {
     const Vector2 scale(entity->localScale), cells = scale / Cell;

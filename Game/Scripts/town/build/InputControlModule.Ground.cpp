@@ -33,7 +33,7 @@ void InputControlModule::CancelUseingGround() {
 }
 
 void InputControlModule::ConfirmUseingGround() {
-    if (!HasUseingGroundObject()) return;                    // the second of two taps
+    if (!HasUseingGroundObject()) return;    // the second of two taps
     const auto ground = SceneBuildModule->GroundMap();
     const bool hasChanged = ground && ground->GroundChangeCount() > 0;
     ExitGroundEditingMode();

@@ -26,7 +26,7 @@ bool InputControlModule::JumpToBuildingObject(const string& buildingObjectId, Ac
         return true;
     }
     auto target = placed[0];
-    if (target->HasObstacleObject()) {                       // it still lies under a ruin
+    if (target->HasObstacleObject()) {    // it still lies under a ruin
         const auto ruins = GridSystem::Layout(BuildingType::ObstacleObject)->GetCellObjectsByPoint(target->Point());
         if (!ruins.IsEmpty()) target = ruins[0];
         // First the way there: it may still be closed, and the player shall see where
@@ -43,7 +43,8 @@ void InputControlModule::JumpToBuildingObject(const Ref<CellObject>& object, Act
 }
 
 void InputControlModule::JumpToBuildingObjectByType(BuildingObjectType type) {
-    auto object = SceneBuildModule->GetCellObjects().Find([=](auto& known) { return known && known->ConfigData()->BuildingObjectType == type; });
+    auto object = SceneBuildModule->GetCellObjects().Find(
+        [=](auto& known) { return known && known->ConfigData()->BuildingObjectType == type; });
     if (object) JumpToBuildingObject(object);
 }
 
@@ -51,24 +52,31 @@ void InputControlModule::CheckJumpToBuildingObject(const string& buildingId) {
     if (PlayerModule->GetBuildingObjectCount(buildingId) <= 0) {
         const auto rows = BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(buildingId);
         if (rows.IsEmpty()) return TopMiddleMessage::Show("该功能暂未解锁");
-        TestDebugLog::BuildingLog([&] { return Format("needLevel: {0}{1}", rows[0]->GetUnlockNameLabel(), rows[0]->UnlockLevel); });
+        TestDebugLog::BuildingLog(
+            [&] { return Format("needLevel: {0}{1}", rows[0]->GetUnlockNameLabel(), rows[0]->UnlockLevel); });
         if (PlayerModule->GetLevel() < rows[0]->UnlockLevel) {
             const string name = BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingName;
-            return TopMiddleMessage::Show(Format(Localized("该功能需小岛升至{0}级，且建造{1}后解锁"), rows[0]->UnlockLevel, name));
+            return TopMiddleMessage::Show(
+                Format(Localized("该功能需小岛升至{0}级，且建造{1}后解锁"), rows[0]->UnlockLevel, name));
         }
     }
     JumpToBuildingObject(buildingId);
 }
 
-void InputControlModule::OpenBuildingUIList(const string& buildingId) { if (!IsAbroad(buildingId)) LevelSceneView::Instance()->OpenBuildingModeAndJumpTo(buildingId); }
+void InputControlModule::OpenBuildingUIList(const string& buildingId) {
+    if (!IsAbroad(buildingId)) LevelSceneView::Instance()->OpenBuildingModeAndJumpTo(buildingId);
+}
 
 void InputControlModule::FocusToObject(const Ref<CellObject>& object, Action<> onComplete, bool useScreenEffect) {
     auto input = TumbroSceneInput::Instance();
     if (!input) return;
-    input->FocusToObject(object, {this, [this, object, onComplete] {
+    input->FocusToObject(object,
+        {this,
+            [this, object, onComplete] {
         InputControlEvent->PostEvent(InputControlEventName::JumpToCellObject, object);
         onComplete();
-    }}, useScreenEffect);
+    }},
+        useScreenEffect);
 }
 
 Ref<CellObject> InputControlModule::FocusToObject(const string& buildingObjectId, Action<> onComplete) {
@@ -87,7 +95,7 @@ void InputControlModule::FocusToPoint(Vector3 worldPoint, bool useTween) {
 
 Ref<CellObject> InputControlModule::GetNextCellObject(List<Ref<CellObject>>& objects, Vector3 position) {
     objects.RemoveWhere([](auto& object) { return !object; });
-    objects.SortBy([&](auto& object) {                       // where the player is already comes last
+    objects.SortBy([&](auto& object) {    // where the player is already comes last
         const Vector3 way = object->entity->Position() - position;
         return glm::dot(way, way) < 1e-10f ? std::numeric_limits<float>::max() : std::abs(way.x) + 1.5f * std::abs(way.z);
     });

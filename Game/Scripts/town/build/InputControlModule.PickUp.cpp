@@ -21,14 +21,16 @@ void InputControlModule::SetPickUpCellObjects(const Ref<CellObject>& object) {
     if (object) {
         if (IsMultipleSelectMode() && pickUpCellObjects.IsEmpty()) LevelSceneView::Instance()->OpenMultipleEditMode();
         pickUpCellObjects.AddOnce(object);
-        if (!isCreateMode) SetEditingFromBuildingList(false);              // one that stands is only moved: no other follows it
+        if (!isCreateMode) SetEditingFromBuildingList(false);    // one that stands is only moved: no other follows it
     }
     CheckMoveing();
     InputControlEvent->PostEvent(InputControlEventName::PickUpBuildingChanged);
 }
 
 /// Only what is in the hand follows the finger.
-void InputControlModule::CheckMoveing() { if (!moveingCellObjects.All([this](auto& object) { return pickUpCellObjects.Contains(object); })) SetMoveingCellObject({}); }
+void InputControlModule::CheckMoveing() {
+    if (!moveingCellObjects.All([this](auto& object) { return pickUpCellObjects.Contains(object); })) SetMoveingCellObject({});
+}
 
 void InputControlModule::SetMoveingCellObject(const List<Ref<CellObject>>& objects) {
     moveingCellObjects = objects;
@@ -72,7 +74,7 @@ void InputControlModule::CancelPickUpBuilding(const Ref<CellObject>& object) {
 
 bool InputControlModule::CheckCreateMode(const Ref<CellObject>& object) {
     if (!std::exchange(isCreateMode, false)) return false;
-    object->entity->SetActive(false);                        // at once: another finger may tap there in this frame
+    object->entity->SetActive(false);    // at once: another finger may tap there in this frame
     if (!object->IsStaticCellObject()) object->entity->Destroy();
     return true;
 }
@@ -82,7 +84,9 @@ void InputControlModule::RecyclePickUpBuilding() {
     InputControlEvent->PostEvent(InputControlEventName::RecyclePickUpBuilding);
     SaveWhatStands();
 }
-void InputControlModule::RecyclePickUpBuilding(const Ref<CellObject>& object, bool isPlayClip) { SceneBuildModule->RecycleCellObject(object, isPlayClip); }
+void InputControlModule::RecyclePickUpBuilding(const Ref<CellObject>& object, bool isPlayClip) {
+    SceneBuildModule->RecycleCellObject(object, isPlayClip);
+}
 
 bool InputControlModule::CheckCanPlace(const List<Ref<CellObject>>& objects) {
     if (SceneBuildModule->IsCanPlaceBuildings(objects)) return true;
@@ -140,10 +144,11 @@ void InputControlModule::CancelMultipleSelectBuildings() {
 }
 
 void InputControlModule::ClearMultipleSelectState() {
-    for (auto& object : pickUpCellObjects) if (object) {
-        object->SetActiveOutline(false);
-        if (auto input = TumbroSceneInput::Instance()) input->SetPickDownOutline(object);
-    }
+    for (auto& object : pickUpCellObjects)
+        if (object) {
+            object->SetActiveOutline(false);
+            if (auto input = TumbroSceneInput::Instance()) input->SetPickDownOutline(object);
+        }
     Log("清除多选状态");
 }
 
@@ -161,7 +166,8 @@ void InputControlModule::FixUpBuilding(Ref<CellObject> object) {
     while (object) {
         const string id = object->buildingObjectId;
         if (auto views = GetCellViewSystem()) views->CloseByUserControl();
-        auto next = SceneBuildModule->ReplaceBuildingObject(object, BuildingObjectSceneInfoCfg::Instance()->GetNextLevelBuilding(id), "", true, true);
+        auto next = SceneBuildModule->ReplaceBuildingObject(
+            object, BuildingObjectSceneInfoCfg::Instance()->GetNextLevelBuilding(id), "", true, true);
         if (next) next->SetIsShowGroup(false);
         object = Linked(id);
     }
@@ -171,7 +177,8 @@ void InputControlModule::ClipBuilding(string buildingUId) {
     while (!buildingUId.empty()) {
         PlayerModule->ClipBuilding(buildingUId);
         auto next = Linked(PlayerModule->GetBuildingObjectId(buildingUId));
-        const bool isReady = next && PlayerModule->GetBuildingTimeRemain(next->GetUId()) <= 1;           // else it has a ribbon of its own
+        const bool isReady =
+            next && PlayerModule->GetBuildingTimeRemain(next->GetUId()) <= 1;    // else it has a ribbon of its own
         buildingUId = isReady ? next->GetUId() : string();
     }
 }

@@ -13,19 +13,20 @@
 #include "town/map/SceneBuildModule.h"
 #include "ui/TopMiddleMessage.h"
 
-constexpr float QuickPlaceInterval = 0.1f;                   // seconds of game time
+constexpr float QuickPlaceInterval = 0.1f;    // seconds of game time
 
 // ---- placing
 
 bool InputControlModule::ValidateQuickPlaceConditions() const {
-    return IsQuickPlace() && (lastQuickPlaceTime < 0 || Frame::time - lastQuickPlaceTime >= QuickPlaceInterval) && BuildingObjectSceneInfoCfg::Instance()->HasData(quickPlaceBuildingId);
+    return IsQuickPlace() && (lastQuickPlaceTime < 0 || Frame::time - lastQuickPlaceTime >= QuickPlaceInterval) &&
+           BuildingObjectSceneInfoCfg::Instance()->HasData(quickPlaceBuildingId);
 }
 
 void InputControlModule::TryQuickPlace(Vector3 worldPoint) {
     if (!ValidateQuickPlaceConditions()) return;
     const auto row = BuildingObjectSceneInfoCfg::Instance()->GetData(quickPlaceBuildingId);
     if (!isShowQuickPlaceTips) lastQuickPlacePosition = worldPoint;
-    else if (isQuickAutoAlign) {                             // along the longer way only
+    else if (isQuickAutoAlign) {    // along the longer way only
         const Vector3 way = glm::abs(worldPoint - lastQuickPlacePosition);
         if (way.x > way.z) worldPoint.z = lastQuickPlacePosition.z;
         else worldPoint.x = lastQuickPlacePosition.x;
@@ -41,7 +42,8 @@ void InputControlModule::TryQuickPlace(Vector3 worldPoint) {
 void InputControlModule::QuickPlaceAt(const BuildingObjectSceneInfoVO& row, Vector2 gridPoint) {
     const Vector2 size = row.FloorSpace->ToV2D(), corner = gridPoint - size / 2.0f;
     const Point2D cell{RoundToInt(corner.x), RoundToInt(corner.y)};
-    const Vector2 offset(SceneBuildModule->CheckCellStepRound(corner.x - float(cell.x)), SceneBuildModule->CheckCellStepRound(corner.y - float(cell.y)));
+    const Vector2 offset(SceneBuildModule->CheckCellStepRound(corner.x - float(cell.x)),
+        SceneBuildModule->CheckCellStepRound(corner.y - float(cell.y)));
     if (!quickPlacePickUpData) quickPlacePickUpData = New<PickUpBuildingData>();
     auto& shape = *quickPlacePickUpData;
     shape.size = size;
@@ -64,12 +66,14 @@ void InputControlModule::QuickPlaceAt(const BuildingObjectSceneInfoVO& row, Vect
     if (!copy) return;
     copy->Point(cell);
     copy->Offset(offset);
-    if (!SceneBuildModule->IsCanPlaceBuilding(copy)) return copy->entity->Destroy();       // a house on the pond, a boat on the meadow
+    if (!SceneBuildModule->IsCanPlaceBuilding(copy))
+        return copy->entity->Destroy();    // a house on the pond, a boat on the meadow
     quickPlaceTempBuildings.Add(copy);
     lastQuickPlace = copy;
     const Vector3 place = layout->GetAutoMoveToPosition(*copy);
     copy->entity->localPosition = {place.x, place.y, copy->entity->localPosition.z};
-    lastQuickPlacePosition = layout->GetWorldPosition(low.x + size.x / 2, low.y + size.y / 2);     // not where the finger was: the next one joins on
+    lastQuickPlacePosition =
+        layout->GetWorldPosition(low.x + size.x / 2, low.y + size.y / 2);    // not where the finger was: the next one joins on
     lastQuickPlaceTime = Frame::time;
     copy->SetActiveOutline(copy->IsStaticCellObject());
     if (!copy->IsStaticCellObject()) copy->UpdateIsShowGroupInFoundationMode();
@@ -79,7 +83,8 @@ void InputControlModule::QuickPlaceAt(const BuildingObjectSceneInfoVO& row, Vect
 }
 
 bool InputControlModule::CanCreateMoreQuickPlaceBuildings() const {
-    const int stored = PlayerModule->GetStorageBuildingObjectCount(quickPlaceBuildingId), bought = GetQuickPlaceTempBuildingCount() - stored;
+    const int stored = PlayerModule->GetStorageBuildingObjectCount(quickPlaceBuildingId),
+              bought = GetQuickPlaceTempBuildingCount() - stored;
     const int most = GetMaxUnlockCount(quickPlaceBuildingId);
     return bought < 0 || most == -1 || PlayerModule->GetBuildingObjectCount(quickPlaceBuildingId) + bought < most;
 }
@@ -99,11 +104,12 @@ bool InputControlModule::ConfirmQuickPlaceBuildings() {
 void InputControlModule::CancelQuickPlaceBuildings() {
     if (quickPlaceTempBuildings.IsEmpty()) return;
     CloseQuickPlaceTips();
-    for (auto& copy : std::exchange(quickPlaceTempBuildings, {})) if (copy) {
-        copy->SetActiveOutline(false);
-        copy->entity->SetActive(false);                      // another finger may tap there in this frame
-        copy->entity->Destroy();
-    }
+    for (auto& copy : std::exchange(quickPlaceTempBuildings, {}))
+        if (copy) {
+            copy->SetActiveOutline(false);
+            copy->entity->SetActive(false);    // another finger may tap there in this frame
+            copy->entity->Destroy();
+        }
     InputControlEvent->PostEvent(InputControlEventName::QuickPlaceCancel);
     Log("取消快速放置，清除了所有临时建筑");
 }
@@ -129,14 +135,17 @@ static bool MayGo(const CellObject& object) {
 /// A quick finger leaves nothing out: all along the way since the last step is looked at.
 void InputControlModule::TryQuickRecycle(Vector3 worldPoint) {
     if (!IsQuickRecycleMode()) return;
-    const float way = lastQuickRecyclePosition ? glm::distance(*lastQuickRecyclePosition, worldPoint) : 0, step = SceneBuildModule->cellSize.x / 2;
-    for (float done = step; done < way; done += step) CheckQuickRecycle(glm::mix(*lastQuickRecyclePosition, worldPoint, done / way));
+    const float way = lastQuickRecyclePosition ? glm::distance(*lastQuickRecyclePosition, worldPoint) : 0,
+                step = SceneBuildModule->cellSize.x / 2;
+    for (float done = step; done < way; done += step)
+        CheckQuickRecycle(glm::mix(*lastQuickRecyclePosition, worldPoint, done / way));
     CheckQuickRecycle(worldPoint);
     lastQuickRecyclePosition = worldPoint;
 }
 void InputControlModule::CheckQuickRecycle(Vector3 worldPoint) {
     const auto object = GetCellObjectAtPosition(worldPoint);
-    if (!object || object->buildingType != BuildingType::SceneObject || !object->IsCanPickUp() || object->HasObstacleObject()) return;
+    if (!object || object->buildingType != BuildingType::SceneObject || !object->IsCanPickUp() || object->HasObstacleObject())
+        return;
     if (!MayGo(*object)) return Log("建筑施工中，无法收纳: {0}", object->buildingObjectId);
     AddQuickRecycleBuilding(object);
 }
@@ -147,15 +156,18 @@ void InputControlModule::AddQuickRecycleBuilding(const Ref<CellObject>& object) 
     quickRecycleTempBuildings.Add(object);
     Log("添加建筑到快速收纳列表: {0}", object->buildingObjectId);
 }
-void InputControlModule::ShowAgain(const Ref<CellObject>& object) { if (object) object->entity->SetActive(originalBuildingVisibility.Get(object, true)); }
+void InputControlModule::ShowAgain(const Ref<CellObject>& object) {
+    if (object) object->entity->SetActive(originalBuildingVisibility.Get(object, true));
+}
 
 bool InputControlModule::ConfirmQuickRecycleBuildings() {
     const auto marked = quickRecycleTempBuildings;
     if (marked.IsEmpty()) return true;
-    for (auto& object : marked) if (object) {
-        if (MayGo(*object)) RecycleBuildingInternal(object);
-        else ShowAgain(object);
-    }
+    for (auto& object : marked)
+        if (object) {
+            if (MayGo(*object)) RecycleBuildingInternal(object);
+            else ShowAgain(object);
+        }
     ClearQuickRecycleCache();
     InputControlEvent->PostEvent(InputControlEventName::QuickRecycleConfirm);
     Log("批量收纳完成，处理了 {0} 个建筑", marked.Count());

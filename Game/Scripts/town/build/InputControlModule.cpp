@@ -47,7 +47,9 @@ void InputControlModule::ResetInputState() {
     InputControlEvent->PostEvent(InputControlEventName::InputModeReset);
 }
 
-void InputControlModule::SelectCellObject(const Ref<CellObject>& object) { InputControlEvent->PostEvent(InputControlEventName::SelectBuilding, object->buildingObjectId); }
+void InputControlModule::SelectCellObject(const Ref<CellObject>& object) {
+    InputControlEvent->PostEvent(InputControlEventName::SelectBuilding, object->buildingObjectId);
+}
 
 void InputControlModule::ChangeObjectSkin(const Ref<CellObject>& object, const string& skinId) { object->ChangeSkin(skinId); }
 List<string> InputControlModule::GetObjectSkins(const Ref<CellObject>& object) const { return object->Skins(); }
@@ -74,9 +76,13 @@ void InputControlModule::SetEditingFromBuildingList(bool value) {
 void InputControlModule::ExitBuildMode() { LevelSceneView::Instance()->ExitBuildingMode(); }
 bool InputControlModule::IsCanPickUp() const { return isCanPickUp && !SceneBuildModule->IsFriendMode(); }
 bool InputControlModule::IsQuickPlace() const {
-    return IsQuickPlaceMode() && !quickPlaceBuildingId.empty() && !HasPickUpCellObject() && !HasUseingGroundObject() && !isHarvest && !isWatering && !HasUseingFarmItem();
+    return IsQuickPlaceMode() && !quickPlaceBuildingId.empty() && !HasPickUpCellObject() && !HasUseingGroundObject() &&
+           !isHarvest && !isWatering && !HasUseingFarmItem();
 }
-Vector2 InputControlModule::GetScreenInputPosition() const { auto input = TumbroSceneInput::Instance(); return input ? input->GetScreenInputPosition() : Vector2(0); }
+Vector2 InputControlModule::GetScreenInputPosition() const {
+    auto input = TumbroSceneInput::Instance();
+    return input ? input->GetScreenInputPosition() : Vector2(0);
+}
 
 string InputControlModule::GetBlockName() const {
     switch (lastBlockType) {
@@ -140,10 +146,21 @@ bool InputControlModule::HarvestProduce(const string& uid, int slotIndex, const 
 
 // ---- what is open and chosen
 
-Ref<CellViewSystem> InputControlModule::GetCellViewSystem() const { auto input = TumbroSceneInput::Instance(); return input ? input->GetCellViewSystem() : nullptr; }
-bool InputControlModule::HasCellView() const { auto views = GetCellViewSystem(); return views && views->HasCellView(); }
-Ref<CellObject> InputControlModule::GetSelectingCellObject() const { auto views = GetCellViewSystem(); return views ? views->GetSelectingCellObject() : nullptr; }
-Ref<CellObject> InputControlModule::GetSelectingCellObject_UI() const { return HasCellView() ? GetCellViewSystem()->GetSelectingCellObject_UI() : nullptr; }
+Ref<CellViewSystem> InputControlModule::GetCellViewSystem() const {
+    auto input = TumbroSceneInput::Instance();
+    return input ? input->GetCellViewSystem() : nullptr;
+}
+bool InputControlModule::HasCellView() const {
+    auto views = GetCellViewSystem();
+    return views && views->HasCellView();
+}
+Ref<CellObject> InputControlModule::GetSelectingCellObject() const {
+    auto views = GetCellViewSystem();
+    return views ? views->GetSelectingCellObject() : nullptr;
+}
+Ref<CellObject> InputControlModule::GetSelectingCellObject_UI() const {
+    return HasCellView() ? GetCellViewSystem()->GetSelectingCellObject_UI() : nullptr;
+}
 void InputControlModule::OnCellViewChanged(string buildingId) {
     TestDebugLog::BuildingLog([&] { return "PoseEvent: CellViewChanged " + buildingId; });
     InputControlEvent->PostEvent(InputControlEventName::OnCellViewChanged);
@@ -159,7 +176,7 @@ void InputControlModule::SetChangeSkincCellObject(const Ref<CellObject>& object)
 }
 void InputControlModule::SetCameraRotateOffset(float value) {
     cameraRotateOffset = value;
-    TestDebugLog::SceneLog([=] { return Format("cameraRotateOffset: {0}", value); });      // many times a second
+    TestDebugLog::SceneLog([=] { return Format("cameraRotateOffset: {0}", value); });    // many times a second
     InputControlEvent->PostEvent(InputControlEventName::OnRotateCamera);
 }
 
@@ -176,7 +193,7 @@ Ref<PickUpBuildingData> InputControlModule::LandscapingSelectionData() {
 void InputControlModule::EnterLandscapingSelectionMode() {
     CheckCancelUseing();
     IsLandscapingSelectionMode(true);
-    Visitor::Window->CloseAll(true);                         // the one that led here
+    Visitor::Window->CloseAll(true);    // the one that led here
     Log("进入框选布景模式");
 }
 void InputControlModule::EnterLandscapingPlacementMode(const string& landscapingDataId) {
@@ -189,11 +206,13 @@ void InputControlModule::EnterLandscapingPlacementMode(const string& landscaping
 bool InputControlModule::IsInLandscapingArea(Vector2 screenPoint) const {
     if (!landscapingSelectionData) return false;
     const auto& area = *landscapingSelectionData;
-    const Vector2 place = ScreenToPoint(screenPoint), low = Vector2(float(area.point.x), float(area.point.y)) + area.offset, high = low + area.size;
+    const Vector2 place = ScreenToPoint(screenPoint), low = Vector2(float(area.point.x), float(area.point.y)) + area.offset,
+                  high = low + area.size;
     return place.x >= low.x && place.y >= low.y && place.x <= high.x && place.y <= high.y;
 }
 Vector2 InputControlModule::ScreenToPoint(Vector2 screenPoint) const {
-    return Vector2(SceneBuildModule->WorldPositionToPoint(BuildingType::SceneObject, CameraModule->ScreenToWorldPoint(screenPoint)));
+    return Vector2(
+        SceneBuildModule->WorldPositionToPoint(BuildingType::SceneObject, CameraModule->ScreenToWorldPoint(screenPoint)));
 }
 
 // ---- by strokes
@@ -202,4 +221,3 @@ void InputControlModule::SetQuickPlaceBuildingId(const string& id) {
     quickPlaceBuildingId = id;
     InputControlEvent->PostEvent(InputControlEventName::SetQuickPlaceBuildingId, id);
 }
-

@@ -4,10 +4,18 @@
 #include "town/build/BuildEvents.h"
 #include "town/grid/CellObjectSaveData.h"
 
-struct BuildPickUpTips; struct BuildingObjectSceneInfoVO; struct CellObject; struct CellViewSystem; struct ClickTipsUI; struct GroundObjectSaveData; struct LCUserData; struct PickUpBuildingData;
+struct BuildPickUpTips;
+struct BuildingObjectSceneInfoVO;
+struct CellObject;
+struct CellViewSystem;
+struct ClickTipsUI;
+struct GroundObjectSaveData;
+struct LCUserData;
+struct PickUpBuildingData;
 struct VokPlayTween;
 
-ENUM(InputControlMode, None = 0, MultipleSelect = 1, QuickPlace = 2, QuickRecycle = 4, LandscapingSelection = 8, LandscapingPlacement = 16);
+ENUM(InputControlMode, None = 0, MultipleSelect = 1, QuickPlace = 2, QuickRecycle = 4, LandscapingSelection = 8,
+    LandscapingPlacement = 16);
 /// Why something can't stand where the player wants it.
 ENUM(BlockType, None, MapOut, Building, Obstacle, Road, WaterBuildingOnLand, LandBuildingOnWater);
 
@@ -15,7 +23,7 @@ ENUM(BlockType, None, MapOut, Building, Obstacle, Road, WaterBuildingOnLand, Lan
 struct TownEditing {
     InputControlMode inputMode = InputControlMode::None;
     BlockType lastBlockType = BlockType::None;
-    bool isBuildingMode = false, isFoundationMode = false, isMultipleEditMode = false;   // the town's view sets them
+    bool isBuildingMode = false, isFoundationMode = false, isMultipleEditMode = false;    // the town's view sets them
     bool isBuildingSelectListExpanded = false;
     bool isQuickAutoAlign = false;
     string useingGroundId;
@@ -23,8 +31,8 @@ struct TownEditing {
     List<Ref<CellObject>> pickUpCellObjects, moveingCellObjects;
     string quickPlaceBuildingId;
 protected:
-    bool isCreateMode = false;                               // what is in the hand is new
-    float placedAt = -1;                                     // when the last new building was put there
+    bool isCreateMode = false;    // what is in the hand is new
+    float placedAt = -1;          // when the last new building was put there
     bool isCanPickUp = true;
     bool _isEditingFromBuildingList = false;
     Ref<CellObject> changeSkincCellObject;
@@ -34,14 +42,14 @@ protected:
     Dictionary<Ref<Object>, string> combineSequenceCache;
     Dictionary<Ref<CellObject>, Ref<ClickTipsUI>> linkBuildingClickTips;
     float cameraRotateOffset = 0;
-    List<Vector2> continuousPlaceHistoryRealPos;             // the last three, the oldest first
+    List<Vector2> continuousPlaceHistoryRealPos;    // the last three, the oldest first
     Ref<PickUpBuildingData> landscapingSelectionData;
     string currentLandscapingDataId;
-    Ref<PickUpBuildingData> quickPlacePickUpData;            // the footprint under the stroke
+    Ref<PickUpBuildingData> quickPlacePickUpData;    // the footprint under the stroke
     Vector3 lastQuickPlacePosition{0};
-    optional<Vector3> lastQuickRecyclePosition;              // of this stroke
+    optional<Vector3> lastQuickRecyclePosition;    // of this stroke
     float lastQuickPlaceTime = -1;
-    bool isShowQuickPlaceTips = false;                       // a stroke is being drawn
+    bool isShowQuickPlaceTips = false;    // a stroke is being drawn
     Ref<CellObject> lastQuickPlace;
     List<Ref<CellObject>> quickPlaceTempBuildings, quickRecycleTempBuildings;
     Dictionary<Ref<CellObject>, bool> originalBuildingVisibility;
@@ -63,9 +71,9 @@ struct InputControlModule : BaseModule, TownEditing {
     bool IsLandscapingPlacementMode() const { return inputMode == InputControlMode::LandscapingPlacement; }
     void IsLandscapingPlacementMode(bool value);
     bool IsLandscaping() const { return IsLandscapingSelectionMode() || IsLandscapingPlacementMode(); }
-    void LeaveLandscaping();                                 // he has gone elsewhere: no window of designs opens again
+    void LeaveLandscaping();    // he has gone elsewhere: no window of designs opens again
     void ResetInputState();
-    void EmptyHand();                                        // as if the player had thought better of it
+    void EmptyHand();    // as if the player had thought better of it
     void OnPlayerLeft() override;
     bool IsBuildingMode() const { return isBuildingMode; }
     bool IsFoundationMode() const { return isFoundationMode; }
@@ -75,9 +83,9 @@ struct InputControlModule : BaseModule, TownEditing {
     bool IsCreateMode() const { return isCreateMode; }
     void SetIsCanPickUp(bool value) { isCanPickUp = value; }
     bool IsCanPickUp() const;
-    void SetEditingFromBuildingList(bool value);             // a new row of placements begins
+    void SetEditingFromBuildingList(bool value);    // a new row of placements begins
     bool IsEditingFromBuildingList() const { return _isEditingFromBuildingList; }
-    bool IsQuickPlace() const;                               // a stroke would place something now
+    bool IsQuickPlace() const;    // a stroke would place something now
     Vector2 GetScreenInputPosition() const;
     void OnPointDown(Vector2 point) { InputControlEvent->PostEvent(InputControlEventName::OnPointDown, point); }
 
@@ -85,34 +93,44 @@ struct InputControlModule : BaseModule, TownEditing {
     void SetPickUpCellObjects(const Ref<CellObject>& object);
     bool HasPickUpCellObject() const { return !pickUpCellObjects.IsEmpty(); }
     const List<Ref<CellObject>>& GetPickUpCellObjects() const { return pickUpCellObjects; }
-    void SetMoveingCellObject(const List<Ref<CellObject>>& objects);       // an empty list: the drag has ended
+    void SetMoveingCellObject(const List<Ref<CellObject>>& objects);    // an empty list: the drag has ended
     bool IsMoveingBuilding() const { return !moveingCellObjects.IsEmpty(); }
     const List<Ref<CellObject>>& GetMoveingCellObjects() const { return moveingCellObjects; }
     void PickUpBuilding(const Ref<CellObject>& object);
-    void OnPickDownBuilding(const Ref<CellObject>& object) { InputControlEvent->PostEvent(InputControlEventName::OnPickDownBuilding, object); }
+    void OnPickDownBuilding(const Ref<CellObject>& object) {
+        InputControlEvent->PostEvent(InputControlEventName::OnPickDownBuilding, object);
+    }
     void PickUpBuildingMoveEnd();
     void PickUpBuildingMoveEnd(const List<Ref<CellObject>>& objects) { CheckPickDownBuildings(objects); }
-    void CheckPickDownBuildings(const List<Ref<CellObject>>& objects) { for (auto& object : List(objects)) CheckPickDownBuilding(object); }
+    void CheckPickDownBuildings(const List<Ref<CellObject>>& objects) {
+        for (auto& object : List(objects)) CheckPickDownBuilding(object);
+    }
     void CheckPickDownBuilding(const Ref<CellObject>& object);
     void CancelPickUpBuilding();
     void CancelMoveBuilding() { CancelPickUpBuilding(); }
-    void CancelPickUpBuildings(const List<Ref<CellObject>>& objects) { for (auto& object : List(objects)) CancelPickUpBuilding(object); }
+    void CancelPickUpBuildings(const List<Ref<CellObject>>& objects) {
+        for (auto& object : List(objects)) CancelPickUpBuilding(object);
+    }
     void CancelPickUpBuilding(const Ref<CellObject>& object);
-    bool CheckCreateMode(const Ref<CellObject>& object);     // a new one simply goes
+    bool CheckCreateMode(const Ref<CellObject>& object);    // a new one simply goes
     void RecyclePickUpBuilding();
-    void RecyclePickUpBuildings(const List<Ref<CellObject>>& objects) { for (auto& object : List(objects)) RecyclePickUpBuilding(object, false); }
+    void RecyclePickUpBuildings(const List<Ref<CellObject>>& objects) {
+        for (auto& object : List(objects)) RecyclePickUpBuilding(object, false);
+    }
     void RecyclePickUpBuilding(const Ref<CellObject>& object, bool isPlayClip);
 
     // Buying what is in the hand, and the next one of it
     void CheckPickUpBuildingMoveEnd();
     void TriggerBuildingSuccess(const string& buildingObjectId);
-    void SaveWhatStands();                                   // while nothing is in the hand
-    void CheckPlaceForContinuousMode(Vector2 size, Point2D ownerPoint, const string& buildingObjectId, string buildingUId, Vector2 offset);
-    bool FindPointForContinuousMode(Point2D ownerPoint, Vector2 ownerOffset, Vector2 size, int checkLength, Point2D& point, Vector2& offset);
+    void SaveWhatStands();    // while nothing is in the hand
+    void CheckPlaceForContinuousMode(
+        Vector2 size, Point2D ownerPoint, const string& buildingObjectId, string buildingUId, Vector2 offset);
+    bool FindPointForContinuousMode(
+        Point2D ownerPoint, Vector2 ownerOffset, Vector2 size, int checkLength, Point2D& point, Vector2& offset);
     void RecordContinuousPlacePoint(Point2D point, Vector2 offset);
     void ClearContinuousPlaceHistory() { continuousPlaceHistoryRealPos.Clear(); }
-    Vector2 CalculateMainDirection() const;                  // in which the player is placing; zero while nobody can tell
-    static Vector2 NormalizeToCardinalDirection(Vector2 direction);          // the nearest of eight
+    Vector2 CalculateMainDirection() const;    // in which the player is placing; zero while nobody can tell
+    static Vector2 NormalizeToCardinalDirection(Vector2 direction);    // the nearest of eight
 
     // Several at once
     void ExitMultipleSelectMode();
@@ -150,13 +168,15 @@ struct InputControlModule : BaseModule, TownEditing {
     void MarkNeedCloseCellView() { isNeedCloseCellView = true; }
     bool IsNeedCloseCellView() const { return isNeedCloseCellView; }
     void CheckNeedCloseCellView();
-    void CheckCancelUseing();                                // ends every tool
+    void CheckCancelUseing();    // ends every tool
     void SetProduceDrawing(const string& id);
     bool HasProduceDrawing() const { return !produceDrawing.empty(); }
     const string& GetProduceDrawing() const { return produceDrawing; }
     void AddCombineSequenceCache(const string& combineId, const Ref<Object>& item) { combineSequenceCache[item] = combineId; }
     List<string> GetCombineSequenceCache() const { return combineSequenceCache.Values(); }
-    const Dictionary<Ref<Object>, string>& GetCombineSequenceCacheDict() const { return combineSequenceCache; }     // slots that a dragged recipe has touched
+    const Dictionary<Ref<Object>, string>& GetCombineSequenceCacheDict() const {
+        return combineSequenceCache;
+    }    // slots that a dragged recipe has touched
     void ClearCombineSequenceCache() { combineSequenceCache.Clear(); }
     void SetIsHarvestSequence(bool value);
     bool IsHarvestSequence() const { return isHarvestSequence; }
@@ -179,7 +199,9 @@ struct InputControlModule : BaseModule, TownEditing {
     void ChangeObjectSkin(const Ref<CellObject>& object, const string& skinId);
     List<string> GetObjectSkins(const Ref<CellObject>& object) const;
     void OnSkinUIStateChanged(bool isOpen) { InputControlEvent->PostEvent(InputControlEventName::OnSkinUIStateChanged, isOpen); }
-    void AddLinkBuildingClickTips(const Ref<CellObject>& object, const Ref<ClickTipsUI>& tips) { linkBuildingClickTips.Add(object, tips); }
+    void AddLinkBuildingClickTips(const Ref<CellObject>& object, const Ref<ClickTipsUI>& tips) {
+        linkBuildingClickTips.Add(object, tips);
+    }
     void RemoveLinkBuildingClickTips(const Ref<CellObject>& object) { linkBuildingClickTips.Remove(object); }
     bool HasLinkBuildingClickTips(const Ref<CellObject>& object) const { return linkBuildingClickTips.Contains(object); }
     void AddLastBuildingObjectId(const string& id) { lastJumpBuildingObjectIds.AddOnce(id); }
@@ -189,7 +211,7 @@ struct InputControlModule : BaseModule, TownEditing {
     void SetCameraRotateOffset(float value);
     float GetCameraRotateOffset() const { return cameraRotateOffset; }
     void SetLastBlockType(BlockType type) { lastBlockType = type; }
-    bool CheckCanPlace(const List<Ref<CellObject>>& objects);             // all of them, where they are now; else the player hears why not
+    bool CheckCanPlace(const List<Ref<CellObject>>& objects);    // all of them, where they are now; else the player hears why not
     string GetBlockName() const;
 
     // The island's name is the player's, too: InputControlModule.Naming.cpp
@@ -197,27 +219,30 @@ struct InputControlModule : BaseModule, TownEditing {
     void ShowRenameInput(const Action<>& taskSuccess = {}, const Ref<LCUserData>& userData = nullptr, bool hideCancel = false);
     void OnSetRenameInfo(const Action<>& taskSuccess, const string& playerName, const Ref<LCUserData>& userData);
     void ShowSignatureInput(const Ref<LCUserData>& userData, const Action<>& taskSuccess = {});
-    void ShowReportInput(const string& playerId);                            // what he has done
+    void ShowReportInput(const string& playerId);    // what he has done
     Task<> OnSetSignature(string signature, Ref<LCUserData> userData, Action<> taskSuccess);
 
     // Painting the ground: InputControlModule.Ground.cpp
     bool HasUseingGroundObject() const { return !useingGroundId.empty(); }
     const string& GetUseingGroundId() const { return useingGroundId; }
     void SetUseingGroundId(const string& id);
-    static bool IsTargetGround(const string& targetGroundId, const Ref<GroundObjectSaveData>& record);       // the cell shows it already
-    void CheckFillGroundObject(Point2D cell, const string& groundId);                    // this cell, or all like it that hang together with it
-    void CancelUseingGround();                               // all is as it was before
+    static bool IsTargetGround(
+        const string& targetGroundId, const Ref<GroundObjectSaveData>& record);    // the cell shows it already
+    void CheckFillGroundObject(Point2D cell, const string& groundId);    // this cell, or all like it that hang together with it
+    void CancelUseingGround();                                           // all is as it was before
     void ConfirmUseingGround();
 
     // A piece of the town, to save it as a design or to place one
-    Ref<PickUpBuildingData> LandscapingSelectionData();      // made when it is first asked for
+    Ref<PickUpBuildingData> LandscapingSelectionData();    // made when it is first asked for
     void EnterLandscapingSelectionMode();
     void EnterLandscapingPlacementMode(const string& landscapingDataId);
     void SetCurrentLandscapingDataId(const string& id) { currentLandscapingDataId = id; }
     const string& GetCurrentLandscapingDataId() const { return currentLandscapingDataId; }
-    void CheckLandscapingSelectionMove(Vector3 screenPoint) { InputControlEvent->PostEvent(InputControlEventName::DragLandscapingSelection, screenPoint); }
+    void CheckLandscapingSelectionMove(Vector3 screenPoint) {
+        InputControlEvent->PostEvent(InputControlEventName::DragLandscapingSelection, screenPoint);
+    }
     bool IsInLandscapingArea(Vector2 screenPoint) const;
-    Vector2 ScreenToPoint(Vector2 screenPoint) const;        // in cells
+    Vector2 ScreenToPoint(Vector2 screenPoint) const;    // in cells
 
     // By strokes: copies that are no part of the town until they are paid, houses that only hide until it is agreed. InputControlModule.Strokes.cpp
     void SetQuickPlaceBuildingId(const string& id);
@@ -226,7 +251,7 @@ struct InputControlModule : BaseModule, TownEditing {
     void TryQuickPlace(Vector3 worldPoint);
     void QuickPlaceAt(const BuildingObjectSceneInfoVO& row, Vector2 gridPoint);
     bool CanCreateMoreQuickPlaceBuildings() const;
-    int GetMaxUnlockCount(const string& buildingId) const;   // -1: as many as you like
+    int GetMaxUnlockCount(const string& buildingId) const;    // -1: as many as you like
     int GetQuickPlaceTempBuildingCount() const { return quickPlaceTempBuildings.Count(); }
     const List<Ref<CellObject>>& GetQuickPlaceTempBuildings() const { return quickPlaceTempBuildings; }
     bool ConfirmQuickPlaceBuildings();
@@ -241,7 +266,7 @@ struct InputControlModule : BaseModule, TownEditing {
     void ClearQuickRecycleCache();
     int GetQuickRecycleBuildingCount() const { return quickRecycleTempBuildings.Count(); }
 
-    Ref<::BuildPickUpTips> buildPickUpTips;                  // the ring of the interface
+    Ref<::BuildPickUpTips> buildPickUpTips;    // the ring of the interface
     int monthlyMaxRenameCount = 3;
 
 private:

@@ -36,16 +36,20 @@ struct Building : testing::Test, ModuleControl {
         return object;
     }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Building, GoesOnTheWayThePlayerBuilds) {
-    const struct { List<Vector2> places; Vector2 ahead; } cases[] = {
-        {{{5, 5}}, {0, 0}}, {{{5, 5}, {5, 8}}, {0, 1}}, {{{5, 5}, {2, 5.5f}}, {-1, 0}}, {{{5, 5}, {5, 5}}, {0, 0}}, {{{0, 0}, {0, 2}, {2, 2}}, {1, 0}},
-        {{{9, 9}, {0, 0}, {0, -2}, {0, -4}}, {0, -1}}};
+    const struct {
+        List<Vector2> places;
+        Vector2 ahead;
+    } cases[] = {{{{5, 5}}, {0, 0}}, {{{5, 5}, {5, 8}}, {0, 1}}, {{{5, 5}, {2, 5.5f}}, {-1, 0}}, {{{5, 5}, {5, 5}}, {0, 0}},
+        {{{0, 0}, {0, 2}, {2, 2}}, {1, 0}}, {{{9, 9}, {0, 0}, {0, -2}, {0, -4}}, {0, -1}}};
     for (auto& [places, ahead] : cases) {
         InputControlModule->ClearContinuousPlaceHistory();
-        for (auto& place : places) InputControlModule->RecordContinuousPlacePoint({int(place.x), int(place.y)}, place - glm::floor(place));
-        EXPECT_EQ(InputControlModule->CalculateMainDirection(), ahead) << places.Count() << " " << places.Last().x << "," << places.Last().y;
+        for (auto& place : places)
+            InputControlModule->RecordContinuousPlacePoint({int(place.x), int(place.y)}, place - glm::floor(place));
+        EXPECT_EQ(InputControlModule->CalculateMainDirection(), ahead)
+            << places.Count() << " " << places.Last().x << "," << places.Last().y;
     }
 }
 
@@ -53,10 +57,16 @@ TEST_F(Building, JoinsFencesOfOneKindToTheNextPiece) {
     Town::Load();
     const auto fence = As<CellObject_Fence>(Place("4401", {58, 32}));
     ASSERT_TRUE(fence);
-    const auto reaches = [&] { return string(fence->rightHasActive->IsActive() ? "right " : "") + (fence->upHasActive->IsActive() ? "up" : ""); };
-    const struct { const char* id; Point2D cell; Vector2 offset; const char* reaches; } cases[] = {
-        {"4401", {58, 32}, {0.5f, 0}, "right "}, {"4401", {58, 32}, {0, 0.5f}, "up"}, {"4401", {59, 32}, {0, 0}, ""}, {"4401", {58, 32}, {0.5f, 0.5f}, ""},
-        {"4402", {58, 32}, {0.5f, 0}, ""}};
+    const auto reaches = [&] {
+        return string(fence->rightHasActive->IsActive() ? "right " : "") + (fence->upHasActive->IsActive() ? "up" : "");
+    };
+    const struct {
+        const char* id;
+        Point2D cell;
+        Vector2 offset;
+        const char* reaches;
+    } cases[] = {{"4401", {58, 32}, {0.5f, 0}, "right "}, {"4401", {58, 32}, {0, 0.5f}, "up"}, {"4401", {59, 32}, {0, 0}, ""},
+        {"4401", {58, 32}, {0.5f, 0.5f}, ""}, {"4402", {58, 32}, {0.5f, 0}, ""}};
     for (auto& [id, cell, offset, expected] : cases) {
         const auto other = Place(id, cell, offset);
         EXPECT_EQ(reaches(), expected) << id << " " << cell.x << "+" << offset.x << "," << offset.y;
@@ -70,22 +80,26 @@ TEST_F(Building, OffersTheNextPieceOnTheSameGround) {
     const auto map = SceneBuildModule->GetMapSize();
     const auto layout = GridSystem::Layout(BuildingType::SceneObject);
     int shores = 0;
-    for (int y = 1; y < map.y - 1; ++y) for (int x = 1; x < map.x - 1; ++x) {
-        if (layout->IsWater(x, y) || (!layout->IsWater(x + 1, y) && !layout->IsWater(x, y - 1))) continue;
-        Point2D next;
-        Vector2 offset;
-        if (InputControlModule->FindPointForContinuousMode({x, y}, {0, 0}, {1, 1}, 10, next, offset)) EXPECT_FALSE(layout->IsWater(next.x, next.y)) << x << "," << y;
-        ++shores;
-    }
+    for (int y = 1; y < map.y - 1; ++y)
+        for (int x = 1; x < map.x - 1; ++x) {
+            if (layout->IsWater(x, y) || (!layout->IsWater(x + 1, y) && !layout->IsWater(x, y - 1))) continue;
+            Point2D next;
+            Vector2 offset;
+            if (InputControlModule->FindPointForContinuousMode({x, y}, {0, 0}, {1, 1}, 10, next, offset))
+                EXPECT_FALSE(layout->IsWater(next.x, next.y)) << x << "," << y;
+            ++shores;
+        }
     EXPECT_GT(shores, 20);
 }
 
 TEST_F(Building, StaysUnderTheFingerAmongManyThings) {
     Town::Load();
     const Vector2 wanted(54, 33);
-    for (int row = 0; row < 3; ++row) Place("4401", {54 + row / 2, 33 + row}, {row % 2 ? 0.5f : 0, 0});       // each pushes by half a cell
+    for (int row = 0; row < 3; ++row)
+        Place("4401", {54 + row / 2, 33 + row}, {row % 2 ? 0.5f : 0, 0});    // each pushes by half a cell
     const auto house = SceneBuildModule->CreateBuildingObject("2021", "");
-    const auto place = GridSystem::Layout(BuildingType::SceneObject)->GetAutoMoveToPosition(*house->entity, wanted.x, wanted.y, house->Size());
+    const auto place =
+        GridSystem::Layout(BuildingType::SceneObject)->GetAutoMoveToPosition(*house->entity, wanted.x, wanted.y, house->Size());
     SceneBuildModule->UpdatePickUpBuilding(house, place, true, false);
     EXPECT_LE(glm::distance(house->LeftDownPos(), wanted), 0.75f) << house->LeftDownPos().x << "," << house->LeftDownPos().y;
 }
@@ -113,7 +127,7 @@ TEST_F(Building, KeepsAHouseWhereThePlayerMovedIt) {
     store->ClearDirty();
     InputControlModule->CheckPickDownBuilding(house);
     EXPECT_EQ(store->GetBuildingSaveData()->GetDynamicCellObjectSaveData("1")->point, place);
-    EXPECT_TRUE(store->GetDirty());                          // else it would be back at its old place tomorrow
+    EXPECT_TRUE(store->GetDirty());    // else it would be back at its old place tomorrow
 }
 
 TEST_F(Building, StandsAsBeforeWhenThePlayerThinksBetterOfIt) {
@@ -134,11 +148,15 @@ TEST_F(Building, SeveralAreMovedOnlyTogether) {
     const auto first = Place("4401", {54, 33}), second = Place("4401", {55, 33});
     const auto layout = GridSystem::Layout(BuildingType::SceneObject);
     Point2D pond;
-    for (int x = 0; x < CellLayout::xMax() && pond == Point2D(); ++x) if (layout->IsWater(x, 33) && !layout->IsMapOut(x, 33) && !layout->HasCellObject({x, 33})) pond = {x, 33};
+    for (int x = 0; x < CellLayout::xMax() && pond == Point2D(); ++x)
+        if (layout->IsWater(x, 33) && !layout->IsMapOut(x, 33) && !layout->HasCellObject({x, 33})) pond = {x, 33};
     ASSERT_TRUE(layout->IsWater(pond.x, pond.y));
     LevelSceneView::Instance()->OpenMultipleSelectMode();
     for (auto& fence : {second, first}) TumbroSceneInput::Instance()->ChangePick(fence);
-    const struct { Point2D first, second; bool can; } cases[] = {{pond, {54, 33}, false}, {{56, 34}, {56, 34}, false}, {{55, 33}, {54, 33}, true}};
+    const struct {
+        Point2D first, second;
+        bool can;
+    } cases[] = {{pond, {54, 33}, false}, {{56, 34}, {56, 34}, false}, {{55, 33}, {54, 33}, true}};
     for (auto& [one, other, can] : cases) {
         first->Point(one);
         second->Point(other);
@@ -160,7 +178,8 @@ TEST_F(Building, ComesBackBesideWhoeverStandsThereByNow) {
     InputControlModule->CheckPickDownBuildingInMultipleMode(first, false);
     InputControlModule->CancelMultipleSelectBuildings();
     EXPECT_EQ(first->Point(), Point2D(56, 33));
-    EXPECT_TRUE(CellLayout::AreApart(first->LeftDownPos(), first->LeftDownPos() + first->Size(), *second)) << second->Point().ToText();
+    EXPECT_TRUE(CellLayout::AreApart(first->LeftDownPos(), first->LeftDownPos() + first->Size(), *second))
+        << second->Point().ToText();
 }
 
 TEST_F(Building, IsSentAsSoonAsItStands) {
@@ -231,7 +250,8 @@ TEST_F(Building, IsGreenWhereItHasRoom) {
     const auto held = SceneBuildModule->CreateBuildingObjectAndPickUp("1001", "", cottage->entity->localPosition);
     const auto look = [&] {
         for (auto& tint : GridSystem::Instance()->dynamicObjectParent->FindComponents<FootprintTint>())
-            if (glm::distance(Vector2(tint->entity->localPosition), Vector2(held->entity->localPosition)) < 0.1f) return tint->material->Name();
+            if (glm::distance(Vector2(tint->entity->localPosition), Vector2(held->entity->localPosition)) < 0.1f)
+                return tint->material->Name();
         return string("none");
     };
     EXPECT_EQ(look(), "NotCanPlace");
@@ -251,14 +271,16 @@ TEST_F(Building, ForgetsANeighbourThatWasPutAway) {
     SceneBuildModule->UpdatePickUpBuilding(held, place + Vector3(1, 0, 0), true, true);
     SceneBuildModule->RecycleCellObject(cottage, false);
     Frame::Step();
-    SceneBuildModule->UpdatePickUpBuilding(held, place - Vector3(1000, 0, 0), true, true);       // beyond the map: nothing more is asked there
+    SceneBuildModule->UpdatePickUpBuilding(
+        held, place - Vector3(1000, 0, 0), true, true);    // beyond the map: nothing more is asked there
     EXPECT_TRUE(SceneBuildModule->GetCellLayout(BuildingType::SceneObject)->GetCacheNearbyObjects().IsEmpty());
 }
 
 TEST_F(Building, AnswersATapByWhatItIs) {
     Town::Load();
     const auto views = InputControlModule->GetCellViewSystem();
-    for (auto& [id, view] : {std::pair{"4601", BuildingViewType::GachaBuilding}, {"4504", BuildingViewType::WishBuilding}, {"3017", BuildingViewType::Campfire}, {"4401", BuildingViewType::Others}}) {
+    for (auto& [id, view] : {std::pair{"4601", BuildingViewType::GachaBuilding}, {"4504", BuildingViewType::WishBuilding},
+             {"3017", BuildingViewType::Campfire}, {"4401", BuildingViewType::Others}}) {
         const auto object = SceneBuildModule->CreateDynamicCellObject(id, "", {54, 33}, "");
         PlayerModule->CompleteBuilding(object->GetUId());
         EXPECT_EQ(views->CheckBuildingViewType(object), view) << id;

@@ -26,10 +26,11 @@ void ObstacleConstructionSite::Init(Ref<CellObject> object) {
     SetSize({int(std::ceil(object->Size().x)), int(std::ceil(object->Size().y))});
     UpdateShow();
     const string uid = object->GetUId();
-    if (!PlayerModule->IsCleanningObstacle(uid)) return;             // it came too late: the ruin is gone already
+    if (!PlayerModule->IsCleanningObstacle(uid)) return;    // it came too late: the ruin is gone already
     if (const float remaining = PlayerModule->GetCleanObstacleTimeRemain(uid); remaining > 0)
-        Log("废墟：{0}，起始时间：{1} 所需时间：{2} 剩余时间：{3}秒 当前时间：{4}", uid, PlayerModule->GetStartCleanObstacleTime(uid),
-            PlayerModule->GetCleanObstacleTimeMaxWithBuff(uid), remaining, TimeModule->GetOrderTime());
+        Log("废墟：{0}，起始时间：{1} 所需时间：{2} 剩余时间：{3}秒 当前时间：{4}", uid,
+            PlayerModule->GetStartCleanObstacleTime(uid), PlayerModule->GetCleanObstacleTimeMaxWithBuff(uid), remaining,
+            TimeModule->GetOrderTime());
 }
 
 void ObstacleConstructionSite::OnEnable() {
@@ -50,13 +51,15 @@ void ObstacleConstructionSite::OnDestroy() {
     for (auto& renderer : renderers) {
         if (!defaultMaterials.Contains(renderer)) continue;
         if (renderer) ResetToDefaultMaterials(renderer);
-        else MaterialCacheTool::CheckRemove(renderer);           // it went with its ruin
+        else MaterialCacheTool::CheckRemove(renderer);    // it went with its ruin
     }
 }
 
 /// What the player opened here has ended: the town's buttons come back.
 void ObstacleConstructionSite::CloseOwnView() {
-    if (auto view = BuildingNow::GetCellViewSystem(); view && view->HasCellView() && view->GetSelectingCellObject_UI() == cellObject) view->Close();
+    if (auto view = BuildingNow::GetCellViewSystem();
+        view && view->HasCellView() && view->GetSelectingCellObject_UI() == cellObject)
+        view->Close();
 }
 
 void ObstacleConstructionSite::OnCloseEnd() {
@@ -86,7 +89,9 @@ void ObstacleConstructionSite::UpdateShow() {
     Log("{0}清理完毕", cellObject->Name());
 }
 
-void ObstacleConstructionSite::OnSetStoryMode() { if (cellObject) boxShow->SetActive(!PlayModule->IsPlayCGMode() && IsComplete()); }
+void ObstacleConstructionSite::OnSetStoryMode() {
+    if (cellObject) boxShow->SetActive(!PlayModule->IsPlayCGMode() && IsComplete());
+}
 
 void ObstacleConstructionSite::SetShakeMaterial(bool isClearing) {
     isShaking = isClearing;
@@ -98,7 +103,9 @@ void ObstacleConstructionSite::InitEffectRenderers() {
     renderers.Clear();
     for (auto& renderer : cellObject->CheckGroup()->FindComponents<Renderer>()) {
         const string material = renderer->material ? renderer->material->Name() : string();
-        if (renderer->sortingLayer == SortingLayer::UI || SceneBuildModule->ShadowFilterRules.Any([&](auto& rule) { return Contains(material, rule); })) continue;
+        if (renderer->sortingLayer == SortingLayer::UI ||
+            SceneBuildModule->ShadowFilterRules.Any([&](auto& rule) { return Contains(material, rule); }))
+            continue;
         renderers.AddOnce(renderer);
     }
 }
@@ -108,7 +115,9 @@ void ObstacleConstructionSite::UpdateSize() {
     const float width = cell.x * size.x, height = cell.y * size.y;
     areaTips->Init(float(size.x), float(size.y), cell);
     SetWork({width, height});
-    if (lineRenderer) lineRenderer->points = {{-width / 2, -height / 2, 0}, {width / 2, -height / 2, 0}, {width / 2, height / 2, 0}, {-width / 2, height / 2, 0}};
+    if (lineRenderer)
+        lineRenderer->points = {
+            {-width / 2, -height / 2, 0}, {width / 2, -height / 2, 0}, {width / 2, height / 2, 0}, {-width / 2, height / 2, 0}};
     SetFog({float(size.x), float(size.y)}, 3, {width / 2 - 0.5f, height / 2 - 0.5f});
     boxShow->localPosition = {0, 0, 0};
     if (IsShowParticle()) {
@@ -139,12 +148,13 @@ void ObstacleConstructionSite::OnRemoveObstacle(string uid) {
         if (!renderer || !renderer->material) continue;
         if (!defaultMaterials.Contains(renderer)) defaultMaterials[renderer] = renderer->material;
         const auto texture = fadeTex;
-        auto dissolving = MaterialCacheTool::CheckMaterial(renderer->material->Name() + "_Dissolve", renderer, {nullptr, [texture](Ref<Material> material) {
+        auto dissolving = MaterialCacheTool::CheckMaterial(
+            renderer->material->Name() + "_Dissolve", renderer, {nullptr, [texture](Ref<Material> material) {
             material->SetShader(Shader::Find("Unlit/TumbroSimpleLitV2_Dissolve"));
             material->SetTexture("_FadeTex", texture);
         }});
         if (!dissolving) continue;
-        dissolving->SetFloat("_FadeAmount", 0);             // the last ruin of this look has left it at its end
+        dissolving->SetFloat("_FadeAmount", 0);    // the last ruin of this look has left it at its end
         renderer->OwnMaterial(dissolving);
     }
     playFadeEffect = !renderers.IsEmpty();
@@ -152,7 +162,9 @@ void ObstacleConstructionSite::OnRemoveObstacle(string uid) {
 
 void ObstacleConstructionSite::Update() {
     // Now and then it rattles
-    if (isShaking) cellObject->CheckGroup()->localPosition.x = 0.08f * std::sin(Frame::time * 30) * std::max(0.0f, std::sin(Frame::time * 1.7f) - 0.6f);
+    if (isShaking)
+        cellObject->CheckGroup()->localPosition.x =
+            0.08f * std::sin(Frame::time * 30) * std::max(0.0f, std::sin(Frame::time * 1.7f) - 0.6f);
     if (!playFadeEffect) return;
     for (auto& renderer : renderers) {
         if (!renderer) continue;

@@ -2,7 +2,9 @@
 #include "town/build/ConstructionSite.h"
 #include "town/grid/CellObjectInput.h"
 
-struct Material; struct Renderer; struct Texture;
+struct Material;
+struct Renderer;
+struct Texture;
 
 /// Stands on a ruin while it is cleared away.
 struct ObstacleConstructionSite : ConstructionSite {
@@ -14,7 +16,10 @@ struct ObstacleConstructionSite : ConstructionSite {
     void Update() override;
     void UpdateShow() override;
     void UpdateSize() override;
-    void SetSize(Point2D value) { size = value; UpdateSize(); }
+    void SetSize(Point2D value) {
+        size = value;
+        UpdateSize();
+    }
     bool IsComplete() const;
     void OnRemoveObstacle(string uid);
     void OnSetStoryMode();
@@ -26,7 +31,7 @@ struct ObstacleConstructionSite : ConstructionSite {
     bool isPlayingTween = false, playFadeEffect = false;
     float fadeAmount = 0, fadeSpeed = 0.2f;
     List<Ref<Renderer>> renderers;
-    bool isShaking = false;                      // somebody works in there
+    bool isShaking = false;    // somebody works in there
     Ref<Texture> fadeTex;
     Dictionary<Ref<Renderer>, Ref<Material>> defaultMaterials;
 private:
@@ -36,7 +41,7 @@ private:
 
 /// The sign on a ruin: it can be cleared, and this one comes next.
 struct ObstacleTips : BaseObject, ModuleControl, IOutsideGroup {
-    static string& RemoveId();                   // the ruin that went last
+    static string& RemoveId();    // the ruin that went last
     void OnAwake() override;
     void OnEnable() override;
     void CheckIsCanRemove();

@@ -11,7 +11,8 @@
 #include "town/map/SceneBuildModule.h"
 #include "units/PlayModule.h"
 
-DESCRIBE(ObstacleTips, BaseObject, (unlockMaskEdit), (child), (cellObject), (isCanRemoveChild), spriteRenderers, lineRenderers, areaRenderers, lineOffsetSize);
+DESCRIBE(ObstacleTips, BaseObject, (unlockMaskEdit), (child), (cellObject), (isCanRemoveChild), spriteRenderers, lineRenderers,
+    areaRenderers, lineOffsetSize);
 
 string& ObstacleTips::RemoveId() {
     static PerGame<string> value;
@@ -33,8 +34,10 @@ void ObstacleTips::OnEnable() {
     Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, check);
     Listen(PlayModule->PlayEventCenter, PlayEventName::OnUIHide, check);
     Listen(ObjectStateModule->OnChangedUnlockHandle, {this, &ObstacleTips::OnUnlockChanged});
-    Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::AddObstacleConstructionSitesTips, {this, &ObstacleTips::OnAddSite});
-    Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::RemoveObstacleConstructionSitesTips, {this, &ObstacleTips::OnRemoveSite});
+    Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::AddObstacleConstructionSitesTips,
+        {this, &ObstacleTips::OnAddSite});
+    Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::RemoveObstacleConstructionSitesTips,
+        {this, &ObstacleTips::OnRemoveSite});
     Listen(EveningPartyModule->EveningPartyEvent, EveningPartyEventName::OnChangeRestState, check);
     Listen(LoadingMapModule->LoadingMapEventCenter, LoadingMapEvent::OnLoaderChanged, check);
     ::BehaviorActionModule::Instance()->NextFrame({Weak(this), &ObstacleTips::CheckIsCanRemove});
@@ -54,8 +57,10 @@ void ObstacleTips::UpdateIsShow() {
     if (isShown) SetSize({int(std::ceil(cellObject->Size().x)), int(std::ceil(cellObject->Size().y))});
     if (!isCanRemoveChild) return;
     const string uid = cellObject->GetUId();
-    const bool isNext = uid == SceneBuildModule->GetCurrentCleanObstacleUId() || uid == SceneBuildModule->GetNextCleanObstacleUId();
-    isCanRemoveChild->SetActive(isShown && isNext && !PlayerModule->IsCleanningObstacle(uid) && !EveningPartyModule->GetIsInRestState() && !PlayModule->InStandbyMode);
+    const bool isNext =
+        uid == SceneBuildModule->GetCurrentCleanObstacleUId() || uid == SceneBuildModule->GetNextCleanObstacleUId();
+    isCanRemoveChild->SetActive(isShown && isNext && !PlayerModule->IsCleanningObstacle(uid) &&
+                                !EveningPartyModule->GetIsInRestState() && !PlayModule->InStandbyMode);
 }
 
 void ObstacleTips::SetSize(Point2D size) {
@@ -70,7 +75,9 @@ void ObstacleTips::OnRemoveObstacle(string uid) {
     if (uid == cellObject->GetUId()) entity->Destroy();
     else CheckIsCanRemove();
 }
-void ObstacleTips::OnUnlockChanged(string id, bool) { if (id == UnlockId::CleanObstacle) CheckIsCanRemove(); }
+void ObstacleTips::OnUnlockChanged(string id, bool) {
+    if (id == UnlockId::CleanObstacle) CheckIsCanRemove();
+}
 void ObstacleTips::OnAddSite(Ref<ObstacleConstructionSite> site) {
     if (site->cellObject != cellObject) return CheckIsCanRemove();
     if (isCanRemoveChild) isCanRemoveChild->SetActive(false);

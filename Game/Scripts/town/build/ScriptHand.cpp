@@ -11,11 +11,14 @@ static List<string> Held() {
     auto& hand = *ModuleControl::InputControlModule;
     const auto town = TumbroSceneInput::Instance();
     List<string> held;
-    const std::pair<const char*, bool> all[] = {
-        {"house", hand.HasPickUpCellObject()}, {"new", hand.IsCreateMode()}, {"moves", hand.IsMoveingBuilding()}, {"brush", hand.HasUseingGroundObject()}, {"seeds", hand.HasUseingFarmItem()},
-        {"sickle", hand.IsHarvest()}, {"can", hand.IsWatering()}, {"recipe", hand.HasProduceDrawing()}, {"sweeps", hand.IsHarvestSequence()}, {"panel", hand.HasCellView()},
-        {"view", town && town->cameraMoveControl->GetCameraActionType() != CameraActionType::None}, {"press", town && town->OnPointerDown()}};
-    for (auto& [name, isHeld] : all) if (isHeld) held.Add(name);
+    const std::pair<const char*, bool> all[] = {{"house", hand.HasPickUpCellObject()}, {"new", hand.IsCreateMode()},
+        {"moves", hand.IsMoveingBuilding()}, {"brush", hand.HasUseingGroundObject()}, {"seeds", hand.HasUseingFarmItem()},
+        {"sickle", hand.IsHarvest()}, {"can", hand.IsWatering()}, {"recipe", hand.HasProduceDrawing()},
+        {"sweeps", hand.IsHarvestSequence()}, {"panel", hand.HasCellView()},
+        {"view", town && town->cameraMoveControl->GetCameraActionType() != CameraActionType::None},
+        {"press", town && town->OnPointerDown()}};
+    for (auto& [name, isHeld] : all)
+        if (isHeld) held.Add(name);
     return held;
 }
 static const ScriptEye held("hand", [](const string&) -> Value {
@@ -27,10 +30,13 @@ static const ScriptEye held("hand", [](const string&) -> Value {
 static Value Stray(const string& = {}) {
     auto& town = *ModuleControl::SceneBuildModule;
     const auto grid = GridSystem::Instance();
-    const bool isHome = TumbroSceneInput::Instance() && grid && !grid->IsInitingCellObject() && !town.IsFriendMode() && !town.IsLoadingMap();
+    const bool isHome =
+        TumbroSceneInput::Instance() && grid && !grid->IsInitingCellObject() && !town.IsFriendMode() && !town.IsLoadingMap();
     if (!isHome || ModuleControl::InputControlModule->inputMode != InputControlMode::None || !Held().IsEmpty()) return {};
     for (auto& house : FindAllInScene<CellObject>())
-        if (house->buildingType == BuildingType::SceneObject && !house->IsStaticCellObject() && !town.GetDynamicCellObjectSaveData(house->GetUId())) return house->Name();
+        if (house->buildingType == BuildingType::SceneObject && !house->IsStaticCellObject() &&
+            !town.GetDynamicCellObjectSaveData(house->GetUId()))
+            return house->Name();
     return {};
 }
 static const ScriptEye stray("stray", &Stray);

@@ -23,19 +23,23 @@ DESCRIBE(BlueprintView, BaseObject, blueprintTag);
 DESCRIBE(BlueprintTagSelectItemUI, PlaySelectItemUI);
 DESCRIBE(BlueprintTagSelectUI, BaseGameSelectUIAT);
 DESCRIBE(BlueprintUI, BaseObject, blueprintTagSelectUI, blueprintViewList, backButton, ClickBack);
-DESCRIBE(BlueprintMapItemUI, BaseObject, blueprintNameLabel, blueprintImage, activeShare, (notActiveShare), hasBuildings, (emptyShow), ClickSave, ClickLoad, ClickShare);
+DESCRIBE(BlueprintMapItemUI, BaseObject, blueprintNameLabel, blueprintImage, activeShare, (notActiveShare), hasBuildings,
+    (emptyShow), ClickSave, ClickLoad, ClickShare);
 DESCRIBE(BlueprintList, BlueprintView, blueprintMapItemUIs);
-DESCRIBE(ShareBlueprintUI, BaseObject, codeLabel, publishLabel, blueprintNameLabel, showChild, shareShows, ClickCopy, ClickPublish, ClickStopPublish, ClickClose);
+DESCRIBE(ShareBlueprintUI, BaseObject, codeLabel, publishLabel, blueprintNameLabel, showChild, shareShows, ClickCopy,
+    ClickPublish, ClickStopPublish, ClickClose);
 DESCRIBE(InputBlueprintCodeUI, BaseObject, Show);
 DESCRIBE(LandscapingSelectItemUI, PlaySelectItemUI, emptyIcon);
 DESCRIBE(LandscapingSelectUI, BaseScrollSelectUIAT);
 DESCRIBE(LandscapingViewTypeSelectItemUI, PlaySelectItemUI);
 DESCRIBE(LandscapingViewTypeSelectUI, BaseGameSelectUIAT);
-DESCRIBE(LandscapingView, BlueprintView, landscapingSelectUI, (landscapingViewTypeSelectUI), (uidInputField), (searchUidButton), (uidSearchPanel), maxLandscapingCount);
+DESCRIBE(LandscapingView, BlueprintView, landscapingSelectUI, (landscapingViewTypeSelectUI), (uidInputField), (searchUidButton),
+    (uidSearchPanel), maxLandscapingCount);
 
 static constexpr const char* NoConnection = "现在连不上，请稍后再试。";
 static void Ask(const string& question, const char* key, const Action<>& yes) {
-    AlertWindow::Show({.content = Localized(question, key), .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = yes});
+    AlertWindow::Show(
+        {.content = Localized(question, key), .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = yes});
 }
 
 static void AskToPutUp(int slot) {
@@ -49,20 +53,24 @@ static void AskToPutUp(int slot) {
 
 void BlueprintTagSelectItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();
-    SetData(IData->tagType == BlueprintTagType::BlueprintView ? Localized("布局", "UI_Blueprint_Layouts") : Localized("布景", "UI_Design_Title"));
+    SetData(IData->tagType == BlueprintTagType::BlueprintView ? Localized("布局", "UI_Blueprint_Layouts")
+                                                              : Localized("布景", "UI_Design_Title"));
 }
 
 void BlueprintUI::Open() {
-    if (auto panel = ShareBlueprintUI::Instance()) panel->ClickClose();      // from the last time
+    if (auto panel = ShareBlueprintUI::Instance()) panel->ClickClose();    // from the last time
     blueprintTagSelectUI->OnChangedIndex = {Weak(this), &BlueprintUI::OnSelectTag};
-    if (currentView) {                                       // where he was: a design has just been made, or put up
+    if (currentView) {    // where he was: a design has just been made, or put up
         ShowBack();
         return currentView->OnViewShow();
     }
-    blueprintTagSelectUI->OpenEach(List{BlueprintTagType::BlueprintView, BlueprintTagType::LandscapingView}, [](auto tag, auto& entry) { entry->tagType = tag; });
+    blueprintTagSelectUI->OpenEach(List{BlueprintTagType::BlueprintView, BlueprintTagType::LandscapingView},
+        [](auto tag, auto& entry) { entry->tagType = tag; });
     blueprintTagSelectUI->SetSelectIndex(0);
 }
-void BlueprintUI::OnSelectTag(Ref<BlueprintTagSelectItemUI> item) { if (item) SwitchToView(item->GetIData()->tagType); }
+void BlueprintUI::OnSelectTag(Ref<BlueprintTagSelectItemUI> item) {
+    if (item) SwitchToView(item->GetIData()->tagType);
+}
 void BlueprintUI::SwitchToView(BlueprintTagType tag) {
     Log("切换到视图: {0}", tag);
     if (currentView) currentView->OnViewHide();
@@ -72,7 +80,11 @@ void BlueprintUI::SwitchToView(BlueprintTagType tag) {
     currentView = view;
     ShowBack();
 }
-void BlueprintUI::ShowBack() { backButton->SetActive(currentView->blueprintTag == BlueprintTagType::BlueprintView && SceneBuildModule->GetBuildingBlueprintData(::SceneBuildModule::LayoutBefore)->HasSaveBuildingSaveData()); }
+void BlueprintUI::ShowBack() {
+    backButton->SetActive(
+        currentView->blueprintTag == BlueprintTagType::BlueprintView &&
+        SceneBuildModule->GetBuildingBlueprintData(::SceneBuildModule::LayoutBefore)->HasSaveBuildingSaveData());
+}
 void BlueprintUI::ClickBack() { AskToPutUp(::SceneBuildModule::LayoutBefore); }
 
 /// While it is open, houses stay where they are.
@@ -80,7 +92,7 @@ void BlueprintWindow::OnShowing(Ref<IUIParam> param) {
     WindowOf::OnShowing(param);
     InputControlModule->SetIsCanPickUp(false);
 }
-void BlueprintWindow::OnClosing() {                          // what lies behind it can be pressed already
+void BlueprintWindow::OnClosing() {    // what lies behind it can be pressed already
     WindowOf::OnClosing();
     InputControlModule->SetIsCanPickUp(true);
 }
@@ -95,14 +107,16 @@ void BlueprintList::OnEnable() {
 void BlueprintMapItemUI::OnEnable() {
     BaseObject::OnEnable();
     const auto news = SceneBuildBlueprintModule->SceneBuildBlueprintEvent;
-    for (auto name : {SceneBuildBlueprintEventName::PublishBlueprint, SceneBuildBlueprintEventName::StopPublishBlueprint}) Listen(news, name, {Weak(this), &BlueprintMapItemUI::OnChanged});
+    for (auto name : {SceneBuildBlueprintEventName::PublishBlueprint, SceneBuildBlueprintEventName::StopPublishBlueprint})
+        Listen(news, name, {Weak(this), &BlueprintMapItemUI::OnChanged});
 }
 void BlueprintMapItemUI::SetData(int slot) {
     index = slot;
     UpdateShowData();
 }
 static string NameOfLayout(const BuildingSaveData& layout, int slot) {
-    return layout.buildingName.empty() ? Localized("布局", LocalizationId::UI_Blueprint_ShowShareUI) + Text(slot) : layout.buildingName;
+    return layout.buildingName.empty() ? Localized("布局", LocalizationId::UI_Blueprint_ShowShareUI) + Text(slot)
+                                       : layout.buildingName;
 }
 void BlueprintMapItemUI::UpdateShowData() {
     if (index == 0) return;
@@ -119,7 +133,8 @@ Task<> BlueprintMapItemUI::ShowPicture() {
     const auto layout = SceneBuildModule->GetBuildingBlueprintData(index);
     const string id = layout->imageSaveTextureId;
     const auto picture = co_await layout->LoadBlueprintSpriteAsync();
-    if (!blueprintImage || SceneBuildModule->GetBuildingBlueprintData(index)->imageSaveTextureId != id) co_return;           // a newer one comes
+    if (!blueprintImage || SceneBuildModule->GetBuildingBlueprintData(index)->imageSaveTextureId != id)
+        co_return;    // a newer one comes
     blueprintImage->sprite = picture;
     blueprintImage->entity->SetActive(bool(picture));
 }
@@ -128,9 +143,15 @@ Task<> BlueprintMapItemUI::Save() {
     const ShortLoadJob waiting(ShortLoadKey::SaveBuildingBlueprintData, Localized("保存蓝图中..."));
     co_await SceneBuildModule->SaveBuildingBlueprintData(index, {this, &BlueprintMapItemUI::UpdateShowData});
 }
-void BlueprintMapItemUI::ClickSave() { Ask("是否保存到该蓝图？", LocalizationId::UI_SaveBlueprintTips, {this, [this] { Save(); }}); }
-void BlueprintMapItemUI::ClickLoad() { if (SceneBuildModule->GetBuildingBlueprintData(index)->HasSaveBuildingSaveData()) AskToPutUp(index); }
-void BlueprintMapItemUI::ClickShare() { if (auto panel = ShareBlueprintUI::Instance()) panel->ShowShareUI(index); }
+void BlueprintMapItemUI::ClickSave() {
+    Ask("是否保存到该蓝图？", LocalizationId::UI_SaveBlueprintTips, {this, [this] { Save(); }});
+}
+void BlueprintMapItemUI::ClickLoad() {
+    if (SceneBuildModule->GetBuildingBlueprintData(index)->HasSaveBuildingSaveData()) AskToPutUp(index);
+}
+void BlueprintMapItemUI::ClickShare() {
+    if (auto panel = ShareBlueprintUI::Instance()) panel->ShowShareUI(index);
+}
 
 // ---- shared by code
 
@@ -162,8 +183,9 @@ void ShareBlueprintUI::ClickCopy() {
 
 Task<> ShareBlueprintUI::Change(bool isShared) {
     const int slot = showIndex;
-    const ShortLoadJob waiting(ShortLoadKey::ClickPublish, isShared
-        ? Localized("发布中……", LocalizationId::UI_Blueprint_ClickPublish) : Localized("停止公开中……", LocalizationId::UI_Blueprint_OnStopPublish));
+    const ShortLoadJob waiting(
+        ShortLoadKey::ClickPublish, isShared ? Localized("发布中……", LocalizationId::UI_Blueprint_ClickPublish)
+                                             : Localized("停止公开中……", LocalizationId::UI_Blueprint_OnStopPublish));
     string told;
     try {
         if (isShared) co_await SceneBuildBlueprintModule->PublishBlueprint(slot);
@@ -181,24 +203,26 @@ Task<> ShareBlueprintUI::Change(bool isShared) {
 void InputBlueprintCodeUI::Show() {
     auto question = New<InputTextParam>();
     question->inputType = InputTextWindowType::Blueprint;
-    question->closeWordFiltering = true;                     // letters and digits, exactly as they are
+    question->closeWordFiltering = true;    // letters and digits, exactly as they are
     question->confirmAction = {this, &InputBlueprintCodeUI::ClickConfirm};
     InputTextWindow::Instance()->Show(question);
 }
 Task<> InputBlueprintCodeUI::Find(string code) {
-    code = Trim(code);                                       // a pasted one often brings a blank
+    code = Trim(code);    // a pasted one often brings a blank
     optional<ShortLoadJob> waiting;
     waiting.emplace(ShortLoadKey::BlueprintFinding, Localized("查找蓝图中……", LocalizationId::UI_Blueprint_Searching));
     Ref<BuildingSaveData> layout;
     bool isAnswered = true;
-    try { layout = co_await SceneBuildBlueprintModule->FindShared(code); }
-    catch (const std::exception& error) {
+    try {
+        layout = co_await SceneBuildBlueprintModule->FindShared(code);
+    } catch (const std::exception& error) {
         LogWarning("查找蓝图失败：{0}", error.what());
         isAnswered = false;
     }
     waiting.reset();
     if (!layout) {
-        const string told = isAnswered ? Localized("蓝图分享码错误！", LocalizationId::UI_BlueprintCode_WrongCode) : Localized(NoConnection);
+        const string told =
+            isAnswered ? Localized("蓝图分享码错误！", LocalizationId::UI_BlueprintCode_WrongCode) : Localized(NoConnection);
         AlertWindow::Tell(told);
         co_return;
     }
@@ -214,19 +238,22 @@ void LandscapingSelectItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();
     emptyIcon->SetActive(IData->isCreate);
     const auto design = IData->isCreate ? nullptr : LandscapingModule->GetLandscapingData(IData->landscapingId);
-    SetData(IData->isCreate ? Localized("新建布景") : design && !design->landscapingName.empty() ? design->landscapingName : Localized("未知布景"));
+    SetData(IData->isCreate                              ? Localized("新建布景")
+            : design && !design->landscapingName.empty() ? design->landscapingName
+                                                         : Localized("未知布景"));
     const auto picture = design ? design->GetScreenshotSprite() : nullptr;
     SetData(picture);
     imageUI->entity->SetActive(bool(picture));
 }
 void LandscapingViewTypeSelectItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();
-    SetData(IData->viewType == LandscapingViewType::MyLandscaping ? Localized("我的", "UI_Design_Mine") : Localized("收藏", "UI_Design_Kept"));
+    SetData(IData->viewType == LandscapingViewType::MyLandscaping ? Localized("我的", "UI_Design_Mine")
+                                                                  : Localized("收藏", "UI_Design_Kept"));
 }
 
 /// After each of them the list is another one.
 static const Event<string> changes[] = {LandscapingEventName::DeleteLandscaping, LandscapingEventName::UnfavoriteLandscaping,
-                                        LandscapingEventName::CreateLandscaping, LandscapingEventName::FavoriteLandscaping};
+    LandscapingEventName::CreateLandscaping, LandscapingEventName::FavoriteLandscaping};
 
 void LandscapingView::OnViewShow() {
     BlueprintView::OnViewShow();
@@ -240,7 +267,8 @@ void LandscapingView::OnViewShow() {
     currentViewType = LandscapingViewType::MyLandscaping;
     if (landscapingViewTypeSelectUI) {
         landscapingViewTypeSelectUI->OnChangedIndex = {Weak(this), &LandscapingView::OnSelectViewType};
-        landscapingViewTypeSelectUI->OpenEach(List{LandscapingViewType::MyLandscaping, LandscapingViewType::FavoriteLandscaping}, [](auto type, auto& entry) { entry->viewType = type; });
+        landscapingViewTypeSelectUI->OpenEach(List{LandscapingViewType::MyLandscaping, LandscapingViewType::FavoriteLandscaping},
+            [](auto type, auto& entry) { entry->viewType = type; });
         landscapingViewTypeSelectUI->SetSelectIndex(0);
     }
     if (uidInputField && searchUidButton && uidSearchPanel) {
@@ -306,7 +334,8 @@ void LandscapingView::OnSearchUidButtonClick() {
 }
 Task<> LandscapingView::FindLandscapingByUI(string uid) {
     if (LandscapingModule->GetLandscapingData(uid)) {
-        ShowLandscapingInfo(uid, LandscapingModule->IsMine(uid) ? LandscapingViewType::MyLandscaping : LandscapingViewType::FavoriteLandscaping);
+        ShowLandscapingInfo(
+            uid, LandscapingModule->IsMine(uid) ? LandscapingViewType::MyLandscaping : LandscapingViewType::FavoriteLandscaping);
         co_return;
     }
     TopMiddleMessage::Show("正在搜索布景...");
@@ -314,7 +343,7 @@ Task<> LandscapingView::FindLandscapingByUI(string uid) {
         if (const auto design = co_await LandscapingModule->FindLandscapingByUId(uid)) {
             if (!entity->IsActiveInScene()) co_return;
             ShowLandscapingInfo(design->landscapingUId, LandscapingViewType::FavoriteLandscaping);
-            if (Trim(uidInputField->Text()) == uid) uidInputField->Text("");         // he may look for the next one already
+            if (Trim(uidInputField->Text()) == uid) uidInputField->Text("");    // he may look for the next one already
         } else TopMiddleMessage::Show("未找到该布景，请检查UID是否正确");
     } catch (const std::exception& error) {
         LogWarning("搜索布景时发生异常: {0}", error.what());

@@ -4,7 +4,10 @@
 #include "ui/lists/ScrollSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct Button; struct Image; struct InputField; struct LocalizationLabel;
+struct Button;
+struct Image;
+struct InputField;
+struct LocalizationLabel;
 
 ENUM(BlueprintTagType, BlueprintView = 0, LandscapingView = 1);
 ENUM(LandscapingViewType, MyLandscaping = 0, FavoriteLandscaping = 1);
@@ -16,8 +19,12 @@ struct BlueprintView : BaseObject, ModuleControl {
     BlueprintTagType blueprintTag = BlueprintTagType::BlueprintView;
 };
 
-struct BlueprintTagSelectData : SelectItemData { BlueprintTagType tagType = BlueprintTagType::BlueprintView; };
-struct BlueprintTagSelectItemUI : PlaySelectItemUIAT<BlueprintTagSelectData> { void OnLoadData() override; };
+struct BlueprintTagSelectData : SelectItemData {
+    BlueprintTagType tagType = BlueprintTagType::BlueprintView;
+};
+struct BlueprintTagSelectItemUI : PlaySelectItemUIAT<BlueprintTagSelectData> {
+    void OnLoadData() override;
+};
 struct BlueprintTagSelectUI : GameSelectUIAT<BlueprintTagSelectItemUI, BlueprintTagSelectData> {};
 
 /// Whole layouts, and designs of corners.
@@ -27,14 +34,14 @@ struct BlueprintUI : BaseObject, ModuleControl {
     void SwitchToView(BlueprintTagType tag);
     void ClickBack();
     Ref<BlueprintTagSelectUI> blueprintTagSelectUI;
-    Ref<Entity> backButton;                                  // to the town as it stood before a layout was put up
+    Ref<Entity> backButton;    // to the town as it stood before a layout was put up
     List<Ref<BlueprintView>> blueprintViewList;
 private:
     void ShowBack();
     Ref<BlueprintView> currentView;
 };
 struct BlueprintWindow : WindowOf<BlueprintWindow, BlueprintUI>, ModuleControl {
-    float ModalAlpha() const override { return 0; }          // the island stays in sight
+    float ModalAlpha() const override { return 0; }    // the island stays in sight
     void OnShowing(Ref<IUIParam> param) override;
     void OnClosing() override;
 };
@@ -51,7 +58,7 @@ struct BlueprintMapItemUI : BaseObject, ModuleControl {
     Ref<LocalizationLabel> blueprintNameLabel;
     Ref<Image> blueprintImage;
     Ref<Entity> activeShare, notActiveShare;
-    List<Ref<Entity>> hasBuildings;                          // shown while there is a layout
+    List<Ref<Entity>> hasBuildings;    // shown while there is a layout
     Ref<Entity> emptyShow;
 private:
     void OnChanged(int) { UpdateShowData(); }
@@ -62,7 +69,7 @@ private:
 };
 struct BlueprintList : BlueprintView {
     void OnEnable() override;
-    List<Ref<BlueprintMapItemUI>> blueprintMapItemUIs;       // of slots 1, 2, 3
+    List<Ref<BlueprintMapItemUI>> blueprintMapItemUIs;    // of slots 1, 2, 3
 };
 
 /// The code of a shared layout, and whether it is shared at all.
@@ -77,7 +84,7 @@ struct ShareBlueprintUI : BaseObject, ModuleControl {
     void ClickClose() { showChild->SetActive(false); }
     Ref<LocalizationLabel> codeLabel, publishLabel, blueprintNameLabel;
     Ref<Entity> showChild;
-    List<Ref<Entity>> shareShows;                            // while it is shared
+    List<Ref<Entity>> shareShows;    // while it is shared
 private:
     Task<> Change(bool isShared);
     int showIndex = 0;
@@ -95,15 +102,19 @@ private:
 
 struct LandscapingSelectData : SelectItemData {
     string landscapingId;
-    bool isCreate = false;                                   // the empty card that makes a new one
+    bool isCreate = false;    // the empty card that makes a new one
 };
 struct LandscapingSelectItemUI : PlaySelectItemUIAT<LandscapingSelectData>, ModuleControl {
     void OnLoadData() override;
     Ref<Entity> emptyIcon;
 };
 struct LandscapingSelectUI : ScrollSelectUIAT<LandscapingSelectItemUI, LandscapingSelectData> {};
-struct LandscapingViewTypeSelectData : SelectItemData { LandscapingViewType viewType = LandscapingViewType::MyLandscaping; };
-struct LandscapingViewTypeSelectItemUI : PlaySelectItemUIAT<LandscapingViewTypeSelectData> { void OnLoadData() override; };
+struct LandscapingViewTypeSelectData : SelectItemData {
+    LandscapingViewType viewType = LandscapingViewType::MyLandscaping;
+};
+struct LandscapingViewTypeSelectItemUI : PlaySelectItemUIAT<LandscapingViewTypeSelectData> {
+    void OnLoadData() override;
+};
 struct LandscapingViewTypeSelectUI : GameSelectUIAT<LandscapingViewTypeSelectItemUI, LandscapingViewTypeSelectData> {};
 
 struct LandscapingView : BlueprintView {

@@ -37,16 +37,17 @@ struct Designs : testing::Test, ModuleControl {
         return design;
     }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Designs, PullTheFrameByItsCorners) {
     const LandscapingArea at{{5, 5}, {10, 10}, {0, 0}};
-    const struct { int corner; Vector2 way; Point2D point; Vector2 offset, size; } cases[] = {
-        {-1, {2.3f, -0.6f}, {7, 4}, {0.3f, 0.4f}, {10, 10}},
-        {-1, {-2.5f, -1.5f}, {2, 4}, {0.5f, -0.5f}, {10, 10}},
-        {0, {3, 3}, {8, 8}, {0, 0}, {7, 7}},
-        {1, {-2, 1}, {3, 5}, {0, 0}, {12, 11}},
-        {3, {-20, -20}, {5, 5}, {0, 0}, {1, 1}},
+    const struct {
+        int corner;
+        Vector2 way;
+        Point2D point;
+        Vector2 offset, size;
+    } cases[] = {{-1, {2.3f, -0.6f}, {7, 4}, {0.3f, 0.4f}, {10, 10}}, {-1, {-2.5f, -1.5f}, {2, 4}, {0.5f, -0.5f}, {10, 10}},
+        {0, {3, 3}, {8, 8}, {0, 0}, {7, 7}}, {1, {-2, 1}, {3, 5}, {0, 0}, {12, 11}}, {3, {-20, -20}, {5, 5}, {0, 0}, {1, 1}},
         {3, {NAN, 1}, {5, 5}, {0, 0}, {10, 10}}};
     for (auto& [corner, way, point, offset, size] : cases) {
         const auto moved = LandscapingTool::CalculateSelectionByControlPoint(at, corner, way);
@@ -82,8 +83,9 @@ TEST_F(Designs, OfOthersAreKeptOnceAndAsCopies) {
     EXPECT_NE(kept->buildingSaveData, theirs->buildingSaveData);
     EXPECT_FALSE(LandscapingModule->SetLandscapingShareStatus(kept->landscapingUId, true).Result());
 
-    const HeardLog log{"TopMiddleMessage"};                  // there is no screen to tell it on
-    for (int i = 1; i <= 11; ++i) EXPECT_EQ(LandscapingModule->CreateLandscapingFromSelection("", "", New<BuildingSaveData>(), "", 8, 8).empty(), i > 10);
+    const HeardLog log{"TopMiddleMessage"};    // there is no screen to tell it on
+    for (int i = 1; i <= 11; ++i)
+        EXPECT_EQ(LandscapingModule->CreateLandscapingFromSelection("", "", New<BuildingSaveData>(), "", 8, 8).empty(), i > 10);
     EXPECT_EQ(LandscapingModule->GetMyLandscapingData().Last()->landscapingName, "布景10");
 }
 
@@ -110,7 +112,8 @@ TEST_F(Designs, FromOutsideBringOnlyWhatAnIslandCanHold) {
     ground->SetBlendData(string(1'000'000, 'l'), GroundId::Road);
     const auto kept = SharedLayout::CopyWhatFits(*layout);
     EXPECT_EQ(kept->dynamicCellObjectSaveDatas.RemoveWhere([](auto& uid, auto&) { return uid.starts_with("heap"); }), 10);
-    EXPECT_EQ(kept->dynamicCellObjectSaveDatas.RemoveWhere([](auto& uid, auto&) { return uid.starts_with("port"); }), 11) << "each has three ships";
+    EXPECT_EQ(kept->dynamicCellObjectSaveDatas.RemoveWhere([](auto& uid, auto&) { return uid.starts_with("port"); }), 11)
+        << "each has three ships";
     EXPECT_EQ(Join(kept->dynamicCellObjectSaveDatas.Keys(), ","), "good");
     EXPECT_EQ(kept->groundObjectSaveDatas[0]->GetShowGroundId(), GroundId::Road);
     EXPECT_LT(ToJson(kept).size(), 5000u);
@@ -150,8 +153,10 @@ TEST_F(Designs, UseWhatIsInStockBeforeTheyBuy) {
     ItemModule->AddItem(ItemCount::Of(ItemId::Coin, 1000));
     PlayerModule->AddBuildingObjectToStorage("4101");
     const string stored = PlayerModule->GetStorageBuildingObjectUId("4101");
-    const int price = BuildingObject_DataCfg::Instance()->GetData("4101")->NeedItem, owned = PlayerModule->GetBuildingObjectCount("4101"), before = ItemModule->GetCoin();
-    const List<Ref<CellObject>> copies{Provisional("4101", {53, 32}), Provisional("4101", {54, 32}), Provisional("4101", {55, 32}, {0.5f, 0})};
+    const int price = BuildingObject_DataCfg::Instance()->GetData("4101")->NeedItem,
+              owned = PlayerModule->GetBuildingObjectCount("4101"), before = ItemModule->GetCoin();
+    const List<Ref<CellObject>> copies{
+        Provisional("4101", {53, 32}), Provisional("4101", {54, 32}), Provisional("4101", {55, 32}, {0.5f, 0})};
     EXPECT_EQ(BuildingGroup(copies).Coins(), 2 * price);
     EXPECT_TRUE(BuildingGroup(copies).PutUp({}));
     EXPECT_EQ(ItemModule->GetCoin(), before - 2 * price);

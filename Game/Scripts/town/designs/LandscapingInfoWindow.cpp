@@ -18,8 +18,10 @@ DESCRIBE(LandscapingBuildingListItemUI, PlaySelectItemUI, buildingIcon, countLab
 DESCRIBE(LandscapingBuildingListUI, BaseScrollSelectUIAT);
 DESCRIBE(LandscapingBuildingTagItemUI, PlaySelectItemUI);
 DESCRIBE(LandscapingBuildingTagUI, BaseGameSelectUIAT);
-DESCRIBE(LandscapingInfoUI, BaseObject, screenshotImage, landscapingNameText, uidText, playerNameText, shareTimeText, copyUidButton, placeButton, deleteButton, unfavoriteButton, favoriteButton,
-         shareStatusDropdown, buildingTagSelectUI, buildingListSelectUI, OnPlaceButtonClick, OnDeleteButtonClick, OnUnfavoriteButtonClick, OnFavoriteButtonClick, OnCopyUidButtonClick);
+DESCRIBE(LandscapingInfoUI, BaseObject, screenshotImage, landscapingNameText, uidText, playerNameText, shareTimeText,
+    copyUidButton, placeButton, deleteButton, unfavoriteButton, favoriteButton, shareStatusDropdown, buildingTagSelectUI,
+    buildingListSelectUI, OnPlaceButtonClick, OnDeleteButtonClick, OnUnfavoriteButtonClick, OnFavoriteButtonClick,
+    OnCopyUidButtonClick);
 
 void LandscapingBuildingListItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();
@@ -31,7 +33,8 @@ void LandscapingBuildingListItemUI::OnLoadData() {
 }
 void LandscapingBuildingTagItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();
-    SetData(IData->filterType == BuildingFilterType::All ? Localized("全部", "UI_Design_All") : Localized("还缺", "UI_Design_Missing"));
+    SetData(IData->filterType == BuildingFilterType::All ? Localized("全部", "UI_Design_All")
+                                                         : Localized("还缺", "UI_Design_Missing"));
 }
 
 void LandscapingInfoUI::OnStart() {
@@ -39,7 +42,8 @@ void LandscapingInfoUI::OnStart() {
     shareStatusDropdown->Options({Localized("公开分享"), Localized("停止分享")});
     shareStatusDropdown->onChange += {Weak(this), &LandscapingInfoUI::OnShareStatusChanged};
     buildingTagSelectUI->OnChangedIndex = {Weak(this), &LandscapingInfoUI::OnBuildingTagChanged};
-    buildingTagSelectUI->OpenEach(List{BuildingFilterType::All, BuildingFilterType::Missing}, [](auto type, auto& entry) { entry->filterType = type; });
+    buildingTagSelectUI->OpenEach(
+        List{BuildingFilterType::All, BuildingFilterType::Missing}, [](auto type, auto& entry) { entry->filterType = type; });
     buildingTagSelectUI->SetSelectIndex(0);
     UpdateUI();
 }
@@ -54,7 +58,9 @@ void LandscapingInfoUI::Open(Ref<LandscapingInfoWindowParam> shown) {
     UpdateUI();
 }
 bool LandscapingInfoUI::IsRemoteTemporaryData() const {
-    return currentLandscapingData && !LandscapingModule->GetAllLandscapingData().Any([&](auto& design) { return design->landscapingUId == currentLandscapingData->landscapingUId; });
+    return currentLandscapingData && !LandscapingModule->GetAllLandscapingData().Any([&](auto& design) {
+        return design->landscapingUId == currentLandscapingData->landscapingUId;
+    });
 }
 
 void LandscapingInfoUI::UpdateUI() {
@@ -79,17 +85,20 @@ void LandscapingInfoUI::UpdateUI() {
 void LandscapingInfoUI::ShowBuildings() {
     List<Ref<LandscapingBuildingListData>> entries;
     for (auto& [id, count] : currentLandscapingData->NeededBuildings()) {
-        if (currentFilterType == BuildingFilterType::Missing && PlayerModule->GetStorageBuildingObjectCount(id) >= count) continue;
+        if (currentFilterType == BuildingFilterType::Missing && PlayerModule->GetStorageBuildingObjectCount(id) >= count)
+            continue;
         auto entry = entries.Add(New<LandscapingBuildingListData>());
         entry->buildingId = id;
         entry->requiredCount = count;
     }
-    buildingListSelectUI->Open({nullptr, [](Ref<LandscapingBuildingListItemUI> item) {
+    buildingListSelectUI->Open({nullptr,
+                                   [](Ref<LandscapingBuildingListItemUI> item) {
         if (!item->buildingIcon->sprite) return;
         auto param = New<DetailItemUIParam>();
         param->needPropId = BuildingObjectSceneInfoCfg::Instance()->GetData(item->GetIData()->buildingId)->BuildingIcon;
         DetailItemWindow::Instance()->Show(param);
-    }}, entries);
+    }},
+        entries);
     Log("更新建筑物列表: {0}个建筑物 (筛选类型: {1})", entries.Count(), currentFilterType);
 }
 void LandscapingInfoUI::OnBuildingTagChanged(Ref<LandscapingBuildingTagItemUI> item) {
@@ -119,10 +128,12 @@ void LandscapingInfoUI::OnPlaceButtonClick() {
     if (!currentLandscapingData) return;
     Log("开始摆放布景");
     CloseIt();
-    ::BehaviorActionModule::Instance()->NextFrame({nullptr, [id = currentLandscapingData->landscapingUId] { ModuleControl::InputControlModule->EnterLandscapingPlacementMode(id); }});
+    ::BehaviorActionModule::Instance()->NextFrame({nullptr,
+        [id = currentLandscapingData->landscapingUId] { ModuleControl::InputControlModule->EnterLandscapingPlacementMode(id); }});
 }
 void LandscapingInfoUI::OnDeleteButtonClick() {
-    AlertWindow::Show({.content = Localized("删掉的布景找不回来了，要删吗？"), .buttonType = AlertButtonType::confirmAndCancel,
+    AlertWindow::Show({.content = Localized("删掉的布景找不回来了，要删吗？"),
+        .buttonType = AlertButtonType::confirmAndCancel,
         .confirmAction = {Weak(this), [this] { Delete(param->landscapingId); }}});
 }
 Task<> LandscapingInfoUI::Delete(string id) {
@@ -130,7 +141,9 @@ Task<> LandscapingInfoUI::Delete(string id) {
     if (!isGone) TopMiddleMessage::Show("更新失败，请稍后重试");
     else if (param->landscapingId == id) CloseIt();
 }
-void LandscapingInfoUI::OnUnfavoriteButtonClick() { if (LandscapingModule->UnfavoriteLandscaping(param->landscapingId)) CloseIt(); }
+void LandscapingInfoUI::OnUnfavoriteButtonClick() {
+    if (LandscapingModule->UnfavoriteLandscaping(param->landscapingId)) CloseIt();
+}
 void LandscapingInfoUI::OnFavoriteButtonClick() {
     const bool isKept = LandscapingModule->FavoriteLandscaping(currentLandscapingData);
     TopMiddleMessage::Show(isKept ? "收藏成功" : "收藏失败");

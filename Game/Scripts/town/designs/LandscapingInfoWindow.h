@@ -1,7 +1,8 @@
 #pragma once
 #include "town/designs/BlueprintWindow.h"
 
-struct Dropdown; struct LandscapingData;
+struct Dropdown;
+struct LandscapingData;
 
 ENUM(BuildingFilterType, All = 0, Missing = 1);
 
@@ -21,8 +22,12 @@ struct LandscapingBuildingListItemUI : PlaySelectItemUIAT<LandscapingBuildingLis
     Ref<LocalizationLabel> countLabel;
 };
 struct LandscapingBuildingListUI : ScrollSelectUIAT<LandscapingBuildingListItemUI, LandscapingBuildingListData> {};
-struct LandscapingBuildingTagData : SelectItemData { BuildingFilterType filterType = BuildingFilterType::All; };
-struct LandscapingBuildingTagItemUI : PlaySelectItemUIAT<LandscapingBuildingTagData> { void OnLoadData() override; };
+struct LandscapingBuildingTagData : SelectItemData {
+    BuildingFilterType filterType = BuildingFilterType::All;
+};
+struct LandscapingBuildingTagItemUI : PlaySelectItemUIAT<LandscapingBuildingTagData> {
+    void OnLoadData() override;
+};
 struct LandscapingBuildingTagUI : GameSelectUIAT<LandscapingBuildingTagItemUI, LandscapingBuildingTagData> {};
 
 /// One design: its picture, whose it is, what it needs, and what can be done with it.
@@ -30,7 +35,7 @@ struct LandscapingInfoUI : BaseObject, ModuleControl {
     void Open(Ref<LandscapingInfoWindowParam> param);
     void OnStart() override;
     void UpdateUI();
-    bool IsRemoteTemporaryData() const;                      // looked up, and not kept yet
+    bool IsRemoteTemporaryData() const;    // looked up, and not kept yet
     void OnPlaceButtonClick();
     void OnDeleteButtonClick();
     Task<> Delete(string id);

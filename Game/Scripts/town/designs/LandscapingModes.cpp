@@ -33,15 +33,19 @@ static Ref<PickUpBuildingData> Selection() { return ModuleControl::InputControlM
 void BaseLandscapingModeHandler::AddEventListeners() {
     const auto news = InputControlModule->InputControlEvent;
     news->AddListener(InputControlEventName::OnPointDown, {this, &BaseLandscapingModeHandler::OnPointDown});
-    news->AddListener(InputControlEventName::DragLandscapingSelection, {this, &BaseLandscapingModeHandler::OnDragLandscapingSelection});
-    for (auto name : {InputControlEventName::LandscapingPlacementModeChanged, InputControlEventName::LandscapingSelectionModeChanged})
+    news->AddListener(
+        InputControlEventName::DragLandscapingSelection, {this, &BaseLandscapingModeHandler::OnDragLandscapingSelection});
+    for (auto name :
+        {InputControlEventName::LandscapingPlacementModeChanged, InputControlEventName::LandscapingSelectionModeChanged})
         news->AddListener(name, {this, &BaseLandscapingModeHandler::OnModeChanged});
 }
 void BaseLandscapingModeHandler::RemoveEventListeners() {
     const auto news = InputControlModule->InputControlEvent;
     news->RemoveListener(InputControlEventName::OnPointDown, {this, &BaseLandscapingModeHandler::OnPointDown});
-    news->RemoveListener(InputControlEventName::DragLandscapingSelection, {this, &BaseLandscapingModeHandler::OnDragLandscapingSelection});
-    for (auto name : {InputControlEventName::LandscapingPlacementModeChanged, InputControlEventName::LandscapingSelectionModeChanged})
+    news->RemoveListener(
+        InputControlEventName::DragLandscapingSelection, {this, &BaseLandscapingModeHandler::OnDragLandscapingSelection});
+    for (auto name :
+        {InputControlEventName::LandscapingPlacementModeChanged, InputControlEventName::LandscapingSelectionModeChanged})
         news->RemoveListener(name, {this, &BaseLandscapingModeHandler::OnModeChanged});
     Cleanup();
 }
@@ -65,7 +69,8 @@ void BaseLandscapingModeHandler::OnDragLandscapingSelection(Vector3 screenPositi
 void BaseLandscapingModeHandler::InitDrag() { initial = Area(); }
 LandscapingArea BaseLandscapingModeHandler::Area() const { return LandscapingArea::Of(*Selection()); }
 void BaseLandscapingModeHandler::OnDragMove(Vector3 screenPosition) {
-    UpdateSelectionByControlPointFromInitial(-1, LandscapingTool::ScreenDeltaToGridDelta(Vector2(DragStartPosition), Vector2(screenPosition - DragStartPosition)));
+    UpdateSelectionByControlPointFromInitial(
+        -1, LandscapingTool::ScreenDeltaToGridDelta(Vector2(DragStartPosition), Vector2(screenPosition - DragStartPosition)));
 }
 void BaseLandscapingModeHandler::UpdateSelectionByControlPointFromInitial(int corner, Vector2 gridDelta) {
     LandscapingTool::CalculateSelectionByControlPoint(initial, corner, gridDelta).WriteInto(*Selection());
@@ -85,7 +90,7 @@ void BaseLandscapingModeHandler::ShowSelection(const LandscapingArea& area) {
 }
 void BaseLandscapingModeHandler::HideSelection() {
     if (!std::exchange(IsShowingSelection, false)) return;
-    Tips()->ShowPickUpTips(shown, false);                    // the next town makes another one
+    Tips()->ShowPickUpTips(shown, false);    // the next town makes another one
     Log("隐藏布景选择框");
 }
 void BaseLandscapingModeHandler::HandleCancel() {
@@ -106,9 +111,12 @@ void ControlPointDragHandler::OnBeginDrag(Ref<PointerEvent> event) {
     if (auto mode = handler.Lock()) mode->InitDrag();
 }
 void ControlPointDragHandler::OnDrag(Ref<PointerEvent> event) {
-    if (auto mode = handler.Lock()) mode->OnControlPointDrag(controlPointIndex, startPointerPosition, event->position - startPointerPosition);
+    if (auto mode = handler.Lock())
+        mode->OnControlPointDrag(controlPointIndex, startPointerPosition, event->position - startPointerPosition);
 }
-void ControlPointDragHandler::OnEndDrag(Ref<PointerEvent>) { if (auto mode = handler.Lock()) mode->OnControlPointDragEnd(); }
+void ControlPointDragHandler::OnEndDrag(Ref<PointerEvent>) {
+    if (auto mode = handler.Lock()) mode->OnControlPointDragEnd();
+}
 
 // ---- a corner of the island is framed
 
@@ -123,7 +131,8 @@ void LandscapingSelectionModeHandler::UpdateUI() {
         pull->controlPointIndex = i;
     }
     constexpr float UsualSide = 8;
-    if (!IsShowingSelection) ShowSelection(LandscapingArea::AtScreenCenter(Vector2(UsualSide), &::SceneBuildModule::CheckCellStepRound));
+    if (!IsShowingSelection)
+        ShowSelection(LandscapingArea::AtScreenCenter(Vector2(UsualSide), &::SceneBuildModule::CheckCellStepRound));
     UpdateControlPointsPosition();
     moveBuildingUI->landscapingControlPointsGroup->SetActive(true);
     UpdateSelectData();
@@ -135,7 +144,8 @@ void LandscapingSelectionModeHandler::UpdateControlPointsPosition() {
     const Vector2 sides[] = {{0, 0}, {0, area.size.y}, {area.size.x, 0}, area.size};
     const auto& corners = moveBuildingUI->landscapingControlPoints;
     for (int i = 0; i < std::min(corners.Count(), 4); ++i)
-        corners[i]->localPosition = CameraModule->GetUILocalPoint(corners[i], LandscapingTool::GridToScreenPosition(area.Corner(), sides[i]));
+        corners[i]->localPosition =
+            CameraModule->GetUILocalPoint(corners[i], LandscapingTool::GridToScreenPosition(area.Corner(), sides[i]));
 }
 
 void LandscapingSelectionModeHandler::OnDragMove(Vector3 screenPosition) {
@@ -159,17 +169,20 @@ void LandscapingSelectionModeHandler::RefreshSelectingCellObjects() {
 }
 /// Only what has changed: the rectangle moves with each frame.
 void LandscapingSelectionModeHandler::Mark(const LandscapingTool::Contents& contents) {
-    for (auto& object : selectingCellObjects) if (object && !contents.inside.Contains(object)) object->SetActiveOutline(false);
-    for (auto& object : contents.inside) if (!selectingCellObjects.Contains(object)) object->SetActiveOutline(true);
+    for (auto& object : selectingCellObjects)
+        if (object && !contents.inside.Contains(object)) object->SetActiveOutline(false);
+    for (auto& object : contents.inside)
+        if (!selectingCellObjects.Contains(object)) object->SetActiveOutline(true);
     selectingCellObjects = contents.inside;
     partialSelectingCellObjects = contents.partial;
 
     std::unordered_set<const Object*> covered;
     for (auto& ground : contents.grounds) covered.insert(ground.pointer);
-    for (auto& [ground, tint] : Dictionary(groundObjectsInSelection)) if (!covered.contains(ground.pointer)) {
-        Tips()->ShowPickUpTips(tint, false);
-        groundObjectsInSelection.Remove(ground);
-    }
+    for (auto& [ground, tint] : Dictionary(groundObjectsInSelection))
+        if (!covered.contains(ground.pointer)) {
+            Tips()->ShowPickUpTips(tint, false);
+            groundObjectsInSelection.Remove(ground);
+        }
     for (auto& ground : contents.grounds) {
         if (!ground || groundObjectsInSelection.Contains(ground)) continue;
         auto tint = New<PickUpBuildingData>();
@@ -187,7 +200,9 @@ Task<> LandscapingSelectionModeHandler::PerformLandscapingSelection() {
     const auto area = Area();
     const auto chosen = selectingCellObjects;
     auto layout = New<BuildingSaveData>();
-    for (auto& object : chosen) if (auto record = SceneBuildModule->GetDynamicCellObjectSaveData(object->GetUId())) layout->SetDynamicCellObjectSaveData(object->GetUId(), record);
+    for (auto& object : chosen)
+        if (auto record = SceneBuildModule->GetDynamicCellObjectSaveData(object->GetUId()))
+            layout->SetDynamicCellObjectSaveData(object->GetUId(), record);
     if (layout->dynamicCellObjectSaveDatas.IsEmpty()) {
         TopMiddleMessage::Show("框里还没有能留下的东西");
         co_return;
@@ -202,7 +217,7 @@ Task<> LandscapingSelectionModeHandler::PerformLandscapingSelection() {
     isKeeping = true;
     Mark({});
     Tips()->ShowPickUpTips(Selection(), false);
-    co_await NextFrame();                                    // frames and tints have gone by then
+    co_await NextFrame();    // frames and tints have gone by then
     isKeeping = false;
     if (!IsShowingSelection) co_return;
     const auto picture = LandscapingTool::PictureOf(area, chosen);
@@ -271,29 +286,37 @@ void LandscapingPlacementModeHandler::CreateSelectingCellObjects(const Landscapi
     ClearCreatedObjects();
     if (!design.buildingSaveData) return;
     const Vector2 base = LandscapingTool::Reference(Area()) - Vector2(design.buildingSaveData->Offset);
-    Dictionary<string, int> left;                            // of each kind, that he has or may buy
+    Dictionary<string, int> left;    // of each kind, that he has or may buy
     int missing = 0;
     for (auto& [uid, record] : design.buildingSaveData->dynamicCellObjectSaveDatas) {
         if (!record || !BuildingObjectSceneInfoCfg::Instance()->HasData(record->buildingObjectId)) continue;
         const string& id = record->buildingObjectId;
         if (!left.Contains(id)) left[id] = BuildingOffer::Of(id).Obtainable();
-        if (left[id]-- <= 0) { ++missing; continue; }
+        if (left[id]-- <= 0) {
+            ++missing;
+            continue;
+        }
         const string& skin = record->buildingSkinId;
-        auto object = SceneBuildModule->CreateBuildingObject(id, "", nullptr, PlayerModule->MayWearSkin(id, skin) ? skin : string());
+        auto object =
+            SceneBuildModule->CreateBuildingObject(id, "", nullptr, PlayerModule->MayWearSkin(id, skin) ? skin : string());
         if (!object) continue;
         Put(object, Vector2(float(record->point.x), float(record->point.y)) + Vector2(record->offset) + base);
         if (record->flip) object->SetFlip(true);
         object->SetActiveOutline(true);
         createdObjects.Add(object);
     }
-    if (missing > 0) TopMiddleMessage::Show(LocalizationManager::Instance()->CheckLocalization("有些建筑还没有，先摆上已有的吧。", "UI_LoadNetWorkBlueprint_NotEnoughBuilding"));
-    Log("创建了 {0} 个布景对象， dynamicCellObjectSaveDatas： {1}", createdObjects.Count(), design.buildingSaveData->dynamicCellObjectSaveDatas.Count());
+    if (missing > 0)
+        TopMiddleMessage::Show(LocalizationManager::Instance()->CheckLocalization(
+            "有些建筑还没有，先摆上已有的吧。", "UI_LoadNetWorkBlueprint_NotEnoughBuilding"));
+    Log("创建了 {0} 个布景对象， dynamicCellObjectSaveDatas： {1}", createdObjects.Count(),
+        design.buildingSaveData->dynamicCellObjectSaveDatas.Count());
 }
 void LandscapingPlacementModeHandler::ClearCreatedObjects() {
-    for (auto& object : std::exchange(createdObjects, {})) if (object) {
-        object->SetActiveOutline(false);
-        object->entity->Destroy();
-    }
+    for (auto& object : std::exchange(createdObjects, {}))
+        if (object) {
+            object->SetActiveOutline(false);
+            object->entity->Destroy();
+        }
     dragStartPositions.Clear();
     shownDesign.clear();
 }
@@ -301,14 +324,17 @@ void LandscapingPlacementModeHandler::ClearCreatedObjects() {
 void LandscapingPlacementModeHandler::OnDragStart(Vector3) {
     InitDrag();
     dragStartPositions.Clear();
-    for (auto& object : createdObjects) if (object) dragStartPositions[object] = object->LeftDownPos();
+    for (auto& object : createdObjects)
+        if (object) dragStartPositions[object] = object->LeftDownPos();
 }
 void LandscapingPlacementModeHandler::OnDragMove(Vector3 screenPosition) {
     if (!IsShowingSelection) return;
-    const Vector2 way = LandscapingTool::ScreenDeltaToGridDelta(Vector2(DragStartPosition), Vector2(screenPosition - DragStartPosition));
+    const Vector2 way =
+        LandscapingTool::ScreenDeltaToGridDelta(Vector2(DragStartPosition), Vector2(screenPosition - DragStartPosition));
     const Vector2 step(float(RoundToInt(way.x * 10)) / 10, float(RoundToInt(way.y * 10)) / 10);
     UpdateSelectionByControlPointFromInitial(-1, step);
-    for (auto& [object, start] : dragStartPositions) if (object) Put(object, start + step);
+    for (auto& [object, start] : dragStartPositions)
+        if (object) Put(object, start + step);
     CheckPlaces();
 }
 
@@ -320,7 +346,7 @@ bool LandscapingPlacementModeHandler::CheckPlaces() {
     const bool isFree = layout->IsCanPlaceBuildings(createdObjects, others);
     const auto blocking = List(layout->GetCachedCellObjects()), nearby = List(layout->GetCacheNearbyObjects());
     Tips()->UpdateTips(createdObjects, &blocking, &nearby);
-    return isFree && SceneBuildModule->IsCanPlaceBuildings(createdObjects);              // also the shore, ruins and the map's end
+    return isFree && SceneBuildModule->IsCanPlaceBuildings(createdObjects);    // also the shore, ruins and the map's end
 }
 
 void LandscapingPlacementModeHandler::HandleConfirm() {
@@ -331,7 +357,7 @@ void LandscapingPlacementModeHandler::HandleConfirm() {
     if (!CheckPlaces()) return TopMiddleMessage::Show("当前位置无法放置所有布景对象，请调整位置后再确认");
     BuildingGroup(createdObjects).PutUp({this, [this] {
         Log("确认放置 {0} 个布景对象", createdObjects.Count());
-        createdObjects.Clear();                              // they belong to the town now
+        createdObjects.Clear();    // they belong to the town now
         dragStartPositions.Clear();
         ::BehaviorActionModule::Instance()->NextFrame({this, [this] { HandleCancel(); }});
     }});

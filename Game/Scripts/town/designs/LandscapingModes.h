@@ -4,7 +4,10 @@
 #include "ui/BaseObject.h"
 #include "ui/Events.h"
 
-struct GroundObjectSaveData; struct LandscapingData; struct PickUpBuildingData; struct RectTransform;
+struct GroundObjectSaveData;
+struct LandscapingData;
+struct PickUpBuildingData;
+struct RectTransform;
 
 /// The rectangle of a design lies on the island and follows the finger.
 struct BaseLandscapingModeHandler : BaseModeHandler {
@@ -18,7 +21,7 @@ struct BaseLandscapingModeHandler : BaseModeHandler {
     virtual void OnDragEnd(Vector3) {}
     virtual void Cleanup();
 
-    void InitDrag();                                         // each step counts from the press on, so that nothing adds up
+    void InitDrag();    // each step counts from the press on, so that nothing adds up
     void UpdateSelectionByControlPointFromInitial(int corner, Vector2 gridDelta);
     void ResetDragState();
     void ShowSelection(const LandscapingArea& area);
@@ -53,7 +56,9 @@ struct LandscapingSelectionModeHandler : BaseLandscapingModeHandler {
     void HandleConfirm() override { PerformLandscapingSelection(); }
     void HandleCancel() override;
     bool ShouldActivateUI() override;
-    void OnLateUpdate() override { if (IsShowingSelection) UpdateControlPointsPosition(); }
+    void OnLateUpdate() override {
+        if (IsShowingSelection) UpdateControlPointsPosition();
+    }
     void OnDragMove(Vector3 screenPosition) override;
     void OnDragEnd(Vector3) override { UpdateSelectData(); }
     void Cleanup() override;
@@ -62,7 +67,7 @@ struct LandscapingSelectionModeHandler : BaseLandscapingModeHandler {
     const List<Ref<CellObject>>& Selecting() const { return selectingCellObjects; }
 private:
     void UpdateControlPointsPosition();
-    void UpdateSelectData();                                 // to halves of a cell
+    void UpdateSelectData();    // to halves of a cell
     void RefreshSelectingCellObjects();
     void Mark(const LandscapingTool::Contents& contents);
     Task<> PerformLandscapingSelection();
@@ -70,7 +75,7 @@ private:
 
     List<Ref<CellObject>> selectingCellObjects, partialSelectingCellObjects;
     Dictionary<Ref<GroundObjectSaveData>, Ref<PickUpBuildingData>> groundObjectsInSelection;
-    bool isKeeping = false;                                  // the picture is being taken
+    bool isKeeping = false;    // the picture is being taken
 };
 
 /// A design goes up on the island: its buildings follow the finger until they are paid.
@@ -86,7 +91,7 @@ struct LandscapingPlacementModeHandler : BaseLandscapingModeHandler {
 private:
     void CreateSelectingCellObjects(const LandscapingData& design);
     void ClearCreatedObjects();
-    bool CheckPlaces();                                      // and shows what is in the way
+    bool CheckPlaces();    // and shows what is in the way
     void Put(const Ref<CellObject>& object, Vector2 place);
 
     List<Ref<CellObject>> createdObjects;

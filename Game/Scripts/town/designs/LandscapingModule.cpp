@@ -19,7 +19,9 @@ void LCLandscapingData::LoadFromLandscapingData(const Ref<::LandscapingData>& de
     Set(LandscapingDataKey::IsPublicShare, design->isPublicShare);
     SetString(LandscapingDataKey::UId, design->landscapingUId);
 }
-Ref<::LandscapingData> LCLandscapingData::LandscapingData() const { return GetJsonObject<Ref<::LandscapingData>>(LandscapingDataKey::LandscapingData); }
+Ref<::LandscapingData> LCLandscapingData::LandscapingData() const {
+    return GetJsonObject<Ref<::LandscapingData>>(LandscapingDataKey::LandscapingData);
+}
 
 /// At once: while the player builds, the usual saves wait.
 static void SaveDesigns() {
@@ -29,8 +31,12 @@ static void SaveDesigns() {
 
 // ---- on this island
 
-List<LandscapingModule::Design>& LandscapingModule::GetMyLandscapingData() const { return LandscapingDataDiskData()->landscapingDataList; }
-List<LandscapingModule::Design>& LandscapingModule::GetFavoriteLandscapingData() const { return LandscapingDataDiskData()->favoriteLandscapingList; }
+List<LandscapingModule::Design>& LandscapingModule::GetMyLandscapingData() const {
+    return LandscapingDataDiskData()->landscapingDataList;
+}
+List<LandscapingModule::Design>& LandscapingModule::GetFavoriteLandscapingData() const {
+    return LandscapingDataDiskData()->favoriteLandscapingList;
+}
 List<LandscapingModule::Design> LandscapingModule::GetAllLandscapingData() const {
     auto all = GetMyLandscapingData();
     all.AddRange(GetFavoriteLandscapingData());
@@ -42,7 +48,8 @@ LandscapingModule::Design LandscapingModule::GetLandscapingData(const string& id
 }
 bool LandscapingModule::IsMine(const string& id) const { return bool(LandscapingDataDiskData()->GetLandscapingData(id)); }
 
-string LandscapingModule::CreateLandscapingFromSelection(const string& name, const string& description, const Ref<BuildingSaveData>& layout, const string& png, float width, float height) {
+string LandscapingModule::CreateLandscapingFromSelection(const string& name, const string& description,
+    const Ref<BuildingSaveData>& layout, const string& png, float width, float height) {
     const int count = GetMyLandscapingData().Count();
     if (count >= MaxLandscapingCount) {
         LogWarning("已达到布景数量上限");
@@ -69,8 +76,9 @@ void LandscapingModule::CreateNewLandscaping(const Design& design) {
     LandscapingDataDiskData()->AddLandscapingData(design);
     SaveLandscapingToCloud(design);
     SaveDesigns();
-    Log("创建布景: ID={0}, Name={1}, 创建者={2}, 物件={3}, 时间={4}, 大小={5}, 图片={6}字节", design->landscapingUId, design->landscapingName, design->creatorUserId,
-        design->buildingSaveData->dynamicCellObjectSaveDatas.Count(), design->createTime.ToText("yyyy-MM-dd HH:mm"), design->selectionSize.ToText(), design->screenshotData.size());
+    Log("创建布景: ID={0}, Name={1}, 创建者={2}, 物件={3}, 时间={4}, 大小={5}, 图片={6}字节", design->landscapingUId,
+        design->landscapingName, design->creatorUserId, design->buildingSaveData->dynamicCellObjectSaveDatas.Count(),
+        design->createTime.ToText("yyyy-MM-dd HH:mm"), design->selectionSize.ToText(), design->screenshotData.size());
     LandscapingEvent->PostEvent(LandscapingEventName::CreateLandscaping, design->landscapingUId);
 }
 
@@ -89,13 +97,16 @@ Task<bool> LandscapingModule::DeleteLandscaping(string id) {
 // ---- of others
 
 LandscapingModule::Design LandscapingModule::KeptCopyOf(const Design& design) const {
-    return GetFavoriteLandscapingData().Find([&](auto& kept) { return design && kept->landscapingName == design->landscapingName && kept->creatorUserId == design->creatorUserId; });
+    return GetFavoriteLandscapingData().Find([&](auto& kept) {
+        return design && kept->landscapingName == design->landscapingName && kept->creatorUserId == design->creatorUserId;
+    });
 }
 bool LandscapingModule::FavoriteLandscaping(const Design& design) {
     if (!design) return LogWarning("收藏布景失败：原始数据为空"), false;
     if (design->creatorUserId == PlayerModule->GetWendleGameUserId()) return LogWarning("不能收藏自己创建的布景"), false;
     if (IsLandscapingFavorited(design)) return LogWarning("该布景已经收藏过了"), false;
-    if (GetFavoriteLandscapingData().Count() >= MaxFavoriteCount) return TopMiddleMessage::Show(Format(Localized("最多只能收藏{0}个布景"), MaxFavoriteCount)), false;
+    if (GetFavoriteLandscapingData().Count() >= MaxFavoriteCount)
+        return TopMiddleMessage::Show(Format(Localized("最多只能收藏{0}个布景"), MaxFavoriteCount)), false;
     auto copy = New<::LandscapingData>();
     copy->landscapingName = design->landscapingName;
     copy->landscapingDescription = design->landscapingDescription;
@@ -140,7 +151,7 @@ Task<LandscapingModule::Design> LandscapingModule::FindLandscapingByUId(string u
         co_return nullptr;
     }
     const auto design = found->LandscapingData();
-    if (design) {                                            // the row knows better than the text in it
+    if (design) {    // the row knows better than the text in it
         design->landscapingUId = uid;
         design->creatorUserId = found->GetString(LandscapingDataKey::CreatorUserId);
     }
@@ -150,7 +161,7 @@ Task<LandscapingModule::Design> LandscapingModule::FindLandscapingByUId(string u
     }
     Log("成功从云端获取布景: {0} (创建者: {1})", design->landscapingName, design->creatorUserId);
     design->originalUId.clear();
-    if (const auto kept = KeptCopyOf(design)) {              // he has it already. Older copies don't know their number
+    if (const auto kept = KeptCopyOf(design)) {    // he has it already. Older copies don't know their number
         if (std::exchange(kept->originalUId, uid) != uid) SaveDesigns();
         co_return kept;
     }
@@ -197,6 +208,6 @@ Task<> LandscapingModule::SaveLandscapingToCloud(Design design) {
     try {
         auto made = New<LCLandscapingData>();
         made->LoadFromLandscapingData(design);
-        co_await made->TrySave();                            // what does not arrive goes up when the design is shared
+        co_await made->TrySave();    // what does not arrive goes up when the design is shared
     } catch (const std::exception& error) { LogWarning("保存布景到云端时发生异常: {0}", error.what()); }
 }

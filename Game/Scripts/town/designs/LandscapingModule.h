@@ -3,7 +3,8 @@
 #include "modules/BaseModule.h"
 #include "online/BaseVokLCObject.h"
 
-struct BuildingSaveData; struct LandscapingData;
+struct BuildingSaveData;
+struct LandscapingData;
 
 NAMES(LandscapingDataKey, LandscapingData, CreatorUserId, LandscapingName, IsPublicShare, UId);
 
@@ -11,7 +12,7 @@ NAMES(LandscapingDataKey, LandscapingData, CreatorUserId, LandscapingName, IsPub
 struct LCLandscapingData : BaseVokLCObject {
     LCLandscapingData() : BaseVokLCObject(LCClassName::LandscapingData) {}
     void LoadFromLandscapingData(const Ref<::LandscapingData>& design);
-    Ref<::LandscapingData> LandscapingData() const;          // none when the column holds none
+    Ref<::LandscapingData> LandscapingData() const;    // none when the column holds none
 };
 
 /// Each tells the id of the design.
@@ -26,18 +27,19 @@ struct LandscapingEventName {
 /// Designs of corners: the player's own, those that he keeps of others, and what he has looked up.
 struct LandscapingModule : BaseModule {
     static constexpr int MaxLandscapingCount = 10;
-    static constexpr int MaxFavoriteCount = 20;              // each brings its picture into the save
+    static constexpr int MaxFavoriteCount = 20;    // each brings its picture into the save
     using Design = Ref<::LandscapingData>;
     void OnPlayerLeft() override { temporaryRemoteLandscapings.Clear(); }
 
     List<Design>& GetMyLandscapingData() const;
     List<Design>& GetFavoriteLandscapingData() const;
     List<Design> GetAllLandscapingData() const;
-    Design GetLandscapingData(const string& id) const;       // own ones first, then those he keeps, then those looked up
+    Design GetLandscapingData(const string& id) const;    // own ones first, then those he keeps, then those looked up
     bool IsMine(const string& id) const;
 
     /// The new one's id; empty when he has too many already.
-    string CreateLandscapingFromSelection(const string& name, const string& description, const Ref<BuildingSaveData>& layout, const string& png, float width, float height);
+    string CreateLandscapingFromSelection(const string& name, const string& description, const Ref<BuildingSaveData>& layout,
+        const string& png, float width, float height);
     void CreateNewLandscaping(const Design& design);
     Task<bool> DeleteLandscaping(string id);
     bool FavoriteLandscaping(const Design& design);
@@ -46,7 +48,7 @@ struct LandscapingModule : BaseModule {
     bool IsLandscapingFavorited(const Design& design) const { return bool(KeptCopyOf(design)); }
 
     // With the services
-    Task<Design> FindLandscapingByUId(string uid);           // a shared one. Empty: there is none. Without an answer it throws
+    Task<Design> FindLandscapingByUId(string uid);    // a shared one. Empty: there is none. Without an answer it throws
     void AddTemporaryRemoteLandscaping(const Design& design);
     Task<bool> SetLandscapingShareStatus(string id, bool isPublic);
     Task<bool> UpdateLandscapingToCloud(Design design);

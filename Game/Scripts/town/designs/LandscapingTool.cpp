@@ -25,7 +25,8 @@ void LandscapingArea::WriteInto(PickUpBuildingData& shape) const {
 LandscapingArea LandscapingArea::AtScreenCenter(Vector2 size, float (*snap)(float)) {
     const Vector2 middle = glm::floor(Screen::Size() / 2.0f);
     const auto layout = BuildingLayout();
-    const Vector2 corner(layout->GetPoint(layout->entity->ToLocal(ModuleControl::CameraModule->ScreenToWorldPoint(middle)), size.x, size.y));
+    const Vector2 corner(
+        layout->GetPoint(layout->entity->ToLocal(ModuleControl::CameraModule->ScreenToWorldPoint(middle)), size.x, size.y));
     const Point2D point = Rounded(corner);
     const Vector2 rest = corner - AsVector(point);
     return {point, size, {snap(rest.x), snap(rest.y)}};
@@ -34,7 +35,10 @@ LandscapingArea LandscapingArea::AtScreenCenter(Vector2 size, float (*snap)(floa
 // ---- moving it
 
 Vector2 LandscapingTool::ScreenDeltaToGridDelta(Vector2 screenStart, Vector2 screenDelta) {
-    auto cellAt = [](Vector2 screen) { return Vector2(SceneBuildModule->WorldPositionToPoint(BuildingType::SceneObject, CameraModule->ScreenToWorldPoint(screen))); };
+    auto cellAt = [](Vector2 screen) {
+        return Vector2(
+            SceneBuildModule->WorldPositionToPoint(BuildingType::SceneObject, CameraModule->ScreenToWorldPoint(screen)));
+    };
     const Vector2 start = cellAt(screenStart);
     return cellAt(screenStart + screenDelta) - start;
 }
@@ -50,11 +54,20 @@ LandscapingArea LandscapingTool::CalculateSelectionByControlPoint(const Landscap
     }
     const Vector2 from = initial.Corner(), d = gridDelta;
     Vector2 place = from, size = initial.size;
-    switch (corner) {                                        // the opposite corner stays
+    switch (corner) {    // the opposite corner stays
     case -1: place += d; break;
-    case 0: place += d; size -= d; break;
-    case 1: place.x += d.x; size += Vector2(-d.x, d.y); break;
-    case 2: place.y += d.y; size += Vector2(d.x, -d.y); break;
+    case 0:
+        place += d;
+        size -= d;
+        break;
+    case 1:
+        place.x += d.x;
+        size += Vector2(-d.x, d.y);
+        break;
+    case 2:
+        place.y += d.y;
+        size += Vector2(d.x, -d.y);
+        break;
     case 3: size += d; break;
     default: break;
     }
@@ -77,7 +90,8 @@ LandscapingArea LandscapingTool::CalculateSelectionByControlPoint(const Landscap
 LandscapingTool::Contents LandscapingTool::CheckCellObjectsInSelection(const LandscapingArea& area) {
     const Vector2 low = area.Corner(), high = low + area.size;
     List<Point2D> cells;
-    for (int x = ToInt(std::floor(low.x)); float(x) < std::ceil(high.x); ++x) for (int y = ToInt(std::floor(low.y)); float(y) < std::ceil(high.y); ++y) cells.Add({x, y});
+    for (int x = ToInt(std::floor(low.x)); float(x) < std::ceil(high.x); ++x)
+        for (int y = ToInt(std::floor(low.y)); float(y) < std::ceil(high.y); ++y) cells.Add({x, y});
     Contents found;
     if (auto map = GroundObjectMap::Instance()) found.grounds = map->GetGroundObjectsByPoints(cells);
     for (auto& object : BuildingLayout()->GetCellObjectsByPoints(cells)) {
@@ -97,20 +111,24 @@ void LandscapingTool::NormalizeBuildingDataToLocalCoordinates(const LandscapingA
     layout.Offset = {rest.x, rest.y};
     for (auto& ground : layout.groundObjectSaveDatas) ground->point = ground->point - base;
     Dictionary<string, int> turns;
-    for (auto& [cell, turn] : layout.groundCornerRotate) if (Point2D point; Point2D::TryParse(cell, point)) turns[(point - base).ToText()] = turn;
+    for (auto& [cell, turn] : layout.groundCornerRotate)
+        if (Point2D point; Point2D::TryParse(cell, point)) turns[(point - base).ToText()] = turn;
     layout.groundCornerRotate = turns;
-    for (auto& [uid, record] : layout.staticCellObjectSaveDatas) if (record) record->point = record->point - base;
-    for (auto& [uid, record] : layout.dynamicCellObjectSaveDatas) if (record) record->point = record->point - base;
+    for (auto& [uid, record] : layout.staticCellObjectSaveDatas)
+        if (record) record->point = record->point - base;
+    for (auto& [uid, record] : layout.dynamicCellObjectSaveDatas)
+        if (record) record->point = record->point - base;
     Log("坐标标准化完成 - 基准点: ({0}, {1})，动态对象 {2} 个", base.x, base.y, layout.dynamicCellObjectSaveDatas.Count());
 }
 
 Ref<Texture> LandscapingTool::PictureOf(const LandscapingArea& area, const List<Ref<CellObject>>& inside) {
     List<Ref<Entity>> hidden;
-    for (auto& object : SceneBuildModule->GetCellObjects()) if (!inside.Contains(object))
-        if (auto group = object->CheckGroup(); group->IsActive()) {
-            group->SetActive(false);
-            hidden.Add(group);
-        }
+    for (auto& object : SceneBuildModule->GetCellObjects())
+        if (!inside.Contains(object))
+            if (auto group = object->CheckGroup(); group->IsActive()) {
+                group->SetActive(false);
+                hidden.Add(group);
+            }
     const auto layout = BuildingLayout();
     const Vector2 low = area.Corner(), high = low + area.size;
     const Vector3 center = (layout->GetWorldPosition(low.x, low.y) + layout->GetWorldPosition(high.x, high.y)) / 2.0f;
@@ -119,9 +137,9 @@ Ref<Texture> LandscapingTool::PictureOf(const LandscapingArea& area, const List<
     auto place = New<Entity>("LandscapingCamera");
     auto camera = place->AddComponent<Camera>();
     camera->CopyFrom(*CameraModule->MainCamera());
-    camera->mask &= ~(1 << 5);                               // the interface's layer
+    camera->mask &= ~(1 << 5);    // the interface's layer
     camera->isOrthographic = true;
-    constexpr float Slant = 0.70710677f, Air = 1.25f;        // houses are taller than their ground
+    constexpr float Slant = 0.70710677f, Air = 1.25f;    // houses are taller than their ground
     constexpr float Aspect = float(LandscapingData::PictureWidth) / float(LandscapingData::PictureHeight);
     camera->orthographicSize = std::max(height * Slant, width / Aspect) / 2 * Air;
     const float distance = std::max(width, height) * 1.5f + 30;
@@ -131,6 +149,7 @@ Ref<Texture> LandscapingTool::PictureOf(const LandscapingArea& area, const List<
     place->localRotation = {45, 0, 0};
     const auto picture = GameUtils::IO::CaptureImage(camera, LandscapingData::PictureWidth, LandscapingData::PictureHeight);
     place->Destroy();
-    for (auto& group : hidden) if (group) group->SetActive(true);
+    for (auto& group : hidden)
+        if (group) group->SetActive(true);
     return picture;
 }

@@ -2,14 +2,18 @@
 #include "modules/ModuleControl.h"
 #include "town/grid/Point2D.h"
 
-struct BuildingSaveData; struct CellObject; struct GroundObjectSaveData; struct PickUpBuildingData; struct Texture;
+struct BuildingSaveData;
+struct CellObject;
+struct GroundObjectSaveData;
+struct PickUpBuildingData;
+struct Texture;
 
 /// A rectangle on the island, in cells: its corner lies at point + offset.
 struct LandscapingArea {
     Vector2 Corner() const { return Vector2(float(point.x), float(point.y)) + offset; }
     static LandscapingArea Of(const PickUpBuildingData& shape);
     void WriteInto(PickUpBuildingData& shape) const;
-    static LandscapingArea AtScreenCenter(Vector2 size, float (*snap)(float));           // snap: to halves of a cell
+    static LandscapingArea AtScreenCenter(Vector2 size, float (*snap)(float));    // snap: to halves of a cell
     Point2D point;
     Vector2 size{1}, offset{0};
 };

@@ -14,7 +14,9 @@ SUPPLY(SceneBuildBlueprintModule);
 static const LCRow<LCBuildBlueprint> blueprints(LCClassName::BuildBlueprint);
 
 void LCBuildBlueprint::SetSLGDiskData(const Ref<::SLGDiskData>& record) { SetJsonObject("SLGDiskData", record); }
-Ref<::BuildingSaveData> LCBuildBlueprint::BuildingSaveData() const { return GetJsonObject<Ref<::BuildingSaveData>>("BuildingSaveData"); }
+Ref<::BuildingSaveData> LCBuildBlueprint::BuildingSaveData() const {
+    return GetJsonObject<Ref<::BuildingSaveData>>("BuildingSaveData");
+}
 void LCBuildBlueprint::BuildingSaveData(const Ref<::BuildingSaveData>& layout) { SetJsonObject("BuildingSaveData", layout); }
 
 string SceneBuildBlueprintModule::MakeCode(int number, const string& userId, int slot) {
@@ -24,8 +26,10 @@ string SceneBuildBlueprintModule::MakeCode(int number, const string& userId, int
 }
 
 static Task<Ref<LCBuildBlueprint>> OwnRow(int slot) {
-    co_return co_await New<VokLCQuery<LCBuildBlueprint>>(LCClassName::BuildBlueprint)->WhereEqualTo("WendleGameSystemUserId", ModuleControl::PlayerModule->GetWendleGameUserId())
-        ->WhereEqualTo("ShowIndex", slot)->First();
+    co_return co_await New<VokLCQuery<LCBuildBlueprint>>(LCClassName::BuildBlueprint)
+        ->WhereEqualTo("WendleGameSystemUserId", ModuleControl::PlayerModule->GetWendleGameUserId())
+        ->WhereEqualTo("ShowIndex", slot)
+        ->First();
 }
 static Task<> SaveRow(Ref<LCBuildBlueprint> shared) {
     if (!co_await shared->TrySave()) throw Error("the blueprint has not arrived");
@@ -34,7 +38,7 @@ static Task<> SaveRow(Ref<LCBuildBlueprint> shared) {
 Task<> SceneBuildBlueprintModule::PublishBlueprint(int slot) {
     const ShortLoadJob waiting(ShortLoadKey::PublishBlueprint, Localized("发布中..."));
     const string userId = PlayerModule->GetWendleGameUserId();
-    const auto record = BuildingDiskData();              // what he sees now is what he shows
+    const auto record = BuildingDiskData();    // what he sees now is what he shows
     auto copy = record->GetBuildingSaveData(slot)->Copy();
     auto shared = co_await OwnRow(slot);
     if (!shared) {
@@ -45,7 +49,7 @@ Task<> SceneBuildBlueprintModule::PublishBlueprint(int slot) {
         shared->ShowIndex(slot);
         shared->Code(MakeCode(number, userId, slot));
     }
-    if (record != BuildingDiskData()) co_return;         // somebody else plays by now
+    if (record != BuildingDiskData()) co_return;    // somebody else plays by now
     copy->SetIsShare(true);
     copy->SetCode(shared->Code());
     shared->SetSLGDiskData(SLGDiskData());
@@ -74,7 +78,10 @@ Task<> SceneBuildBlueprintModule::StopPublishBlueprint(int slot) {
 
 Task<Ref<::BuildingSaveData>> SceneBuildBlueprintModule::FindShared(string code) {
     if (code.empty()) co_return nullptr;
-    const auto shared = co_await New<VokLCQuery<LCBuildBlueprint>>(LCClassName::BuildBlueprint)->WhereEqualTo("Code", code)->WhereEqualTo("IsShare", true)->First();
+    const auto shared = co_await New<VokLCQuery<LCBuildBlueprint>>(LCClassName::BuildBlueprint)
+                            ->WhereEqualTo("Code", code)
+                            ->WhereEqualTo("IsShare", true)
+                            ->First();
     const auto layout = shared ? shared->BuildingSaveData() : nullptr;
     const auto sound = layout ? SharedLayout::CopyWhatFits(*layout) : nullptr;
     co_return sound && !sound->dynamicCellObjectSaveDatas.IsEmpty() ? sound : nullptr;

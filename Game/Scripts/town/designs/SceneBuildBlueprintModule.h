@@ -3,13 +3,14 @@
 #include "modules/BaseModule.h"
 #include "online/BaseVokLCObject.h"
 
-struct BuildingSaveData; struct SLGDiskData;
+struct BuildingSaveData;
+struct SLGDiskData;
 
 /// A whole layout that its owner shares: one row for each of his slots.
 struct LCBuildBlueprint : BaseVokLCObject {
     LCBuildBlueprint() : BaseVokLCObject(LCClassName::BuildBlueprint) {}
     COLUMNS(string, WendleGameSystemUserId, UserName);
-    COLUMNS(string, Code);                               // what others type in; it never changes
+    COLUMNS(string, Code);    // what others type in; it never changes
     COLUMNS(int, ShowIndex);
     void SetSLGDiskData(const Ref<::SLGDiskData>& record);
     Ref<::BuildingSaveData> BuildingSaveData() const;
@@ -27,7 +28,7 @@ struct SceneBuildBlueprintEventName {
 struct SceneBuildBlueprintModule : BaseModule {
     Task<> PublishBlueprint(int slot);
     Task<> StopPublishBlueprint(int slot);
-    Task<Ref<::BuildingSaveData>> FindShared(string code);   // empty: nobody shares one under that code
+    Task<Ref<::BuildingSaveData>> FindShared(string code);    // empty: nobody shares one under that code
     static string MakeCode(int number, const string& userId, int slot);
     Ref<EventCenter> SceneBuildBlueprintEvent = New<EventCenter>();
 };

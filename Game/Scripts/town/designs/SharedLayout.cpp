@@ -32,7 +32,8 @@ static bool IsThere(Point2D cell) { return SharedLayout::IsSound(Vector2(float(c
 /// Of some there is one on an island, and thousands would take minutes: each harbour brings its ships. A few too many do no harm.
 static int MostOf(const string& buildingId) {
     const auto unlocks = BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(buildingId);
-    if (unlocks.IsEmpty() || unlocks.Any([](auto& unlock) { return unlock->UnlockCount == -1; })) return SharedLayout::MostObjects;
+    if (unlocks.IsEmpty() || unlocks.Any([](auto& unlock) { return unlock->UnlockCount == -1; }))
+        return SharedLayout::MostObjects;
     int most = 10;
     for (auto& unlock : unlocks) most += unlock->UnlockCount;
     return most;
@@ -43,18 +44,22 @@ Ref<BuildingSaveData> SharedLayout::CopyWhatFits(const BuildingSaveData& layout)
     auto copy = New<BuildingSaveData>();
     copy->mapVerNumber = layout.mapVerNumber;
     if (IsSound(layout.Offset)) copy->Offset = layout.Offset;
-    constexpr int MostInACell = 10;                          // fences look at all around them: thousands in one place would take half a minute
+    constexpr int MostInACell = 10;    // fences look at all around them: thousands in one place would take half a minute
     std::unordered_map<Point2D, int> standing;
-    std::unordered_map<string, int> roomFor;                 // by kind
+    std::unordered_map<string, int> roomFor;    // by kind
     const int cells = CellLayout::xMax() * CellLayout::yMax();
     float room = float(cells);
     for (auto& [uid, record] : layout.dynamicCellObjectSaveDatas) {
-        if (!record || uid.empty() || uid.size() > LongestUId || !kinds->HasData(record->buildingObjectId) || !IsThere(record->point)) continue;
-        const Vector2 offset = record->offset;               // any part of a cell: designs lie on tenths, and a finger leaves half a one on either side
-        if (!IsSound(offset) || std::abs(offset.x) > 1 || std::abs(offset.y) > 1 || ++standing[record->point] > MostInACell) continue;
+        if (!record || uid.empty() || uid.size() > LongestUId || !kinds->HasData(record->buildingObjectId) ||
+            !IsThere(record->point))
+            continue;
+        const Vector2 offset =
+            record->offset;    // any part of a cell: designs lie on tenths, and a finger leaves half a one on either side
+        if (!IsSound(offset) || std::abs(offset.x) > 1 || std::abs(offset.y) > 1 || ++standing[record->point] > MostInACell)
+            continue;
         if (--roomFor.try_emplace(record->buildingObjectId, MostOf(record->buildingObjectId)).first->second < 0) continue;
         const Vector2 size = kinds->GetData(record->buildingObjectId)->FloorSpace->ToV2D();
-        if ((room -= size.x * size.y) < 0) break;            // they stand in each other
+        if ((room -= size.x * size.y) < 0) break;    // they stand in each other
         auto own = New<DynamicCellObjectSaveData>(*record);
         if (!IsSkin(own->buildingSkinId, own->buildingObjectId)) own->buildingSkinId.clear();
         copy->SetDynamicCellObjectSaveData(uid, own);
@@ -64,12 +69,15 @@ Ref<BuildingSaveData> SharedLayout::CopyWhatFits(const BuildingSaveData& layout)
     for (auto& ground : layout.groundObjectSaveDatas) {
         if (!ground || !IsThere(ground->point) || int(known.size()) >= cells || !known.insert(ground->point).second) continue;
         auto own = GroundObjectSaveData::Make(GroundId::Default, ground->point);
-        for (auto& blend : ground->blendDatas) if (blend && kinds->HasData(blend->groundId))
-            if (const string layer = kinds->GetData(blend->groundId)->BlendGroundLayer(); !layer.empty()) own->SetBlendData(layer, blend->groundId);
+        for (auto& blend : ground->blendDatas)
+            if (blend && kinds->HasData(blend->groundId))
+                if (const string layer = kinds->GetData(blend->groundId)->BlendGroundLayer(); !layer.empty())
+                    own->SetBlendData(layer, blend->groundId);
         if (!own->blendDatas.IsEmpty()) copy->groundObjectSaveDatas.Add(own);
     }
     for (auto& [text, turns] : layout.groundCornerRotate)
-        if (Point2D cell; copy->groundCornerRotate.Count() < cells && Point2D::TryParse(text, cell) && IsThere(cell)) copy->SetGroundCornerRotate(cell, turns & 3);
+        if (Point2D cell; copy->groundCornerRotate.Count() < cells && Point2D::TryParse(text, cell) && IsThere(cell))
+            copy->SetGroundCornerRotate(cell, turns & 3);
     return copy;
 }
 

@@ -9,7 +9,7 @@ struct SharedLayout {
     static Ref<BuildingSaveData> CopyWhatFits(const BuildingSaveData& layout);
     /// The same with its ruins, to be looked at.
     static Ref<BuildingSaveData> CopyIsland(const BuildingSaveData& layout);
-    static bool IsSound(Vector2 value);                      // a number, and no larger than an island
+    static bool IsSound(Vector2 value);    // a number, and no larger than an island
     static bool IsSmallPicture(string_view png);
     static constexpr int MostObjects = 5000;
     static constexpr size_t LongestUId = 12;

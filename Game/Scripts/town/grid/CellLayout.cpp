@@ -35,16 +35,20 @@ List<Point2D> CellLayout::GetCellObjectPointsAndOutlineArea(const ICellObject& o
 List<Point2D> CellLayout::GetCellObjectAroundPoint(const ICellObject& object, bool withCorners) const {
     const Point2D size = object.dmapData->decorateData->size.GetPoint2D();
     const int left = object.X() - 1, bottom = object.Y() - 1, right = object.X() + size.x, top = object.Y() + size.y;
-    List<Point2D> points;                                    // against the clock, from the lower left corner
+    List<Point2D> points;    // against the clock, from the lower left corner
     for (int x = left; x < right; ++x) points.Add({x, bottom});
     for (int y = bottom; y < top; ++y) points.Add({right, y});
     for (int x = right; x > left; --x) points.Add({x, top});
     for (int y = top; y > bottom; --y) points.Add({left, y});
-    if (!withCorners) points.RemoveWhere([&](auto& point) { return (point.x == left || point.x == right) && (point.y == bottom || point.y == top); });
+    if (!withCorners)
+        points.RemoveWhere(
+            [&](auto& point) { return (point.x == left || point.x == right) && (point.y == bottom || point.y == top); });
     return points;
 }
 
-const List<Ref<ICellObject>>* CellLayout::At(Point2D point) const { return IsInside(point.x, point.y) ? _cellObjectsPointLink.Find(PointToIndex(point)) : nullptr; }
+const List<Ref<ICellObject>>* CellLayout::At(Point2D point) const {
+    return IsInside(point.x, point.y) ? _cellObjectsPointLink.Find(PointToIndex(point)) : nullptr;
+}
 List<Ref<ICellObject>> CellLayout::GetICellObjectsByPoint(Point2D point) const {
     auto* there = At(point);
     return there ? *there : List<Ref<ICellObject>>();
@@ -56,26 +60,32 @@ Ref<ICellObject> CellLayout::GetICellObjectByPoint(Point2D point) const {
 
 Ref<ICellObject> CellLayout::GetCellObjectByPoint(Vector3 position) const {
     for (auto& object : GetICellObjectsByPoint({ToInt(position.x), ToInt(position.y)}))
-        if (Rect{float(object->X()), float(object->Y()), object->Size().x, object->Size().y}.Contains(Vector2(position))) return object;
+        if (Rect{float(object->X()), float(object->Y()), object->Size().x, object->Size().y}.Contains(Vector2(position)))
+            return object;
     return nullptr;
 }
 
 List<Ref<CellObject>> CellLayout::GetCellObjectsByPoints(const List<Point2D>& points) const {
     List<Ref<CellObject>> found;
     for (auto& point : points)
-        if (auto* there = At(point)) for (auto& object : *there) if (auto known = As<CellObject>(object)) found.AddOnce(known);
+        if (auto* there = At(point))
+            for (auto& object : *there)
+                if (auto known = As<CellObject>(object)) found.AddOnce(known);
     return found;
 }
 
 List<Ref<CellObject>> CellLayout::GetCellObjectsByPoints(int x, int y, Point2D size) const {
     List<Point2D> points;
-    for (int row = y - 1; row <= y + size.y; ++row) for (int column = x - 1; column <= x + size.x; ++column) points.Add({column, row});
+    for (int row = y - 1; row <= y + size.y; ++row)
+        for (int column = x - 1; column <= x + size.x; ++column) points.Add({column, row});
     return GetCellObjectsByPoints(points);
 }
 
 List<Ref<CellObject>> CellLayout::FindCellObjects(const std::function<bool(const Ref<CellObject>&)>& test) const {
     List<Ref<CellObject>> found;
-    if (test) for (auto& [uid, object] : _cellObjectsUIdLink) if (auto known = As<CellObject>(object); known && test(known)) found.Add(known);
+    if (test)
+        for (auto& [uid, object] : _cellObjectsUIdLink)
+            if (auto known = As<CellObject>(object); known && test(known)) found.Add(known);
     return found;
 }
 List<Ref<CellObject>> CellLayout::GetCellObjects(const string& buildingObjectId) const {
@@ -99,12 +109,15 @@ void CellLayout::Add(const Ref<ICellObject>& object) {
     const Area area = AreaOf(*object);
     cellObjects.Add(object);
     const bool isBuilding = object->GetBuildingType() == ::BuildingType::SceneObject;
-    if (area.x >= 0 && area.y >= 0 && (isBuilding || !SceneBuildModule->IsLoadingMap())) Mark(*object, area, true);      // the loading marks obstacles itself
-    for (auto& point : GetCellObjectPoints(*object)) if (IsInside(point.x, point.y)) _cellObjectsPointLink[PointToIndex(point)].AddOnce(object);
+    if (area.x >= 0 && area.y >= 0 && (isBuilding || !SceneBuildModule->IsLoadingMap()))
+        Mark(*object, area, true);    // the loading marks obstacles itself
+    for (auto& point : GetCellObjectPoints(*object))
+        if (IsInside(point.x, point.y)) _cellObjectsPointLink[PointToIndex(point)].AddOnce(object);
     _cellObjectsUIdLink[object->GetUId()] = object;
     if (auto known = As<CellObject>(object)) _kinds[known->buildingObjectId][known->GetUId()] = known;
-    try { OnAdd(object); }
-    catch (const std::exception& error) {
+    try {
+        OnAdd(object);
+    } catch (const std::exception& error) {
         LogException(error);
         LogError("建筑物初始化失败，请检查：{0} {1}", object->GetUId(), object);
     }
@@ -114,12 +127,15 @@ void CellLayout::Remove(const Ref<ICellObject>& object) {
     if (object->X() == -1 || object->Y() == -1) return;
     const Area area = AreaOf(*object);
     cellObjects.Remove(object);
-    for (auto& point : GetCellObjectPoints(*object)) if (auto* there = _cellObjectsPointLink.Find(PointToIndex(point))) there->Remove(object);
+    for (auto& point : GetCellObjectPoints(*object))
+        if (auto* there = _cellObjectsPointLink.Find(PointToIndex(point))) there->Remove(object);
     _cellObjectsUIdLink.Remove(object->GetUId());
-    if (auto known = As<CellObject>(object)) if (auto* kind = _kinds.Find(known->buildingObjectId)) kind->Remove(known->GetUId());
+    if (auto known = As<CellObject>(object))
+        if (auto* kind = _kinds.Find(known->buildingObjectId)) kind->Remove(known->GetUId());
     Mark(*object, area, false);
     OnRemove(object);
-    Log("{0} 移除格子对象：{1} {2} 位置：{3},{4}  size:{5},{6}", object->GetBuildingType(), object->GetUId(), object, area.x, area.y, area.width, area.height);
+    Log("{0} 移除格子对象：{1} {2} 位置：{3},{4}  size:{5},{6}", object->GetBuildingType(), object->GetUId(), object, area.x,
+        area.y, area.width, area.height);
 }
 
 void CellLayout::PickUp(const Ref<ICellObject>& object) {
@@ -127,10 +143,11 @@ void CellLayout::PickUp(const Ref<ICellObject>& object) {
 }
 
 void CellLayout::ClearCellObjects() {
-    for (auto& object : List(cellObjects)) Guard([&] {
-        Remove(object);
-        if (!object->IsStaticCellObject()) object->entity->Destroy();
-    });
+    for (auto& object : List(cellObjects))
+        Guard([&] {
+            Remove(object);
+            if (!object->IsStaticCellObject()) object->entity->Destroy();
+        });
 }
 
 void CellLayout::RecycleAll() { SetBuilding(0, 0, xMax(), yMax(), false); }
@@ -142,7 +159,10 @@ static Vector3 TurnAboutZ(Vector3 v, float degrees) {
     return {v.x * c - v.y * s, v.x * s + v.y * c, v.z};
 }
 /// Its own scale does not count: it bounces when it is taken up.
-static float ScaleAround(const Entity& object) { auto parent = object.Parent(); return parent ? parent->WorldScale().x : 1; }
+static float ScaleAround(const Entity& object) {
+    auto parent = object.Parent();
+    return parent ? parent->WorldScale().x : 1;
+}
 static Vector2 CellSize() { return Vector2(ModuleControl::SceneBuildModule->cellSize); }
 static Vector2 CellOffset() {
     const auto offset = ModuleControl::SceneBuildModule->GetMapCellOffset();
@@ -152,7 +172,9 @@ static Vector2 CellOffset() {
 Vector3 CellLayout::LocalToPoint(Vector3 position) const { return Vector3(Vector2(position) / CellSize() + CellOffset(), 0); }
 Vector3 CellLayout::GetPoint(Vector3 localPosition, float width, float height) const {
     const Vector2 cell = CellSize();
-    return Vector3((Vector2(TurnAboutZ(localPosition, -entity->localRotation.z)) - cell * Vector2(width, height) / 2.0f) / cell + CellOffset(), 0);
+    return Vector3((Vector2(TurnAboutZ(localPosition, -entity->localRotation.z)) - cell * Vector2(width, height) / 2.0f) / cell +
+                       CellOffset(),
+        0);
 }
 Vector3 CellLayout::GetPoint(const ICellObject& object, Vector3 localPosition) const {
     return GetPoint(localPosition * ScaleAround(*object.entity), object.Size().x, object.Size().y);
@@ -197,16 +219,18 @@ Point2D CellLayout::LookToCellObjectPosition(const Ref<Entity>& object, Vector2 
 void CellLayout::SetBuilding(int x, int y, int width, int height, bool value) {
     auto& marks = GridSystem::Instance()->buildingPoint2Ds;
     if (marks.IsEmpty()) return;
-    for (int row = y; row < y + height; ++row) for (int column = x; column < x + width; ++column) {
-        const int index = PointToIndex({column, row});
-        if (IsInside(column, row)) marks[index] = value;
-        else if (value) LogError("建筑物超出索引：{0},{1}    index:{2}/{3}", column, row, index, marks.Count());
-    }
+    for (int row = y; row < y + height; ++row)
+        for (int column = x; column < x + width; ++column) {
+            const int index = PointToIndex({column, row});
+            if (IsInside(column, row)) marks[index] = value;
+            else if (value) LogError("建筑物超出索引：{0},{1}    index:{2}/{3}", column, row, index, marks.Count());
+        }
 }
 void CellLayout::SetObstacle(int x, int y, int width, int height, bool value) {
     auto& marks = GridSystem::Instance()->obstaclePoint2Ds;
-    for (int row = y; row < y + height; ++row) for (int column = x; column < x + width; ++column)
-        if (IsInside(column, row) && PointToIndex({column, row}) < marks.Count()) marks[PointToIndex({column, row})] = value;
+    for (int row = y; row < y + height; ++row)
+        for (int column = x; column < x + width; ++column)
+            if (IsInside(column, row) && PointToIndex({column, row}) < marks.Count()) marks[PointToIndex({column, row})] = value;
 }
 
 static bool IsMarked(const List<bool>& marks, int x, int y) {
@@ -214,33 +238,52 @@ static bool IsMarked(const List<bool>& marks, int x, int y) {
     return index >= 0 && index < marks.Count() && marks[index];
 }
 template <class F> static bool AnyCell(int x, int y, int width, int height, F test) {
-    for (int row = y; row < y + height; ++row) for (int column = x; column < x + width; ++column) if (test(column, row)) return true;
+    for (int row = y; row < y + height; ++row)
+        for (int column = x; column < x + width; ++column)
+            if (test(column, row)) return true;
     return false;
 }
 
 /// In steps of a whole cell from the corner on.
 template <class F> static bool AnySample(float x, float y, float width, float height, F test) {
-    for (float row = y; row < y + height; ++row) for (float column = x; column < x + width; ++column)
-        if (test(ToInt(std::floor(column)), ToInt(std::floor(row)))) return true;
+    for (float row = y; row < y + height; ++row)
+        for (float column = x; column < x + width; ++column)
+            if (test(ToInt(std::floor(column)), ToInt(std::floor(row)))) return true;
     return false;
 }
 
-bool CellLayout::IsMapOut(int x, int y) const { return !IsInside(x, y) || IsMarked(GridSystem::Instance()->mapOutPoint2Ds, x, y); }
-bool CellLayout::IsMapOut(int x, int y, int width, int height) const { return AnyCell(x, y, width, height, [this](int a, int b) { return IsMapOut(a, b); }); }
-bool CellLayout::IsMapOut(int x, int y, Vector2 offset, Vector2 size) const {       // the corners that IsBlockOther looks at: what could be placed may stay
-    const Vector2 first = Vector2(float(x), float(y)) + offset, last = first + glm::ceil(size) - 1.0f;
-    return IsMapOut(ToInt(std::floor(first.x)), ToInt(std::floor(first.y))) || IsMapOut(ToInt(std::floor(last.x)), ToInt(std::floor(last.y)));
+bool CellLayout::IsMapOut(int x, int y) const {
+    return !IsInside(x, y) || IsMarked(GridSystem::Instance()->mapOutPoint2Ds, x, y);
 }
-bool CellLayout::IsBuilding(int x, int y) const { return IsInside(x, y) && IsMarked(GridSystem::Instance()->buildingPoint2Ds, x, y); }
-bool CellLayout::IsObstacle(int x, int y) const { return IsInside(x, y) && IsMarked(GridSystem::Instance()->obstaclePoint2Ds, x, y); }
-bool CellLayout::IsObstacle(int x, int y, int width, int height) const { return AnyCell(x, y, width, height, [this](int a, int b) { return IsObstacle(a, b); }); }
-bool CellLayout::IsObstacle(float x, float y, float width, float height) const { return AnySample(x, y, width, height, [this](int a, int b) { return IsObstacle(a, b); }); }
+bool CellLayout::IsMapOut(int x, int y, int width, int height) const {
+    return AnyCell(x, y, width, height, [this](int a, int b) { return IsMapOut(a, b); });
+}
+bool CellLayout::IsMapOut(int x, int y, Vector2 offset,
+    Vector2 size) const {    // the corners that IsBlockOther looks at: what could be placed may stay
+    const Vector2 first = Vector2(float(x), float(y)) + offset, last = first + glm::ceil(size) - 1.0f;
+    return IsMapOut(ToInt(std::floor(first.x)), ToInt(std::floor(first.y))) ||
+           IsMapOut(ToInt(std::floor(last.x)), ToInt(std::floor(last.y)));
+}
+bool CellLayout::IsBuilding(int x, int y) const {
+    return IsInside(x, y) && IsMarked(GridSystem::Instance()->buildingPoint2Ds, x, y);
+}
+bool CellLayout::IsObstacle(int x, int y) const {
+    return IsInside(x, y) && IsMarked(GridSystem::Instance()->obstaclePoint2Ds, x, y);
+}
+bool CellLayout::IsObstacle(int x, int y, int width, int height) const {
+    return AnyCell(x, y, width, height, [this](int a, int b) { return IsObstacle(a, b); });
+}
+bool CellLayout::IsObstacle(float x, float y, float width, float height) const {
+    return AnySample(x, y, width, height, [this](int a, int b) { return IsObstacle(a, b); });
+}
 bool CellLayout::IsObstacleByAll(float x, float y, float width, float height) const {
     auto at = [this](float a, float b) { return IsObstacle(ToInt(std::floor(a)), ToInt(std::floor(b))); };
     const float right = x + width - 0.01f, top = y + height - 0.01f;
     return at(x, y) && at(right, y) && at(x, top) && at(right, top);
 }
-bool CellLayout::HasObstacle(const ICellObject& object) const { return IsObstacleByAll(object.LeftDownPos().x, object.LeftDownPos().y, object.Size().x, object.Size().y); }
+bool CellLayout::HasObstacle(const ICellObject& object) const {
+    return IsObstacleByAll(object.LeftDownPos().x, object.LeftDownPos().y, object.Size().x, object.Size().y);
+}
 
 bool CellLayout::IsRoad(int x, int y) const {
     auto map = GroundObjectMap::Instance();
@@ -263,7 +306,9 @@ bool CellLayout::IsBlock(int x, int y) const {
     if (IsBuilding(x, y)) return Refuse(BlockType::Building);
     return IsObstacle(x, y) && Refuse(BlockType::Obstacle);
 }
-bool CellLayout::IsBlock(int x, int y, int width, int height) const { return AnyCell(x, y, width, height, [this](int a, int b) { return IsBlock(a, b); }); }
+bool CellLayout::IsBlock(int x, int y, int width, int height) const {
+    return AnyCell(x, y, width, height, [this](int a, int b) { return IsBlock(a, b); });
+}
 bool CellLayout::HasBlock(const ICellObject& object) const {
     const Point2D size = object.dmapData->decorateData->size.GetPoint2D();
     return IsBlock(object.X(), object.Y(), size.x, size.y);
@@ -272,16 +317,22 @@ bool CellLayout::IsBlockOther(int x, int y) const {
     if (IsMapOut(x, y)) return Refuse(BlockType::MapOut);
     return IsObstacle(x, y) && Refuse(BlockType::Obstacle);
 }
-bool CellLayout::IsBlockOther(float x, float y, float width, float height) const { return AnySample(x, y, width, height, [this](int a, int b) { return IsBlockOther(a, b); }); }
+bool CellLayout::IsBlockOther(float x, float y, float width, float height) const {
+    return AnySample(x, y, width, height, [this](int a, int b) { return IsBlockOther(a, b); });
+}
 
 bool CellLayout::HasBlockOther(const ICellObject& object) const {
     const Vector2 start = object.LeftDownPos(), size = object.Size();
     const bool belongsOnWater = object.IsWaterBuilding();
-    for (float y = start.y; y < start.y + size.y; y += 0.5f) for (float x = start.x; x < start.x + size.x; x += 0.5f)
-        if (IsWater(ToInt(x), ToInt(y)) != belongsOnWater) return Refuse(belongsOnWater ? BlockType::WaterBuildingOnLand : BlockType::LandBuildingOnWater);
-    const Point2D first{ToInt(std::floor(start.x)), ToInt(std::floor(start.y))};         // parts of designs stand between the cells: the far edge counts, too
+    for (float y = start.y; y < start.y + size.y; y += 0.5f)
+        for (float x = start.x; x < start.x + size.x; x += 0.5f)
+            if (IsWater(ToInt(x), ToInt(y)) != belongsOnWater)
+                return Refuse(belongsOnWater ? BlockType::WaterBuildingOnLand : BlockType::LandBuildingOnWater);
+    const Point2D first{ToInt(std::floor(start.x)),
+        ToInt(std::floor(start.y))};    // parts of designs stand between the cells: the far edge counts, too
     const Vector2 last = glm::floor(start + size - Tolerance);
-    return AnyCell(first.x, first.y, ToInt(last.x) - first.x + 1, ToInt(last.y) - first.y + 1, [this](int x, int y) { return IsBlockOther(x, y); });
+    return AnyCell(first.x, first.y, ToInt(last.x) - first.x + 1, ToInt(last.y) - first.y + 1,
+        [this](int x, int y) { return IsBlockOther(x, y); });
 }
 
 bool CellLayout::CheckPickDownBuilding(int x, int y, int width, int height) const {
@@ -293,14 +344,16 @@ bool CellLayout::CheckPickDownBuilding(const ICellObject& object) const {
 }
 
 bool CellLayout::IsCanPlaceBuilding(int x, int y, Vector2 offset, Vector2 size) {
-    if (isCleanPointCache) CleanCaches();                    // also when the ground already forbids it
+    if (isCleanPointCache) CleanCaches();    // also when the ground already forbids it
     const Vector2 start = Vector2(float(x), float(y)) + offset;
-    return !IsBlockOther(start.x, start.y, size.x, size.y) && CheckPlacement(start, start + size, GetCellObjectsByPoints(x, y, {RoundToInt(size.x), RoundToInt(size.y)}));
+    return !IsBlockOther(start.x, start.y, size.x, size.y) &&
+           CheckPlacement(start, start + size, GetCellObjectsByPoints(x, y, {RoundToInt(size.x), RoundToInt(size.y)}));
 }
 bool CellLayout::IsCanPlaceBuilding(const ICellObject& object) {
     if (isCleanPointCache) CleanCaches();
-    return !HasBlockOther(object)
-        && CheckPlacement(object.LeftDownPos(), object.LeftDownPos() + object.Size(), GetCellObjectsByPoints(object.X(), object.Y(), object.dmapData->decorateData->size.GetPoint2D()));
+    return !HasBlockOther(object) &&
+           CheckPlacement(object.LeftDownPos(), object.LeftDownPos() + object.Size(),
+               GetCellObjectsByPoints(object.X(), object.Y(), object.dmapData->decorateData->size.GetPoint2D()));
 }
 
 bool CellLayout::AreApart(Vector2 min, Vector2 max, const ICellObject& other) {
@@ -320,24 +373,30 @@ void CellLayout::SetIsCleanPointCache(bool value) {
 
 bool CellLayout::CheckPlacement(Vector2 min, Vector2 max, const List<Ref<CellObject>>& neighbours) {
     if (isCleanPointCache) CleanCaches();
-    for (auto& other : neighbours) if (other) {
-        if (AreApart(min, max, *other)) nearbyObjectsCache.Add(other);
-        else {
-            Refuse(BlockType::Building);
-            blockBuildingCache.Add(other);
+    for (auto& other : neighbours)
+        if (other) {
+            if (AreApart(min, max, *other)) nearbyObjectsCache.Add(other);
+            else {
+                Refuse(BlockType::Building);
+                blockBuildingCache.Add(other);
+            }
         }
-    }
     return blockBuildingCache.IsEmpty();
 }
 
 bool CellLayout::IsCanPlaceBuildings(const List<Ref<CellObject>>& moving, const List<Ref<CellObject>>& others) {
     CleanCaches();
-    for (auto& own : moving) for (auto& other : others) if (own && other) {
-        if (AreApart(own->LeftDownPos(), own->LeftDownPos() + own->Size(), *other)) { nearbyObjectsCache.Add(other); continue; }
-        Refuse(BlockType::Building);
-        blockBuildingCache.Add(other);
-        ownerBlockBuildingCache.AddOnce(own);
-    }
+    for (auto& own : moving)
+        for (auto& other : others)
+            if (own && other) {
+                if (AreApart(own->LeftDownPos(), own->LeftDownPos() + own->Size(), *other)) {
+                    nearbyObjectsCache.Add(other);
+                    continue;
+                }
+                Refuse(BlockType::Building);
+                blockBuildingCache.Add(other);
+                ownerBlockBuildingCache.AddOnce(own);
+            }
     return blockBuildingCache.IsEmpty();
 }
 
@@ -348,12 +407,13 @@ List<Point2D> CellLayout::GetCanPoints(Vector3 worldPosition, int maxRadius) con
     constexpr int Enough = 100;
     List<Point2D> points;
     for (int ring = 0; ring <= maxRadius && points.Count() <= Enough; ++ring)
-        for (int x = -ring; x <= ring; ++x) for (int y = -ring; y <= ring; ++y) {
-            const int distance = x * x + y * y;
-            if (distance < (ring - 1) * (ring - 1) || distance > ring * ring || (ring == 0)) continue;
-            const Point2D point = center + Point2D{x, y};
-            if (IsInside(point.x, point.y) && !IsBlock(point.x, point.y)) points.Add(point);
-        }
+        for (int x = -ring; x <= ring; ++x)
+            for (int y = -ring; y <= ring; ++y) {
+                const int distance = x * x + y * y;
+                if (distance < (ring - 1) * (ring - 1) || distance > ring * ring || (ring == 0)) continue;
+                const Point2D point = center + Point2D{x, y};
+                if (IsInside(point.x, point.y) && !IsBlock(point.x, point.y)) points.Add(point);
+            }
     return points;
 }
 
@@ -370,6 +430,7 @@ List<string> CellLayout::GetBlendGroundIds(int x, int y) const {
 }
 List<Ref<GroundObjectBlendSaveData>> CellLayout::GetBlendGroundDatas(Point2D point) const {
     List<Ref<GroundObjectBlendSaveData>> blends;
-    for (auto& object : GetCellObjectsByPoint(point)) if (auto blend = object->dmapData->decorateData->GetBlendGroundData(*object, point)) blends.AddOnce(blend);
+    for (auto& object : GetCellObjectsByPoint(point))
+        if (auto blend = object->dmapData->decorateData->GetBlendGroundData(*object, point)) blends.AddOnce(blend);
     return blends;
 }

@@ -18,12 +18,14 @@ void CellObject::AddFoudationEditTip() {
 
 void CellObject::UpdateIsShowGroupInFoundationMode() {
     if (!IsCanTurnToFoundation()) return;
-    if (BuildingNow::IsFoundationMode()) AddFoudationEditTip();       // nobody sees it before
+    if (BuildingNow::IsFoundationMode()) AddFoudationEditTip();    // nobody sees it before
     SetIsShowGroup(IsCanShowGroup());
     if (foundationEditTip) foundationEditTip->UpdateIsShow();
-    if (!_postOutline && !BuildingNow::GetPickUpCellObjects().Contains(this)) return;      // never in a hand, as nearly all of a large town
+    if (!_postOutline && !BuildingNow::GetPickUpCellObjects().Contains(this))
+        return;    // never in a hand, as nearly all of a large town
     SetActiveOutline(false);
-    ::BehaviorActionModule::Instance()->WaitForEndOfFrame({Weak(this), [this] { SetActiveOutline(BuildingNow::GetPickUpCellObjects().Contains(this)); }});
+    ::BehaviorActionModule::Instance()->WaitForEndOfFrame(
+        {Weak(this), [this] { SetActiveOutline(BuildingNow::GetPickUpCellObjects().Contains(this)); }});
 }
 
 void CellObject::ResetCellInputSizeInFoundationMode() {
@@ -32,7 +34,8 @@ void CellObject::ResetCellInputSizeInFoundationMode() {
 }
 
 void CellObject::OnPickUpBuildingChanged() {
-    if (BuildingNow::IsFoundationMode() && IsCanTurnToFoundation()) SetIsShowGroup(BuildingNow::GetPickUpCellObjects().Contains(this));
+    if (BuildingNow::IsFoundationMode() && IsCanTurnToFoundation())
+        SetIsShowGroup(BuildingNow::GetPickUpCellObjects().Contains(this));
 }
 
 void CellObject::OnPickDownBuilding(Ref<CellObject> object) {

@@ -38,7 +38,8 @@ static string NameOfMaterial(const Ref<Material>& material) { return material ? 
 void CellObject::InitSkinMap() {
     auto skins = BuildingObjectSkinCfg::Instance()->GetVOByBuildingId(buildingObjectId);
     if (!skins) return;
-    for (auto& child : (group ? group : Ref<Entity>(entity))->Children()) if (skins->SkinRes.Contains(child->name)) skinMap[child->name] = child;
+    for (auto& child : (group ? group : Ref<Entity>(entity))->Children())
+        if (skins->SkinRes.Contains(child->name)) skinMap[child->name] = child;
 }
 
 void CellObject::InitSkin() {
@@ -54,7 +55,9 @@ void CellObject::ChangeSkin(const string& skinId) {
     if (BuildingNow::IsBuildingMode() || BuildingNow::HasPickUpCellObject()) SetActiveOutline(true);
 }
 
-void CellObject::OnSkinChangedHandler() { for (auto& [name, child] : skinMap) child->SetActive(name == buildingSkinId); }
+void CellObject::OnSkinChangedHandler() {
+    for (auto& [name, child] : skinMap) child->SetActive(name == buildingSkinId);
+}
 
 void CellObject::ChangeNextSkin() {
     InitSkinMap();
@@ -71,7 +74,9 @@ void CellObject::SetActiveOutline(bool isActive) {
     if (onlyPickUpShow) onlyPickUpShow->SetActive(isActive);
     if (!_postOutline) _postOutline = GetOrAdd<VokPostOutline>();
     BuildingPickUpTipsControl::SetActive(this, isActive);
-    if (std::find(std::begin(outlineFilterObjIds), std::end(outlineFilterObjIds), buildingObjectId) == std::end(outlineFilterObjIds)) _postOutline->SetOutlineActive(isActive);
+    if (std::find(std::begin(outlineFilterObjIds), std::end(outlineFilterObjIds), buildingObjectId) ==
+        std::end(outlineFilterObjIds))
+        _postOutline->SetOutlineActive(isActive);
     SetTreeShakePower(isActive ? 0.0f : 1.0f);
 }
 bool CellObject::IsActiveOutline() const { return _postOutline && _postOutline->IsActiveOutline(); }
@@ -95,7 +100,8 @@ List<Ref<Renderer>> CellObject::RenderersToHide() {
 }
 
 Ref<Material> CellObject::MaskFor(Renderer& renderer) {
-    const auto own = rendererMaterialDic.Get(Ref<Renderer>(&renderer), renderer.material);        // it may still fade back from the last mask
+    const auto own =
+        rendererMaterialDic.Get(Ref<Renderer>(&renderer), renderer.material);    // it may still fade back from the last mask
     if (ContainsAny(NameOfMaterial(own), SceneBuildModule->LightFilterRules)) return hideEffectMaterial_NightLight;
     if (As<SpriteRenderer>(&renderer)) return defaultHideEffectMaterial;
     auto mask = MaskMaterial("TumbroSimpleLitMask");
@@ -107,14 +113,18 @@ void CellObject::SetHide(bool hides) {
     if (hides) EffectModule->AddHideCellObject(this);
     else EffectModule->RemoveHideCellObject(this);
     isHide = hides;
-    if (!defaultHideEffectMaterial || LongTimeLoadObj) defaultHideEffectMaterial = MaskMaterial(LongTimeLoadObj ? "TumbroSimpleLitOldMask" : "TumbroSimpleLitMask");
+    if (!defaultHideEffectMaterial || LongTimeLoadObj)
+        defaultHideEffectMaterial = MaskMaterial(LongTimeLoadObj ? "TumbroSimpleLitOldMask" : "TumbroSimpleLitMask");
     if (!hideEffectMaterial_NightLight) hideEffectMaterial_NightLight = MaskMaterial("TumbroSimpleLitMask_NightLight");
     const auto renderers = RenderersToHide();
     for (auto& renderer : renderers)
-        if (renderer->material && ContainsAny(renderer->material->Name(), SceneBuildModule->ShadowFilterRules)) renderer->entity->SetActive(!hides);
-    if (!hides) return;                                      // it fades back first, then gets its own materials
+        if (renderer->material && ContainsAny(renderer->material->Name(), SceneBuildModule->ShadowFilterRules))
+            renderer->entity->SetActive(!hides);
+    if (!hides) return;    // it fades back first, then gets its own materials
     for (auto& renderer : renderers) {
-        if (!renderer->material || As<ParticleSystem>(renderer) || ContainsAny(renderer->material->Name(), SceneBuildModule->ShadowFilterRules)) continue;
+        if (!renderer->material || As<ParticleSystem>(renderer) ||
+            ContainsAny(renderer->material->Name(), SceneBuildModule->ShadowFilterRules))
+            continue;
         if (!rendererMaterialDic.Contains(renderer)) rendererMaterialDic[renderer] = renderer->material;
         if (ContainsAny(renderer->Name(), keepsItsLook)) continue;
         renderer->material = hideEffectMaterials[renderer] = MaskFor(*renderer);
@@ -123,7 +133,8 @@ void CellObject::SetHide(bool hides) {
 }
 
 void CellObject::ShowHideShare() {
-    for (auto& [renderer, material] : hideEffectMaterials) if (material) material->SetFloat("_TweenValue", tweenEffect);
+    for (auto& [renderer, material] : hideEffectMaterials)
+        if (material) material->SetFloat("_TweenValue", tweenEffect);
     if (defaultHideEffectMaterial) defaultHideEffectMaterial->SetFloat("_TweenValue", tweenEffect);
 }
 
@@ -170,7 +181,8 @@ void CellObject::RevertShader() {
 void CellObject::CheckLongTimeNoLogin() {
     auto row = ConfigData();
     if (row->BuildingType() != ::BuildingType::SceneObject || row->BuildingObjectType != BuildingObjectType::Building) return;
-    if (SceneBuildModule->IsFriendMode() || (!PlayerModule->IsLongTimeNoLogin() && !PlayerModule->IsNeedRenovate(GetUId()))) return;
+    if (SceneBuildModule->IsFriendMode() || (!PlayerModule->IsLongTimeNoLogin() && !PlayerModule->IsNeedRenovate(GetUId())))
+        return;
     PlayerModule->SetNeedRenovate(GetUId(), true);
     if (auto dust = Load<Entity>("Scene/LongTimeUnLoagInEff")) LongTimeLoadObj = Instantiate(dust, entity);
     else LongTimeLoadObj = New<Entity>("LongTimeUnLoagInEff", entity);
@@ -189,7 +201,9 @@ void CellObject::Renovate() {
     RevertShader();
 }
 
-void CellObject::SetPartOfBuildingsActive(bool isActive) { for (auto& part : hideTargets) part->SetActive(isActive); }
+void CellObject::SetPartOfBuildingsActive(bool isActive) {
+    for (auto& part : hideTargets) part->SetActive(isActive);
+}
 
 void CellObject::PlayPickUpEffect() { AudioModule->PlayEffect("Effect_Pick_Up"); }
 void CellObject::PlayDownEffect() {
@@ -205,7 +219,10 @@ void CellObjectWorkAnimations::OnAwake() {
 }
 void CellObjectWorkAnimations::OnEnable() {
     BaseObject::OnEnable();
-    Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged, {this, [this](Ref<ProduceSequenceDataChangedData> data) { if (data->buildingUId == cellObject->buildingUId) ShowWork(); }});
+    Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged,
+        {this, [this](Ref<ProduceSequenceDataChangedData> data) {
+        if (data->buildingUId == cellObject->buildingUId) ShowWork();
+    }});
     Listen(PlayModule->PlayEventCenter, PlayEventName::OnSetStoryMode, {this, &CellObjectWorkAnimations::ShowWork});
 }
 void CellObjectWorkAnimations::OnStart() {

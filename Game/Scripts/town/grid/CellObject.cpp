@@ -29,7 +29,7 @@ DESCRIBE(CellObjectLinkAnchor, Object, anchorId, id, point);
 DESCRIBE(CellObjectSkAnimData, Object, skAnimId, skAnimCtl);
 DESCRIBE(LinkSpot, BaseObject);
 DESCRIBE(CellObject, BaseCellObject, buildingObjectId, buildingType, isStaticCellObject, staticCellObjectId, (onlyPickUpShow),
-         (maskGroups), (hideTargets), (linkAnchors), (npcAnchors), (skAnimDatas), (clickEffectGroup), (overrideGround));
+    (maskGroups), (hideTargets), (linkAnchors), (npcAnchors), (skAnimDatas), (clickEffectGroup), (overrideGround));
 
 // ---- everything on the grid
 
@@ -41,7 +41,8 @@ void BaseCellObject::UpdateToPoint() {
 }
 
 static bool StaysOutsideTheGroup(const Entity& child) {
-    return child.GetComponent<CellObjectInput>() || child.GetComponent<FoundationEditTip>() || child.GetComponent<IOutsideGroup>();
+    return child.GetComponent<CellObjectInput>() || child.GetComponent<FoundationEditTip>() ||
+           child.GetComponent<IOutsideGroup>();
 }
 
 Ref<Entity> BaseCellObject::CheckGroup() {
@@ -66,7 +67,9 @@ void LinkSpot::OnReadyAwake() {
 
 // ---- its life
 
-Ref<BuildingObjectSceneInfoVO> CellObject::ConfigData() const { return BuildingObjectSceneInfoCfg::Instance()->GetData(buildingObjectId); }
+Ref<BuildingObjectSceneInfoVO> CellObject::ConfigData() const {
+    return BuildingObjectSceneInfoCfg::Instance()->GetData(buildingObjectId);
+}
 bool CellObject::IsObstacle() const { return ConfigData()->IsObstacle(); }
 
 void CellObject::OnAwake() {
@@ -95,10 +98,10 @@ void CellObject::OnDestroy() {
     BaseCellObject::OnDestroy();
     if (Visitor::IsReady() && isStaticCellObject) SceneBuildModule->RemoveStaticCellObject(this);
     OnSkinChanged = {};
-    obstacleConstructionSite = nullptr;              // each holds the other
+    obstacleConstructionSite = nullptr;    // each holds the other
     buildingConstructionSite = nullptr;
     buildingConstructionPlane = nullptr;
-    if (hangingAnimals) hangingAnimals->Destroy();   // they stand beside it
+    if (hangingAnimals) hangingAnimals->Destroy();    // they stand beside it
     hangingAnimals = nullptr;
 }
 
@@ -145,7 +148,8 @@ void CellObject::SetNavBuildingObsIsActive(bool isActive) {
 void CellObject::OnPutDown(Vector3 target, PutDownPointType result) {
     if (result == PutDownPointType::NoMoney) return entity->Destroy();
     const bool isGone = result == PutDownPointType::Out;
-    auto tween = TweenPosition::Begin(entity, 0.2f, isGone ? Vector3(0) : Vector3(target.x, target.y, entity->localPosition.z), true);
+    auto tween =
+        TweenPosition::Begin(entity, 0.2f, isGone ? Vector3(0) : Vector3(target.x, target.y, entity->localPosition.z), true);
     tween->tweenGroup = 1;
     tween->SetAutoKill(true);
     if (isGone) tween->SetOnFinished({nullptr, [object = Ref<Entity>(entity)] { object->Destroy(); }});
@@ -158,19 +162,33 @@ static Ref<Entity> PointOf(const List<Ref<CellObjectLinkAnchor>>& anchors, const
     return anchor ? anchor->point : nullptr;
 }
 Ref<Entity> CellObject::GetLinkAnchor(const string& id) const { return PointOf(linkAnchors, id); }
-Ref<Entity> CellObject::GetRandomLinkAnchor() const { auto anchor = ListEx::GetRandom(linkAnchors); return anchor ? anchor->point : nullptr; }
-List<string> CellObject::GetLinkAnchorIds() const { return linkAnchors.Select([](auto& anchor) { return anchor->id; }); }
+Ref<Entity> CellObject::GetRandomLinkAnchor() const {
+    auto anchor = ListEx::GetRandom(linkAnchors);
+    return anchor ? anchor->point : nullptr;
+}
+List<string> CellObject::GetLinkAnchorIds() const {
+    return linkAnchors.Select([](auto& anchor) { return anchor->id; });
+}
 List<Ref<Entity>> CellObject::GetWorkLinkAnchors() const {
-    return linkAnchors.Where([](auto& anchor) { return anchor->id == "WorkPoint"; }).Select([](auto& anchor) { return anchor->point; });
+    return linkAnchors.Where([](auto& anchor) { return anchor->id == "WorkPoint"; }).Select([](auto& anchor) {
+        return anchor->point;
+    });
 }
 Vector3 CellObject::GetNPCAnchor(const string& id) const {
     if (auto point = PointOf(npcAnchors, id)) return point->Position();
     Log("{0}的NPCAnchor为空", GetUId());
     return Vector3(0);
 }
-Ref<CellObjectSkAnimData> CellObject::GetCellobjSkAnimData(const string& id) const { return skAnimDatas.Find([&](auto& data) { return data->skAnimId == id; }); }
-Ref<SkeletonAnimation> CellObject::GetSkAnim(const string& id) const { auto data = GetCellobjSkAnimData(id); return data ? data->skAnimCtl : nullptr; }
-List<string> CellObject::GetSkAnimIds() const { return skAnimDatas.Select([](auto& data) { return data->skAnimId; }); }
+Ref<CellObjectSkAnimData> CellObject::GetCellobjSkAnimData(const string& id) const {
+    return skAnimDatas.Find([&](auto& data) { return data->skAnimId == id; });
+}
+Ref<SkeletonAnimation> CellObject::GetSkAnim(const string& id) const {
+    auto data = GetCellobjSkAnimData(id);
+    return data ? data->skAnimCtl : nullptr;
+}
+List<string> CellObject::GetSkAnimIds() const {
+    return skAnimDatas.Select([](auto& data) { return data->skAnimId; });
+}
 
 // ---- the box for taps
 

@@ -4,8 +4,16 @@
 #include "town/grid/DecorateData.h"
 #include "ui/BaseObject.h"
 
-struct BuildingConstructionPlane; struct BuildingConstructionSite; struct BuildingObjectSceneInfoVO; struct CellObjectInput; struct FoundationEditTip; struct Material;
-struct ObstacleConstructionSite; struct Renderer; struct SkeletonAnimation; struct VokPostOutline;
+struct BuildingConstructionPlane;
+struct BuildingConstructionSite;
+struct BuildingObjectSceneInfoVO;
+struct CellObjectInput;
+struct FoundationEditTip;
+struct Material;
+struct ObstacleConstructionSite;
+struct Renderer;
+struct SkeletonAnimation;
+struct VokPostOutline;
 
 ENUM(PutDownPointType, Success, Obstacles, Out, NoMoney);
 ENUM(OptionalUnitType, Building, Animal, MapTips);
@@ -16,7 +24,7 @@ struct CellObject;
 /// Something in the scene that a player can choose.
 struct IOptionalUnit {
     virtual ~IOptionalUnit() = default;
-    virtual Point2D WholeSize() const = 0;                   // cells
+    virtual Point2D WholeSize() const = 0;    // cells
     virtual ::OptionalUnitType OptionalUnitType() const = 0;
     virtual Ref<CellObject> CellObjectSelf() const = 0;
     virtual Ref<Entity> Transform() const = 0;
@@ -32,7 +40,7 @@ struct CellObjectMapData : Object {
 struct BaseCellObject : BaseObject {
     virtual void Init() {}
     virtual string GetUId() const = 0;
-    virtual List<Ref<Entity>> OnCheckGroup() { return {}; }  // what else belongs into the group
+    virtual List<Ref<Entity>> OnCheckGroup() { return {}; }    // what else belongs into the group
     virtual bool IsStaticCellObject() const = 0;
     virtual void OnAddToSceneHandle() {}
     virtual void OnRemoveFromSceneHandle() {}
@@ -44,14 +52,14 @@ struct BaseCellObject : BaseObject {
     int Y() const { return dmapData->point.y; }
     Point2D Point() const { return dmapData->point; }
     void Point(Point2D point) { dmapData->point = point; }
-    Vector2 Offset() const { return offset; }                // from the cell, as a share of one
+    Vector2 Offset() const { return offset; }    // from the cell, as a share of one
     void Offset(Vector2 value) { offset = value; }
     Vector2 Size() const { return dmapData->decorateData->size; }
     Vector2 LeftDownPos() const { return Vector2(float(X()), float(Y())) + offset; }
     Vector2 RightUpPos() const { return LeftDownPos() + Vector2(std::ceil(Size().x), std::ceil(Size().y)); }
     Vector2 PositionOnMap() const { return LeftDownPos(); }
-    void UpdateToPosition();                                 // the transform goes where the cell is
-    void UpdateToPoint();                                    // the cell follows the transform
+    void UpdateToPosition();    // the transform goes where the cell is
+    void UpdateToPoint();       // the cell follows the transform
     void OnAddToScene() { OnAddToSceneHandle(); }
     void OnRemoveFromScene() { OnRemoveFromSceneHandle(); }
     void PutDown(Vector3 target, PutDownPointType result) { OnPutDown(target, result); }
@@ -92,7 +100,7 @@ struct CellObject : BaseCellObject, ModuleControl, IOptionalUnit {
     bool IsStaticCellObject() const override { return isStaticCellObject; }
     ::BuildingType GetBuildingType() const override { return buildingType; }
     bool IsWaterBuilding() const override;
-    string overrideGround() const { return dmapData->decorateData->overrideGround; }      // that it lays under itself
+    string overrideGround() const { return dmapData->decorateData->overrideGround; }    // that it lays under itself
     void overrideGround(const string& groundId) { dmapData->decorateData->overrideGround = groundId; }
     Ref<BuildingObjectSceneInfoVO> ConfigData() const;
     Ref<BuildingObjectSceneInfoVO> GetConfigDataVO() const { return ConfigData(); }
@@ -100,12 +108,15 @@ struct CellObject : BaseCellObject, ModuleControl, IOptionalUnit {
     bool IsCanPickUp() const;
     bool HasWorking() const;
     bool HasObstacleObject() const;
-    Ref<CellObject> ParentCellObject() const;                // the building that this one belongs to, or itself
+    Ref<CellObject> ParentCellObject() const;    // the building that this one belongs to, or itself
     bool NotSelectedFrame() const;
     bool HasNavSurface();
-    void InitOnPutComplete() { InitSkin(); }                 // it was made from its template
+    void InitOnPutComplete() { InitSkin(); }    // it was made from its template
 
-    void SetFlip(bool value) { isFlip = value; UpdateFlip(); }
+    void SetFlip(bool value) {
+        isFlip = value;
+        UpdateFlip();
+    }
     void UpdateFlip();
     bool GetFlip() const { return isFlip; }
     void SetIsShowGroup(bool isShown) { CheckGroup()->SetActive(isShown); }
@@ -127,7 +138,7 @@ struct CellObject : BaseCellObject, ModuleControl, IOptionalUnit {
     // The box for taps
     Ref<::CellObjectInput> CellObjectInput();
     Ref<IOptionalUnit> GetCellObjectInput();
-    Vector3 GetWorldPointAtColliderPoint(float x, float y, float z);       // 0 to 1 along each side of the box
+    Vector3 GetWorldPointAtColliderPoint(float x, float y, float z);    // 0 to 1 along each side of the box
     Point2D WholeSize() const override { return dmapData->decorateData->size.GetPoint2D(); }
     ::OptionalUnitType OptionalUnitType() const override { return ::OptionalUnitType::Building; }
     Ref<CellObject> CellObjectSelf() const override { return const_cast<CellObject*>(this); }
@@ -146,12 +157,12 @@ struct CellObject : BaseCellObject, ModuleControl, IOptionalUnit {
     void SetActiveOutline(bool isActive);
     bool IsActiveOutline() const;
     void SetTreeShakePower(float power);
-    void SetHide(bool hides);                                // fades so that one sees what stands behind
+    void SetHide(bool hides);    // fades so that one sees what stands behind
     void ChangeIsHide() { SetHide(isHide); }
     bool IsHidden() const { return isHide; }
     void ChangShader(const string& shaderName);
     void RevertShader();
-    void Renovate();                                         // after a long absence
+    void Renovate();    // after a long absence
     bool isLongTimeNoLogin() const { return bool(LongTimeLoadObj); }
     void SetPartOfBuildingsActive(bool isActive);
     void PlayPickUpEffect();
@@ -172,7 +183,7 @@ struct CellObject : BaseCellObject, ModuleControl, IOptionalUnit {
 
     string buildingObjectId, buildingSkinId, buildingUId;
     ::BuildingType buildingType = ::BuildingType::SceneObject;
-    bool isStaticCellObject = false;                         // part of the island, not of what the player owns
+    bool isStaticCellObject = false;    // part of the island, not of what the player owns
     string staticCellObjectId;
     bool isFlip = false;
     bool hasWorkAnim = false;
@@ -183,13 +194,14 @@ struct CellObject : BaseCellObject, ModuleControl, IOptionalUnit {
     List<Ref<CellObjectSkAnimData>> skAnimDatas;
     Ref<Entity> clickEffectGroup;
     Ref<Entity> hangingAnimals;
-    Ref<Entity> LongTimeLoadObj;                             // it looks as if nobody had been here for long
+    Ref<Entity> LongTimeLoadObj;    // it looks as if nobody had been here for long
     Action<> OnSkinChanged;
 
     Ref<::ObstacleConstructionSite> obstacleConstructionSite;
     Ref<::BuildingConstructionSite> buildingConstructionSite;
     Ref<::BuildingConstructionPlane> buildingConstructionPlane;
-    bool isLoadingObstacleConstructionSite = false, isLoadingBuildingConstructionSite = false, isLoadingBuildingConstructionPlane = false;
+    bool isLoadingObstacleConstructionSite = false, isLoadingBuildingConstructionSite = false,
+         isLoadingBuildingConstructionPlane = false;
 
 private:
     void OnRemoveObstacle(string uid);
@@ -210,7 +222,7 @@ private:
     optional<bool> hasNavSurface;
     Dictionary<string, Ref<Entity>> skinMap;
     bool isHide = false;
-    float tweenEffect = 0;                                   // 0 seen, 1 faded
+    float tweenEffect = 0;    // 0 seen, 1 faded
     Dictionary<Ref<Renderer>, Ref<Material>> rendererMaterialDic, hideEffectMaterials;
     Ref<Material> defaultHideEffectMaterial, hideEffectMaterial_NightLight, cacheMaterial;
 };

@@ -25,7 +25,10 @@ void CellObjectInput::OnReadyAwake() {
     for (auto& renderer : FindComponents<Renderer>()) {
         const Bounds one = renderer->WorldBounds();
         if (!all) all = one;
-        else { all->Include(one.min); all->Include(one.max); }
+        else {
+            all->Include(one.min);
+            all->Include(one.max);
+        }
     }
     if (!all) return;
     initialCenter = (all->min + all->max) / 2.0f;
@@ -79,7 +82,8 @@ void FoundationEditTip::UpdateTip(Ref<CellObject> owner) {
 }
 
 void FoundationEditTip::UpdateIsShow() {
-    isActive = BuildingNow::IsBuildingMode() && BuildingNow::IsFoundationMode() && cellObject && cellObject->IsCanTurnToFoundation();
+    isActive =
+        BuildingNow::IsBuildingMode() && BuildingNow::IsFoundationMode() && cellObject && cellObject->IsCanTurnToFoundation();
     showChild->SetActive(isActive);
 }
 
@@ -88,11 +92,14 @@ void FoundationEditTip::OnEnable() {
     showChild->SetActive(false);
     Listen(LevelSceneView::Instance()->OnFoundationModeStateChanged, {this, &FoundationEditTip::UpdateIsShow});
     Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, {this, &FoundationEditTip::UpdateIsShow});
-    Listen(BuildingNow::Events(), InputControlEventName::PickUpBuildingChanged, {this, &FoundationEditTip::OnPickUpBuildingChanged});
+    Listen(
+        BuildingNow::Events(), InputControlEventName::PickUpBuildingChanged, {this, &FoundationEditTip::OnPickUpBuildingChanged});
     Listen(BuildingNow::Events(), InputControlEventName::OnPickDownBuilding, {this, &FoundationEditTip::OnPickDownBuilding});
 }
 void FoundationEditTip::OnPickUpBuildingChanged() {
     UpdateIsShow();
     if (isActive) showChild->SetActive(!BuildingNow::GetPickUpCellObjects().Contains(cellObject));
 }
-void FoundationEditTip::OnPickDownBuilding(Ref<CellObject> object) { if (object == cellObject) UpdateIsShow(); }
+void FoundationEditTip::OnPickDownBuilding(Ref<CellObject> object) {
+    if (object == cellObject) UpdateIsShow();
+}

@@ -1,10 +1,14 @@
 #pragma once
 #include "town/grid/CellObject.h"
 
-struct BoxCollider; struct LocalizationLabel; struct SpriteRenderer;
+struct BoxCollider;
+struct LocalizationLabel;
+struct SpriteRenderer;
 
 /// What stays where it is when a building is mirrored or hidden: frames, tips, those who work there.
-struct IOutsideGroup { virtual ~IOutsideGroup() = default; };
+struct IOutsideGroup {
+    virtual ~IOutsideGroup() = default;
+};
 
 /// The box over a building that taps hit, that tips hang on, and that friends walk around.
 struct CellObjectInput : BaseObject, ModuleControl, IOptionalUnit {

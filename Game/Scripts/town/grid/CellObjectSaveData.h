@@ -12,5 +12,5 @@ struct DynamicCellObjectSaveData : Object {
 /// What has become of a thing that belongs to the island itself.
 struct StaticCellObjectSaveData : Object {
     Point2D point;
-    bool isRecovery = false;             // it was cleared or stored: the scene hides it
+    bool isRecovery = false;    // it was cleared or stored: the scene hides it
 };

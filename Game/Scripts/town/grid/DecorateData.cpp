@@ -5,7 +5,7 @@
 
 DESCRIBE(OverrideGroundCustomData, void, localPoint, groundId);
 DESCRIBE(DecorateData, Object, name, size, overrideGround, overrideGroundSize, overrideGroundOffset, overrideGroundType,
-         overrideGroundCustomDatas);
+    overrideGroundCustomDatas);
 
 void DecorateData::UpdateOverrideGround() {
     if (overrideGround == "0") overrideGround = GroundId::Auto;
@@ -18,15 +18,22 @@ string DecorateData::CheckLocalPoint(Point2D local, Vector2 objectOffset) {
     const float x = float(local.x) + objectOffset.x, y = float(local.y) + objectOffset.y;
     if (overrideGroundType == OverrideGroundType::Custom) {
         const Point2D cell{RoundToInt(x), RoundToInt(y)};
-        for (auto& custom : overrideGroundCustomDatas) if (custom.localPoint == cell) return custom.groundId;
+        for (auto& custom : overrideGroundCustomDatas)
+            if (custom.localPoint == cell) return custom.groundId;
         return ground;
     }
     if (ground.empty()) return ground;
-    auto isInside = [](float at, int start, int length) { return length == 0 || (at >= float(start) && at < float(start + length)); };
-    return isInside(x, overrideGroundOffset.x, overrideGroundSize.x) && isInside(y, overrideGroundOffset.y, overrideGroundSize.y) ? ground : GroundId::Auto;
+    auto isInside = [](float at, int start, int length) {
+        return length == 0 || (at >= float(start) && at < float(start + length));
+    };
+    return isInside(x, overrideGroundOffset.x, overrideGroundSize.x) && isInside(y, overrideGroundOffset.y, overrideGroundSize.y)
+               ? ground
+               : GroundId::Auto;
 }
 
-string DecorateData::AskAt(const BaseCellObject& object, Point2D point) { return CheckLocalPoint(point - object.Point(), object.Offset()); }
+string DecorateData::AskAt(const BaseCellObject& object, Point2D point) {
+    return CheckLocalPoint(point - object.Point(), object.Offset());
+}
 
 string DecorateData::GetOverrideGround(const BaseCellObject& object, Point2D point) {
     const string ground = AskAt(object, point);

@@ -36,26 +36,29 @@ static bool Push(float& side, float depth, float sign) {
 static bool PushOff(const List<Ref<CellObject>>& blocking, Vector2& corner, Vector2 size) {
     const Vector2 held = corner;
     bool isPushed = false;
-    for (auto& other : blocking) if (other) {
-        const Vector2 start = corner, end = corner + size;
-        if (CellLayout::AreApart(start, end, *other)) continue;            // the push before this one was enough
-        const Vector2 low = other->LeftDownPos(), high = low + other->Size();
-        if (end.x > low.x && low.x > start.x) isPushed |= Push(corner.x, end.x - low.x, -1);
-        else if (high.x > start.x && end.x > high.x) isPushed |= Push(corner.x, high.x - start.x, 1);
-        else if (end.y > low.y && low.y > start.y) isPushed |= Push(corner.y, end.y - low.y, -1);
-        else if (high.y > start.y && end.y > high.y) isPushed |= Push(corner.y, high.y - start.y, 1);
-    }
+    for (auto& other : blocking)
+        if (other) {
+            const Vector2 start = corner, end = corner + size;
+            if (CellLayout::AreApart(start, end, *other)) continue;    // the push before this one was enough
+            const Vector2 low = other->LeftDownPos(), high = low + other->Size();
+            if (end.x > low.x && low.x > start.x) isPushed |= Push(corner.x, end.x - low.x, -1);
+            else if (high.x > start.x && end.x > high.x) isPushed |= Push(corner.x, high.x - start.x, 1);
+            else if (end.y > low.y && low.y > start.y) isPushed |= Push(corner.y, end.y - low.y, -1);
+            else if (high.y > start.y && end.y > high.y) isPushed |= Push(corner.y, high.y - start.y, 1);
+        }
     if (glm::any(glm::greaterThan(glm::abs(corner - held), Vector2(0.51f)))) return corner = held, false;
     return isPushed;
 }
 
 void DecorateMap::UpdatePickUpBuildingByPoint(const Ref<CellObject>& object, Vector3 place, bool isObsLock, bool isUpdateTips) {
     Point2D cell{RoundToInt(place.x), RoundToInt(place.y)};
-    Vector2 offset{SceneBuildModule->CheckCellStepRound(place.x - float(cell.x)), SceneBuildModule->CheckCellStepRound(place.y - float(cell.y))};
+    Vector2 offset{SceneBuildModule->CheckCellStepRound(place.x - float(cell.x)),
+        SceneBuildModule->CheckCellStepRound(place.y - float(cell.y))};
     List<Ref<CellObject>> blocking, nearby;
     if (isObsLock) {
         auto test = [&] {
-            const bool isFree = SceneBuildModule->GetCellLayout(::BuildingType::SceneObject)->IsCanPlaceBuilding(cell.x, cell.y, offset, object->Size());
+            const bool isFree = SceneBuildModule->GetCellLayout(::BuildingType::SceneObject)
+                                    ->IsCanPlaceBuilding(cell.x, cell.y, offset, object->Size());
             blocking = cellLayout->GetCachedCellObjects();
             nearby = cellLayout->GetCacheNearbyObjects();
             return isFree;
@@ -93,7 +96,7 @@ void DecorateMap::MakeRoom(const Ref<CellObject>& object) {
 }
 
 void DecorateMap::CheckPickDownBuilding(const Ref<CellObject>& object) {
-    if (!cellLayout->IsCanPlaceBuilding(*object) && PlayModule->IsRuntime()) {           // back to where it came from
+    if (!cellLayout->IsCanPlaceBuilding(*object) && PlayModule->IsRuntime()) {    // back to where it came from
         if (auto* point = moveStartPointMap.Find(object->GetUId())) object->Point(*point);
         if (auto* offset = moveStartOffsetMap.Find(object->GetUId())) object->Offset(*offset);
         MakeRoom(object);
@@ -104,7 +107,9 @@ void DecorateMap::CheckPickDownBuilding(const Ref<CellObject>& object) {
 void DecorateMap::CancelPickUpBuilding(const Ref<CellObject>& object) {
     const string uid = object->GetUId();
     auto* point = moveStartPointMap.Find(uid);
-    if (!point) return LogError("[建筑取消] moveStartPointMap中没有找到建筑的原始位置！UID: {0}, moveStartPointMap数量: {1}", uid, moveStartPointMap.Count());
+    if (!point)
+        return LogError("[建筑取消] moveStartPointMap中没有找到建筑的原始位置！UID: {0}, moveStartPointMap数量: {1}", uid,
+            moveStartPointMap.Count());
     object->Point(*point);
     if (auto* offset = moveStartOffsetMap.Find(uid)) object->Offset(*offset);
     else LogWarning("[建筑取消] moveStartOffsetMap中未找到UID: {0}", uid);
@@ -117,10 +122,12 @@ void DecorateMap::CancelPickUpBuilding(const Ref<CellObject>& object) {
 
 Point2D DecorateMap::FindPoint(const Ref<CellObject>& object, Point2D start) const {
     const Point2D size = object->WholeSize();
-    for (int x = start.x; x < CellLayout::xMax(); ++x) for (int y = start.y; y < CellLayout::yMax(); ++y) if (!cellLayout->IsBlock(x, y, size.x, size.y)) {
-        Log("找到位置: {0} {1},{2} | {3},{4}", object->Name(), x, y, size.x, size.y);
-        return {x, y};
-    }
+    for (int x = start.x; x < CellLayout::xMax(); ++x)
+        for (int y = start.y; y < CellLayout::yMax(); ++y)
+            if (!cellLayout->IsBlock(x, y, size.x, size.y)) {
+                Log("找到位置: {0} {1},{2} | {3},{4}", object->Name(), x, y, size.x, size.y);
+                return {x, y};
+            }
     LogError("位置已被占用: {0} {1},{2} | {3},{4}", object->Name(), start.x, start.y, object->Size().x, object->Size().y);
     return start;
 }

@@ -39,7 +39,8 @@ Ref<GridSystem> GridSystem::Instance() {
 }
 
 ::BuildingType GridSystem::GetBuildingTypeByUId(const string& uid) const {
-    for (auto& map : decorateMaps) if (auto object = map->cellLayout->GetCellObjectByUId(uid)) return object->GetBuildingType();
+    for (auto& map : decorateMaps)
+        if (auto object = map->cellLayout->GetCellObjectByUId(uid)) return object->GetBuildingType();
     return ::BuildingType::SceneObject;
 }
 
@@ -70,7 +71,7 @@ void GridSystem::BuildMap() {
 
 void GridSystem::OnEnable() {
     BaseObject::OnEnable();
-    if (isInitingCellObject) LoadingTheDefaultMAP();         // he was away before all stood
+    if (isInitingCellObject) LoadingTheDefaultMAP();    // he was away before all stood
 }
 
 void GridSystem::OnDisable() {
@@ -85,13 +86,15 @@ void GridSystem::OnDisable() {
 void GridSystem::OnDestroy() {
     BaseObject::OnDestroy();
     if (!Visitor::IsReady()) return;
-    SceneBuildModule->SceneBuildEvent->RemoveListener(SceneBuildEventName::ChangeBlueprint, {this, &GridSystem::OnChangeBlueprint});
+    SceneBuildModule->SceneBuildEvent->RemoveListener(
+        SceneBuildEventName::ChangeBlueprint, {this, &GridSystem::OnChangeBlueprint});
     SceneBuildLinkModule->Clear();
     for (auto& object : List(SceneBuildModule->GetStaticCellObjects())) SceneBuildModule->RemoveSceneCellObject(object);
-    for (auto& map : decorateMaps) if (map) {
-        map->cellLayout->OnAdd -= {this, &GridSystem::OnAddCellObject};
-        map->cellLayout->OnRemove -= {this, &GridSystem::OnRemoveCellObject};
-    }
+    for (auto& map : decorateMaps)
+        if (map) {
+            map->cellLayout->OnAdd -= {this, &GridSystem::OnAddCellObject};
+            map->cellLayout->OnRemove -= {this, &GridSystem::OnRemoveCellObject};
+        }
     currentGrid = nullptr;
 }
 
@@ -107,7 +110,7 @@ void GridSystem::OnInitEnd() {
 }
 
 void GridSystem::LoadingTheDefaultMAP() {
-    mapBuild.Stop();                                         // never two builds in one grid
+    mapBuild.Stop();    // never two builds in one grid
     if (auto ground = GroundObjectMap::Instance()) ground->StopBuilding();
     cellObjectLinkCache.Clear();
     mapBuild = StartRoutine(InitMap());
@@ -116,7 +119,7 @@ void GridSystem::LoadingTheDefaultMAP() {
 void GridSystem::OnChangeBlueprint() {
     Log("切换蓝图方案");
     LoadingMapModule->ChangeIsland();
-    isInitingCellObject = true;                              // what stands is another island from now on: never to be saved
+    isInitingCellObject = true;    // what stands is another island from now on: never to be saved
     if (IsActiveAndEnabled()) LoadingTheDefaultMAP();
     if (LevelSceneView::Instance()->IsBuildingMode()) LevelSceneView::Instance()->ExitBuildingMode();
 }
@@ -149,37 +152,53 @@ Routine GridSystem::BuildDynamicCellObject_E() {
     List<string> outside;
     int done = 0;
     const int step = std::max(buildStep, saved.Count() / mostBuildSteps);
-    auto show = [&](const char* text) { LoadingMapModule->DisplayProgressBar("Construction", Format(Localized(text), done, saved.Count()), saved.IsEmpty() ? 1 : float(done) / float(saved.Count())); };
+    auto show = [&](const char* text) {
+        LoadingMapModule->DisplayProgressBar("Construction", Format(Localized(text), done, saved.Count()),
+            saved.IsEmpty() ? 1 : float(done) / float(saved.Count()));
+    };
     for (auto& [uid, record] : saved) {
         if (isDisplayProgressBar) show("Gadrin正在施工: {0}/{1}");
         if (done++ % step == 0) co_await NextFrame();
-        if (record && !record->buildingObjectId.empty()) Guard([&] { if (!BuildSaved(uid, *record)) outside.Add(uid); });
+        if (record && !record->buildingObjectId.empty())
+            Guard([&] {
+                if (!BuildSaved(uid, *record)) outside.Add(uid);
+            });
     }
     show("Gadrin施工完成: {0}/{1}");
     co_await NextFrame();
-    for (auto& uid : outside) SceneBuildModule->SetCellRecycleCellObject(uid);           // back into the player's stock
+    for (auto& uid : outside) SceneBuildModule->SetCellRecycleCellObject(uid);    // back into the player's stock
 }
 
 bool GridSystem::BuildSaved(const string& uid, const DynamicCellObjectSaveData& record) {
-    if (!BuildingObjectSceneInfoCfg::Instance()->HasData(record.buildingObjectId)) return LogError("找不到建筑物配置：{0}", record.buildingObjectId), true;
+    if (!BuildingObjectSceneInfoCfg::Instance()->HasData(record.buildingObjectId))
+        return LogError("找不到建筑物配置：{0}", record.buildingObjectId), true;
     auto row = BuildingObjectSceneInfoCfg::Instance()->GetData(record.buildingObjectId);
-    if (!row->NotMoveByRuntime && SceneLayout()->IsMapOut(record.point.x, record.point.y, record.offset, row->FloorSpace->ToV2D())) {
+    if (!row->NotMoveByRuntime &&
+        SceneLayout()->IsMapOut(record.point.x, record.point.y, record.offset, row->FloorSpace->ToV2D())) {
         LogError("建筑物不可放置：{0} {1}  位置：{2},{3}", row->BuildingName, row->BuildingId, record.point.x, record.point.y);
         return false;
     }
-    if (auto object = SceneBuildModule->CreateDynamicCellObject(record.buildingObjectId, uid, record.point, record.buildingSkinId)) SceneBuildModule->AddSceneCellObject(object);
-    else LogError("动态物体创建失败: {0} ==> {1}(建筑物Id：{2}) skinId: {3}", uid, row->BuildingName, record.buildingObjectId, record.buildingSkinId);
+    if (auto object =
+            SceneBuildModule->CreateDynamicCellObject(record.buildingObjectId, uid, record.point, record.buildingSkinId))
+        SceneBuildModule->AddSceneCellObject(object);
+    else
+        LogError("动态物体创建失败: {0} ==> {1}(建筑物Id：{2}) skinId: {3}", uid, row->BuildingName, record.buildingObjectId,
+            record.buildingSkinId);
     return true;
 }
 
 void GridSystem::BuildAdditionalCellObjects() {
     if (SceneBuildModule->IsFriendMode()) return;
     for (auto& row : BuildingObject_AdditionalDefaultCfg::Instance()->ConfigList()) {
-        const bool isThere = row->CheckNotBuilding.Any([](auto& id) { return !ModuleControl::SceneBuildModule->GetCellObjects(id).IsEmpty(); })
-            || row->CheckNotBuilding.Any([&](auto& id) { return id != row->BuildingObjectId && ModuleControl::PlayerModule->GetBuildingObjectCount(id) > 0; });
+        const bool isThere =
+            row->CheckNotBuilding.Any([](auto& id) { return !ModuleControl::SceneBuildModule->GetCellObjects(id).IsEmpty(); }) ||
+            row->CheckNotBuilding.Any([&](auto& id) {
+            return id != row->BuildingObjectId && ModuleControl::PlayerModule->GetBuildingObjectCount(id) > 0;
+        });
         if (isThere) continue;
         const auto owned = PlayerModule->GetBuildingObjectUIdList(row->BuildingObjectId);
-        auto object = SceneBuildModule->CreateDynamicCellObject(row->BuildingObjectId, owned.IsEmpty() ? string() : owned[0], row->GetVector2Int(), "");
+        auto object = SceneBuildModule->CreateDynamicCellObject(
+            row->BuildingObjectId, owned.IsEmpty() ? string() : owned[0], row->GetVector2Int(), "");
         if (!object) {
             LogError("动态物体创建失败: {0}", row->AdditionalDefault_Id);
             continue;
@@ -198,13 +217,15 @@ void GridSystem::BuildStaticCellObject(const Ref<CellObject>& object) {
     object->entity->SetActive(!isGone);
     if (isGone) return;
     SceneBuildModule->AddSceneCellObject(object);
-    if (object->IsStaticCellObject() && !GameLoadingSettings::allowAsyncObstacleLoading()) SceneBuildModule->UpdateGroundByCellObject(object, false);
+    if (object->IsStaticCellObject() && !GameLoadingSettings::allowAsyncObstacleLoading())
+        SceneBuildModule->UpdateGroundByCellObject(object, false);
 }
 
 void GridSystem::AddCellObject(const Ref<CellObject>& object) {
     auto map = GetCellLayerMap(object->buildingType);
     if (object->isStaticCellObject) {
-        if (!SceneBuildModule->GetStaticCellObjectSaveData(object->staticCellObjectId) && object->buildingType != ::BuildingType::ObstacleObject)
+        if (!SceneBuildModule->GetStaticCellObjectSaveData(object->staticCellObjectId) &&
+            object->buildingType != ::BuildingType::ObstacleObject)
             map->cellLayout->AutoUpdatePoint(*object);
     } else if (auto record = SceneBuildModule->GetDynamicCellObjectSaveData(object->GetUId())) {
         object->Point(record->point);
@@ -219,7 +240,7 @@ void GridSystem::OnAddCellObject(Ref<ICellObject> added) {
     if (isObstacle && !SceneBuildModule->IsLoadingMap()) SLGModule->ClearCanRemoveCellObjectCache();
     if (auto object = As<CellObject>(added)) {
         const string uid = object->GetUId();
-        const bool isOwn = !SceneBuildModule->IsFriendMode();              // a friend's uids mean other things at home
+        const bool isOwn = !SceneBuildModule->IsFriendMode();    // a friend's uids mean other things at home
         if (isOwn && !isObstacle) PlayerModule->CheckCellObject(object);
         if (isOwn) {
             PlayerModule->SetIsPlaced(uid, true);
@@ -227,9 +248,11 @@ void GridSystem::OnAddCellObject(Ref<ICellObject> added) {
         }
         if (auto views = InputControlModule->GetCellViewSystem()) views->ClearViewTypeCache(uid);
         if (object->HasNavSurface()) Log("{0} 带有导航地面，点击它不算点击建筑", object->Name());
-        if (isOwn && object->isStaticCellObject && PlayerModule->IsCleanningObstacle(uid)) object->SetToObstacleConstructionSite();
+        if (isOwn && object->isStaticCellObject && PlayerModule->IsCleanningObstacle(uid))
+            object->SetToObstacleConstructionSite();
         else if (!PlayerModule->IsBuildingComplete(uid)) {
-            if (!object->isStaticCellObject && PlayerModule->IsNeedTime(uid)) ::BehaviorActionModule::Instance()->NextFrame({this, [this, object] { SetConstruction(object); }});
+            if (!object->isStaticCellObject && PlayerModule->IsNeedTime(uid))
+                ::BehaviorActionModule::Instance()->NextFrame({this, [this, object] { SetConstruction(object); }});
             else PlayerModule->CompleteBuilding(uid);
         }
     }
@@ -243,7 +266,9 @@ void GridSystem::SetConstruction(Ref<CellObject> object) {
     const string uid = object->GetUId();
     if (PlayerModule->GetStartBuildingTime(uid) < 0) {
         PlayerModule->InitStartBuildingTime(uid, TimeModule->GetOrderTime());
-        if (BuffModule->GetBuffPercentageByType(BuffType::Accelerate_Build, {}) > 0) TopMiddleMessage::Show(Format(Localized("加速{0}!"), BuffModule->GetBuffPercentageDescByType(BuffType::Accelerate_Build)));
+        if (BuffModule->GetBuffPercentageByType(BuffType::Accelerate_Build, {}) > 0)
+            TopMiddleMessage::Show(
+                Format(Localized("加速{0}!"), BuffModule->GetBuffPercentageDescByType(BuffType::Accelerate_Build)));
     }
     object->SetToBuildingConstructionSite();
     if (SceneBuildLinkModule->IsBuildingNeedConstructionPlane(object->buildingObjectId)) object->SetToBuildingConstructionPlane();

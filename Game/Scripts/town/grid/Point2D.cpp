@@ -15,4 +15,3 @@ bool Point2D::TryParse(string_view text, Point2D& point) {
     if (x && y) point = {*x, *y};
     return x && y;
 }
-

@@ -3,7 +3,7 @@
 
 /// A cell of the island. Its text, "(3,-2)", is a key in saved maps.
 struct Point2D {
-    static const Point2D One, Out;                   // Out: no cell
+    static const Point2D One, Out;    // Out: no cell
     static bool TryParse(string_view text, Point2D& point);
     string ToText() const { return Format("({0},{1})", x, y); }
     Point2D operator+(Point2D other) const { return {x + other.x, y + other.y}; }

@@ -8,7 +8,7 @@ constexpr Point2D directions[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
 bool BaseGroundObjectMap::CalculateMaxConsecutive(int demandCount) const {
     const std::unordered_set<Point2D> roads(roadMapList.begin(), roadMapList.end());
     auto isLong = [&](Point2D start, Point2D step) {
-        if (roads.contains(start - step)) return false;      // counted from its end
+        if (roads.contains(start - step)) return false;    // counted from its end
         int length = 1;
         for (Point2D next = start + step; length < demandCount && roads.contains(next); next = next + step) ++length;
         return length >= demandCount;
@@ -33,7 +33,8 @@ List<Vector3> BaseGroundObjectMap::GetRoadPath(Point2D start, int step, List<Poi
     path.Clear();
     for (Point2D here = start; step > 0; --step) {
         List<Point2D> next;
-        for (auto& side : directions) if (free.contains(here + side)) next.Add(here + side);
+        for (auto& side : directions)
+            if (free.contains(here + side)) next.Add(here + side);
         if (next.IsEmpty()) break;
         here = path.Add(ListEx::GetRandom(next));
         free.erase(here);
@@ -47,13 +48,16 @@ Vector3 BaseGroundObjectMap::GetRandomRoadPoint(Point2D& cell) const {
 }
 Vector3 BaseGroundObjectMap::GetWorldPos(Point2D cell) const {
     const Vector3 size = SceneBuildModule->cellSize;
-    return SceneBuildModule->GetCellLayout(BuildingType::SceneObject)->GetWorldPosition(float(cell.x), float(cell.y)) + Vector3(size.x, 0, size.y) * 0.5f;
+    return SceneBuildModule->GetCellLayout(BuildingType::SceneObject)->GetWorldPosition(float(cell.x), float(cell.y)) +
+           Vector3(size.x, 0, size.y) * 0.5f;
 }
 
 BaseGroundObjectMap& BaseGroundObjectMap::CheckAreas() {
     if (groundPointLinkAreaIndex.IsEmpty()) {
-        for (auto& [point, area] : defaultGroundPointsList) defaultGroundPointsCache.insert(point), groundPointLinkAreaIndex[point] = area;
-        for (auto& [point, area] : obstacleGroundPointsList) obstacleGroundPointsCache.insert(point), groundPointLinkAreaIndex[point] = area;
+        for (auto& [point, area] : defaultGroundPointsList)
+            defaultGroundPointsCache.insert(point), groundPointLinkAreaIndex[point] = area;
+        for (auto& [point, area] : obstacleGroundPointsList)
+            obstacleGroundPointsCache.insert(point), groundPointLinkAreaIndex[point] = area;
     }
     return *this;
 }

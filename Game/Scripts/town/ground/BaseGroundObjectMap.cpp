@@ -16,7 +16,8 @@
 #include "town/map/SceneBuildModule.h"
 #include "units/SceneActionModule.h"
 
-DESCRIBE(BaseGroundObjectMap, BaseObject, (defaultGroundPointsList), (obstacleGroundPointsList), groundChunkRoot, (walkableMeshGenerator));
+DESCRIBE(BaseGroundObjectMap, BaseObject, (defaultGroundPointsList), (obstacleGroundPointsList), groundChunkRoot,
+    (walkableMeshGenerator));
 
 Vector3 BaseGroundObjectMap::GetPointByScreen(Vector2 screenPoint) const {
     return SceneBuildModule->WorldPositionToPoint(BuildingType::GroundObject, CameraModule->ScreenToWorldPoint(screenPoint));
@@ -30,7 +31,7 @@ string BaseGroundObjectMap::GetShowGroundId(Point2D point) const {
 
 void BaseGroundObjectMap::OnEnable() {
     BaseObject::OnEnable();
-    if (!std::exchange(wasCutOff, false) || LoadingMapModule->IsInitingCellObject()) return;               // the grid will call
+    if (!std::exchange(wasCutOff, false) || LoadingMapModule->IsInitingCellObject()) return;    // the grid will call
     if (isPaved) StartRoutine(BuildSecondaryPoints());
     else InitGroundMap();
 }
@@ -49,25 +50,27 @@ void BaseGroundObjectMap::InitGroundMap(const List<Ref<GroundObjectSaveData>>& r
 }
 
 void BaseGroundObjectMap::IndexGround(const List<Ref<GroundObjectSaveData>>& records) {
-    groundObjectSaveDatas.Clear();                           // also when there are none: the last island's must not stay
+    groundObjectSaveDatas.Clear();    // also when there are none: the last island's must not stay
     groundObjectDataMap.Clear();
     groundDataBackupMap.Clear();
     groundLinkDataCache.Clear();
     roadMapList.Clear();
     for (auto& saved : records) {
         if (!saved) continue;
-        auto record = saved->Copy();                         // painting must not reach the saved map before it is saved
+        auto record = saved->Copy();    // painting must not reach the saved map before it is saved
         if (auto earlier = GetGroundObjectSaveDataByPoint(record->point)) groundObjectSaveDatas.Remove(earlier);
         groundObjectSaveDatas.Add(record);
         groundObjectDataMap[record->point] = record;
     }
-    for (auto& record : groundObjectSaveDatas) if (record->IsRoad()) roadMapList.Add(record->point);
+    for (auto& record : groundObjectSaveDatas)
+        if (record->IsRoad()) roadMapList.Add(record->point);
     for (auto& [point, area] : defaultGroundPointsList)
-        if (!groundObjectDataMap.Contains(point)) groundObjectDataMap[point] = GroundObjectSaveData::Make(GroundId::Default, point);
+        if (!groundObjectDataMap.Contains(point))
+            groundObjectDataMap[point] = GroundObjectSaveData::Make(GroundId::Default, point);
     isIndexed = true;
 }
 
-static bool IsPause(int index, float step) { return std::fmod(float(index), step) == 0; }       // never with a step of 0
+static bool IsPause(int index, float step) { return std::fmod(float(index), step) == 0; }    // never with a step of 0
 
 Routine BaseGroundObjectMap::BuildGround(List<Ref<GroundObjectSaveData>> records) {
     isBuilding = true;
@@ -93,10 +96,14 @@ Routine BaseGroundObjectMap::BuildGround(List<Ref<GroundObjectSaveData>> records
     for (int y = 0; y < map.y; ++y)
         for (int x = 0; x < map.x; ++x) {
             if (!HasDefaultGroundPoint({x, y})) continue;
-            if (x < minX || x >= maxX || y < minY || y >= maxY) { secondaryPoints.Add({x, y}); continue; }
+            if (x < minX || x >= maxX || y < minY || y >= maxY) {
+                secondaryPoints.Add({x, y});
+                continue;
+            }
             const int index = (x - minX) + (maxX - minX) * (y - minY);
             if (IsPause(index, step)) {
-                LoadingMapModule->DisplayProgressBar(MapLoadingKey::BuildingLoading, "道路正在施工中……", Format(Localized("铺装地面：{0}/{1}"), index, total), float(index) / float(total));
+                LoadingMapModule->DisplayProgressBar(MapLoadingKey::BuildingLoading, "道路正在施工中……",
+                    Format(Localized("铺装地面：{0}/{1}"), index, total), float(index) / float(total));
                 co_await NextFrame();
             }
             UpdateGroundByPoint({x, y});
@@ -161,7 +168,9 @@ void BaseGroundObjectMap::UpdateGroundByPointBatch(const std::unordered_set<Poin
 string BaseGroundObjectMap::UseingGroundId() const { return InputControlModule->GetUseingGroundId(); }
 void BaseGroundObjectMap::UseingGroundId(const string& groundId) { InputControlModule->SetUseingGroundId(groundId); }
 
-static string LayerOf(const string& groundId) { return BuildingObjectSceneInfoCfg::Instance()->GetData(groundId)->BlendGroundLayer(); }
+static string LayerOf(const string& groundId) {
+    return BuildingObjectSceneInfoCfg::Instance()->GetData(groundId)->BlendGroundLayer();
+}
 
 /// No house ends up in a pond, and no water lily on a lawn.
 bool BaseGroundObjectMap::FitsWhatStands(Point2D cell, const string& groundId) const {
@@ -171,11 +180,14 @@ bool BaseGroundObjectMap::FitsWhatStands(Point2D cell, const string& groundId) c
 /// The layers of a cell as they will be; false when nothing may or need be painted there.
 bool BaseGroundObjectMap::Paint(Point2D cell, const string& groundId, const string& layer) {
     auto record = GetGroundObjectSaveDataByPoint(cell);
-    if (!record || SceneBuildModule->IsMapOutOrObstacle(cell) || record->GetShowGroundId() == UseingGroundId() || !FitsWhatStands(cell, groundId)) return false;
+    if (!record || SceneBuildModule->IsMapOutOrObstacle(cell) || record->GetShowGroundId() == UseingGroundId() ||
+        !FitsWhatStands(cell, groundId))
+        return false;
     BackUp(record);
     if (layer.empty()) record->ClearBlendData();
     else record->SetBlendData(layer, groundId);
-    if (!layer.empty() && record->GetShowGroundId() != groundId) record->SetBlendData(layer, groundId);      // it lay under a pond, and went with it
+    if (!layer.empty() && record->GetShowGroundId() != groundId)
+        record->SetBlendData(layer, groundId);    // it lay under a pond, and went with it
     return true;
 }
 
@@ -196,7 +208,8 @@ void BaseGroundObjectMap::CheckFillGroundObjectBatch(const List<Point2D>& cells,
 void BaseGroundObjectMap::FillGroundObject(Point2D cell, const Ref<GroundObjectSaveData>& record, bool isAutoUpdateGround) {
     if (!FillGroundObjectDataOnly(cell, record)) return;
     ClearBlendGroundDataCache(cell);
-    if (isAutoUpdateGround) for (auto& [direction, step] : AllDirections) ClearBlendGroundDataCache(cell + step);
+    if (isAutoUpdateGround)
+        for (auto& [direction, step] : AllDirections) ClearBlendGroundDataCache(cell + step);
     UpdateGroundByPoint(cell);
     if (!isAutoUpdateGround) return;
     for (auto& [direction, step] : AllDirections) UpdateGroundByPoint(cell + step);
@@ -242,7 +255,8 @@ void BaseGroundObjectMap::SetBlendGroundDatasToObstacleDefault(Point2D cell) {
 // ---- while the player paints, all can still be undone
 
 void BaseGroundObjectMap::BackUp(const Ref<GroundObjectSaveData>& record) {
-    if (InputControlModule->HasUseingGroundObject() && !groundDataBackupMap.Contains(record->point)) groundDataBackupMap[record->point] = record->Copy();
+    if (InputControlModule->HasUseingGroundObject() && !groundDataBackupMap.Contains(record->point))
+        groundDataBackupMap[record->point] = record->Copy();
 }
 void BaseGroundObjectMap::RestoreAllGroundDataBackups() {
     if (groundDataBackupMap.IsEmpty()) return;
@@ -250,14 +264,15 @@ void BaseGroundObjectMap::RestoreAllGroundDataBackups() {
     for (auto& [point, backup] : groundDataBackupMap) {
         const auto record = GetGroundObjectSaveDataByPoint(point);
         if (!record) continue;
-        Exchange(record, backup->Copy());                    // it may be needed once more
+        Exchange(record, backup->Copy());    // it may be needed once more
         Log("BaseGroundObjectMap: 已还原地块数据 {0}，地块ID: {1}", point, backup->id);
     }
     UpdateWithNeighbours(groundDataBackupMap.Keys());
 }
 int BaseGroundObjectMap::GroundChangeCount() const {
     int count = 0;
-    for (auto& [cell, backup] : groundDataBackupMap) count += backup->BlendGroundIds() != GetGroundObjectSaveDataByPoint(cell)->BlendGroundIds();
+    for (auto& [cell, backup] : groundDataBackupMap)
+        count += backup->BlendGroundIds() != GetGroundObjectSaveDataByPoint(cell)->BlendGroundIds();
     return count;
 }
 void BaseGroundObjectMap::ClearGroundDataBackups() {

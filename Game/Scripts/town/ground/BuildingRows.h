@@ -3,8 +3,8 @@
 
 /// Places for buildings of many sizes, side by side with a cell between them.
 struct BuildingRows {
-    static constexpr int Width = 50;                 // cells
-    Point2D Add(Point2D size);                       // its lower left cell
+    static constexpr int Width = 50;    // cells
+    Point2D Add(Point2D size);          // its lower left cell
     int Height() const { return next.y + rowHeight + 5; }
 private:
     Point2D next{1, 1};

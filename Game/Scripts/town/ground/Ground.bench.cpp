@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr int LongStroke = 40;                               // cells
-constexpr int calmly = 30, inHaste = 7;                      // frames from one side of the screen to the other
+constexpr int LongStroke = 40;             // cells
+constexpr int calmly = 30, inHaste = 7;    // frames from one side of the screen to the other
 
 /// What each frame of a stroke took, at the best of several equal ones: whatever else the machine did then is left out.
 struct StrokeFrames {
@@ -44,7 +44,7 @@ double PaintPath() {
     StrokeFrames calm, hasty;
     for (int round = 0; round < 12; ++round) {
         ModuleControl::InputControlModule->SetUseingGroundId(round % 2 ? "Ground_Grass" : "Ground_Sand");
-        Frame::Run(1);                                       // the menu makes room
+        Frame::Run(1);    // the menu makes room
         int painted = 0;
         Stroke(round % 2 ? hasty : calm, round % 2 ? inHaste : calmly, {nullptr, [&painted] {
             painted = GroundObjectMap::Instance()->GroundChangeCount();
@@ -91,7 +91,9 @@ double TakeAway() {
     StrokeFrames calm, hasty;
     for (int round = 0; round < 10; ++round) {
         const auto& input = ModuleControl::InputControlModule;
-        input->FocusToPoint(ModuleControl::SceneBuildModule->GetCellLayout(BuildingType::SceneObject)->GetWorldPosition(40, float(30 + round)), false);
+        input->FocusToPoint(
+            ModuleControl::SceneBuildModule->GetCellLayout(BuildingType::SceneObject)->GetWorldPosition(40, float(30 + round)),
+            false);
         input->IsQuickRecycleMode(true);
         Frame::Run(1);
         int marked = 0;
@@ -116,9 +118,12 @@ double PaintedGround() {
     return (painted - bare) / 1000;
 }
 
-const Budget painting{"ms of the longest frame while a finger paints 40 cells of path through 3,000 objects", {.figure = PaintPath, .most = 5}};
-const Budget planting{"ms of the longest frame while a finger plants 40 tulips beside 3,000 objects", {.figure = PlantTulips, .most = 8}};
-const Budget takingAway{"ms of the longest frame while a finger marks 40 of 3,000 objects to be put away", {.figure = TakeAway, .most = 8}};
+const Budget painting{
+    "ms of the longest frame while a finger paints 40 cells of path through 3,000 objects", {.figure = PaintPath, .most = 5}};
+const Budget planting{
+    "ms of the longest frame while a finger plants 40 tulips beside 3,000 objects", {.figure = PlantTulips, .most = 8}};
+const Budget takingAway{
+    "ms of the longest frame while a finger marks 40 of 3,000 objects to be put away", {.figure = TakeAway, .most = 8}};
 const Budget ground{"s that a painted island takes longer to enter than a bare one", {.figure = PaintedGround, .most = 0.3}};
 
-}  // namespace
+}    // namespace

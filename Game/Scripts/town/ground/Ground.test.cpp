@@ -3,15 +3,19 @@
 #include "town/ground/RandomTool.h"
 
 TEST(Ground, CarriesTwoLayersAtMost) {
-    struct Case { const char *painted, *left; };
-    for (auto& [painted, left] : {Case{"Sand Road Grass", "Road Grass"}, {"Sand Road Sand", "Road Sand"}, {"Sand Sand", ""}, {"Water Road", "Road"}, {"Road Water", "Road Water"}, {"Sand Road Water Grass", "Road Grass"}}) {
+    struct Case {
+        const char *painted, *left;
+    };
+    for (auto& [painted, left] : {Case{"Sand Road Grass", "Road Grass"}, {"Sand Road Sand", "Road Sand"}, {"Sand Sand", ""},
+             {"Water Road", "Road"}, {"Road Water", "Road Water"}, {"Sand Road Water Grass", "Road Grass"}}) {
         GroundObjectSaveData cell;
         for (auto& ground : Split(painted, " ")) cell.SetBlendData(ground == "Water" ? "Water" : "Land", ground);
         EXPECT_EQ(Join(cell.BlendGroundIds(), " "), left) << painted;
     }
     auto road = GroundObjectSaveData::Make(GroundId::Default, {12, 30});
     road->SetBlendData("Path", GroundId::Road);
-    EXPECT_EQ(ToJson(road), R"({"id":"Ground_Default","point":{"x":12,"y":30},"blendDatas":[{"layerName":"Path","groundId":"Ground_Road"}]})");
+    EXPECT_EQ(ToJson(road),
+        R"({"id":"Ground_Default","point":{"x":12,"y":30},"blendDatas":[{"layerName":"Path","groundId":"Ground_Road"}]})");
 }
 
 TEST(Ground, HasARoadWhenTenCellsLieInARow) {
@@ -21,7 +25,7 @@ TEST(Ground, HasARoadWhenTenCellsLieInARow) {
     EXPECT_TRUE(map->NoRoad());
     map->roadMapList.Add({0, 4});
     EXPECT_FALSE(map->NoRoad());
-    EXPECT_EQ(map->GetRoad({5, 10}).Count(), 9);             // the other one
+    EXPECT_EQ(map->GetRoad({5, 10}).Count(), 9);    // the other one
     EXPECT_EQ(map->GetRoad({40, 40}), (List<Point2D>{{40, 40}}));
 }
 

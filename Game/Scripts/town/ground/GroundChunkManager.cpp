@@ -10,15 +10,17 @@
 #include "town/map/SceneBuildModule.h"
 
 /// Small things that lie on the open meadow.
-static const List<string> strewn{"ground/strew_1", "ground/strew_2", "ground/strew_3", "ground/strew_4",
-                                 "ground/strew_5", "ground/strew_6", "ground/strew_7", "ground/strew_8"};
+static const List<string> strewn{"ground/strew_1", "ground/strew_2", "ground/strew_3", "ground/strew_4", "ground/strew_5",
+    "ground/strew_6", "ground/strew_7", "ground/strew_8"};
 
 /// What the shore is made of. Whatever the player wipes away there, the beach remains.
 constexpr const char* Beach = "Ground_Sand";
 
 static bool IsShore(Point2D cell) {
     const auto land = IslandLand::Instance();
-    return land && land->At(cell.x, cell.y) != IslandLand::Bay && std::ranges::any_of(AllDirections, [&](auto& beside) { return land->At(cell.x + beside.second.x, cell.y + beside.second.y) == IslandLand::Sea; });
+    return land && land->At(cell.x, cell.y) != IslandLand::Bay && std::ranges::any_of(AllDirections, [&](auto& beside) {
+        return land->At(cell.x + beside.second.x, cell.y + beside.second.y) == IslandLand::Sea;
+    });
 }
 
 /// The picture on the ground map's own root, made with the first cell.
@@ -30,14 +32,15 @@ Ref<GroundMap> GroundChunkManager::Picture() {
     picture = made;
 
     auto& module = ModuleControl::SceneBuildModule.Get();
-    const Point2D size = module->GetMapSize(), middle = module->GetMapCellOffset(), chunk = GroundChunkConfig::Instance()->chunkSize;
+    const Point2D size = module->GetMapSize(), middle = module->GetMapCellOffset(),
+                  chunk = GroundChunkConfig::Instance()->chunkSize;
     const float cell = module->cellSize.x;
     const Vector2 corner = -Vector2(float(middle.x), float(middle.y)) * cell;
     made->SetSize(size.x, size.y, cell);
     made->IsDetailed(ModuleControl::SettingsModule->GetPlotDetailMode() == PlotDetailMode::High);
     made->mask = GroundChunkConfig::Instance()->defaultGroundMaskTexturePath;
     std::vector<signed char> turns(size_t(size.x * size.y), -1);
-    made->turnOf = [turns, size](int x, int y) mutable {     // asked at every stroke
+    made->turnOf = [turns, size](int x, int y) mutable {    // asked at every stroke
         auto& turn = turns[size_t(y * size.x + x)];
         if (turn < 0) turn = (signed char)(BaseGroundObjectMap::GetMaskTurn({x, y}));
         return int(turn);
@@ -66,15 +69,19 @@ void GroundChunkManager::AddKinds(GroundMap& made) {
         grounds.Insert(0, lowest);
     }
     kinds.Clear();
-    made.AddKind({.name = "Taken"});                         // shows nothing, but nothing is strewn there either
+    made.AddKind({.name = "Taken"});    // shows nothing, but nothing is strewn there either
     for (auto& id : grounds) {
         auto config = table->GetGroundObjectConfig(id);
-        if (!config || !config->ValidateConfig()) { LogError("地面没有图片配置: {0}", id); continue; }
+        if (!config || !config->ValidateConfig()) {
+            LogError("地面没有图片配置: {0}", id);
+            continue;
+        }
         const auto data = config->data;
         GroundKind kind{.name = id, .edge = data->maskChamferPath, .masks = data->maskMapTexturePathList};
-        if (id == GroundId::Default_Obstacle) kind.shade = 0.8f;         // ruins cast it on the paths below
+        if (id == GroundId::Default_Obstacle) kind.shade = 0.8f;    // ruins cast it on the paths below
         if (id != Beach && !GroundObjectMap::IsDefaultGround(id))
-            kind.endsAtSea = [isWater = id == GroundId::Water](int x, int y) { return !isWater || IslandLand::Instance()->At(x, y) != IslandLand::Bay; };
+            kind.endsAtSea = [isWater = id == GroundId::Water](
+                                 int x, int y) { return !isWater || IslandLand::Instance()->At(x, y) != IslandLand::Bay; };
         kind.maskOf = [data](int x, int y) { return data->maskMapTexturePathList.IndexOf(data->GetMaskTexturePath({x, y})); };
         if (id == GroundId::Default) kind.chunk = data->ownerSpritePath, kind.strewn = strewn;
         else {
@@ -90,7 +97,8 @@ void GroundChunkManager::AddKinds(GroundMap& made) {
 unsigned GroundChunkManager::SeenOf(const List<string>& groundIds) const {
     unsigned seen = kinds.Get(GroundId::Default);
     const unsigned highest = groundIds.IsEmpty() ? seen : kinds.Get(groundIds.Last());
-    for (auto& id : groundIds) if (const unsigned kind = kinds.Get(id); kind <= highest) seen |= kind;
+    for (auto& id : groundIds)
+        if (const unsigned kind = kinds.Get(id); kind <= highest) seen |= kind;
     return seen;
 }
 
@@ -106,7 +114,8 @@ void GroundChunkManager::NotifyGroundObjectUpdate(Point2D cell, const List<Ref<G
     unsigned seen = SeenOf(grounds.Select([](auto& ground) { return ground->groundId; }));
     if (IsShore(cell)) seen |= kinds.Get(Beach);
     shown->Set(cell.x, cell.y, seen | (ModuleControl::SceneBuildModule->HasCellObject(cell) ? 1 : 0));
-    if (auto* piece = pieces.Find(cell)) if (auto known = piece->Lock()) known->UpdateShow();
+    if (auto* piece = pieces.Find(cell))
+        if (auto known = piece->Lock()) known->UpdateShow();
 }
 void GroundChunkManager::NotifyGroundObjectUpdate(const Ref<GroundObject>& piece) {
     pieces[piece->point] = Weak(piece);
@@ -120,5 +129,7 @@ bool GroundChunkManager::IsChunkPointsInitialized(Point2D cell) {
     return shown && shown->Get(cell.x, cell.y) != 0;
 }
 void GroundChunkManager::ClearAllChunks() {
-    if (auto shown = picture.Lock()) for (int y = 0; y < shown->Height(); ++y) for (int x = 0; x < shown->Width(); ++x) shown->Set(x, y, 0);
+    if (auto shown = picture.Lock())
+        for (int y = 0; y < shown->Height(); ++y)
+            for (int x = 0; x < shown->Width(); ++x) shown->Set(x, y, 0);
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include "town/ground/GroundObjectSaveData.h"
 
-struct GroundMap; struct GroundObject;
+struct GroundMap;
+struct GroundObject;
 
 /// A cell and the grounds on it, the lowest first.
 using GroundUpdate = std::pair<Point2D, List<Ref<GroundObjectBlendSaveData>>>;
@@ -12,16 +13,16 @@ struct GroundChunkManager : Object {
 
     bool IsPointInValidMapArea(Point2D cell) const;
     void NotifyGroundObjectUpdate(Point2D cell, const List<Ref<GroundObjectBlendSaveData>>& grounds);
-    void NotifyGroundObjectUpdate(const Ref<GroundObject>& piece);           // it follows the ground of its cell from now on
+    void NotifyGroundObjectUpdate(const Ref<GroundObject>& piece);    // it follows the ground of its cell from now on
     void NotifyGroundObjectUpdateBatch(const List<GroundUpdate>& updates);
-    bool IsChunkPointsInitialized(Point2D cell);             // it is shown already
+    bool IsChunkPointsInitialized(Point2D cell);    // it is shown already
     void ClearAllChunks();
-    void AddKinds(GroundMap& made);                          // the grounds of the island, for a picture of it
+    void AddKinds(GroundMap& made);    // the grounds of the island, for a picture of it
 
 private:
     Ref<GroundMap> Picture();
     unsigned SeenOf(const List<string>& groundIds) const;
     Weak<GroundMap> picture;
     Dictionary<Point2D, Weak<GroundObject>> pieces;
-    Dictionary<string, unsigned> kinds;                      // each ground's bit in the picture
+    Dictionary<string, unsigned> kinds;    // each ground's bit in the picture
 };

@@ -14,7 +14,8 @@ DESCRIBE(GroundObjectTips, BaseObject, groundObject, tipsObject, up, down, left,
 
 void GroundObject::OnStart() {
     BaseObject::OnStart();
-    entity->localPosition = SceneBuildModule->GetCellLayout(BuildingType::GroundObject)->GetPositionLocal(float(point.x) + 0.5f, float(point.y) + 0.5f);
+    entity->localPosition = SceneBuildModule->GetCellLayout(BuildingType::GroundObject)
+                                ->GetPositionLocal(float(point.x) + 0.5f, float(point.y) + 0.5f);
     NotifyChunkUpdate();
 }
 bool GroundObject::HasLinkPoint(Point2D cell) const {
@@ -41,7 +42,11 @@ void GroundObject::SetTexture(const string& channel, const Ref<Sprite>& sprite, 
 void GroundObject::SetTextureData(const string& channel, const Ref<Sprite>& sprite, Vector2 uvScale, Vector2 uvOffset) {
     if (!GroundTextureChannels::IsValidChannel(channel)) return LogError("GroundObject: 无效的贴图通道 '{0}'", channel);
     const auto made = New<GroundTextureInfo>(channel, sprite, uvScale == Vector2(0) ? Vector2(1) : uvScale, uvOffset);
-    for (auto& known : textureChannels) if (known->channel == channel) { known = made; return; }
+    for (auto& known : textureChannels)
+        if (known->channel == channel) {
+            known = made;
+            return;
+        }
     textureChannels.Add(made);
 }
 /// The main one is at first what the template shows.
@@ -71,14 +76,16 @@ void GroundObject::NotifyChunkUpdate() { GroundChunkManager::Instance()->NotifyG
 void GroundObjectTips::OnEnable() {
     BaseObject::OnEnable();
     Listen(groundObject->OnUpdateShowTips, {this, &GroundObjectTips::UpdateShow});
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::ChangedUseingGroundId, {this, &GroundObjectTips::UpdateShow});
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::ChangedUseingGroundId,
+        {this, &GroundObjectTips::UpdateShow});
     UpdateShow();
 }
 void GroundObjectTips::UpdateShow() {
     const auto ground = SceneBuildModule->GroundMap();
     tipsObject->SetActive(ground && InputControlModule->GetUseingGroundId() == groundObject->showGroundId);
     if (!tipsObject->IsActive()) return;
-    for (auto& [arrow, side] : std::initializer_list<std::pair<Ref<Entity>, Point2D>>{{up, {0, 1}}, {down, {0, -1}}, {left, {-1, 0}}, {right, {1, 0}}}) {
+    for (auto& [arrow, side] :
+        std::initializer_list<std::pair<Ref<Entity>, Point2D>>{{up, {0, 1}}, {down, {0, -1}}, {left, {-1, 0}}, {right, {1, 0}}}) {
         const auto next = ground->GetGroundObjectSaveDataByPoint(groundObject->point + side);
         arrow->SetActive(next && next->id == groundObject->showGroundId);
     }

@@ -3,17 +3,19 @@
 #include "town/ground/GroundObjectSaveData.h"
 #include "ui/BaseObject.h"
 
-struct GroundTextureInfo; struct Sprite;
+struct GroundTextureInfo;
+struct Sprite;
 
 /// A picture that lies on a cell of the ground: fallen leaves beside an old tree. It shows as long as the ground there is the one that it was drawn for.
 struct GroundObject : BaseObject, ModuleControl {
     void OnStart() override;
-    bool HasLinkPoint(Point2D cell) const;                   // that cell shows its ground
+    bool HasLinkPoint(Point2D cell) const;    // that cell shows its ground
     void UpdateShow();
 
     // Its own pictures, one for each of GroundTextureChannels. A scale of 0 counts as 1
     void SetTexture(const string& channel, const Ref<Sprite>& sprite, Vector2 uvScale, Vector2 uvOffset = Vector2(0));
-    void SetTextureData(const string& channel, const Ref<Sprite>& sprite, Vector2 uvScale, Vector2 uvOffset);        // seen only after NotifyChunkUpdate
+    void SetTextureData(const string& channel, const Ref<Sprite>& sprite, Vector2 uvScale,
+        Vector2 uvOffset);    // seen only after NotifyChunkUpdate
     Ref<GroundTextureInfo> GetTextureInfo(const string& channel);
     Ref<Sprite> GetTexture(const string& channel);
     void ClearTexture(const string& channel);

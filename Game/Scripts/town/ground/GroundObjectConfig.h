@@ -9,14 +9,17 @@ struct AutoMapTextureRandomConfig : Object {
 };
 /// The pictures of a ground.
 struct GroundObjectData : Object {
-    string GetMainTexturePath(Point2D cell) const;           // always the same for a cell
-    string GetMaskTexturePath(Point2D cell) const;           // empty when it has none
-    Ref<AutoMapTextureRandomConfig> SelectRandomTexture(Point2D cell, const List<Ref<AutoMapTextureRandomConfig>>& variants) const;
-    static bool IsValidAutoMapTextureRandomConfig(const Ref<AutoMapTextureRandomConfig>& variant) { return variant && !variant->texturePath.empty() && variant->probability > 0; }
-    Ref<GroundObjectData> Clone() const;                     // shares nothing with this one
+    string GetMainTexturePath(Point2D cell) const;    // always the same for a cell
+    string GetMaskTexturePath(Point2D cell) const;    // empty when it has none
+    Ref<AutoMapTextureRandomConfig> SelectRandomTexture(
+        Point2D cell, const List<Ref<AutoMapTextureRandomConfig>>& variants) const;
+    static bool IsValidAutoMapTextureRandomConfig(const Ref<AutoMapTextureRandomConfig>& variant) {
+        return variant && !variant->texturePath.empty() && variant->probability > 0;
+    }
+    Ref<GroundObjectData> Clone() const;    // shares nothing with this one
 
     string groundId, showGroundId;
-    List<string> linkGroundIds;                              // it runs on into these
+    List<string> linkGroundIds;    // it runs on into these
     string ownerSpritePath, optimizedSpritePath;
     List<Ref<AutoMapTextureRandomConfig>> autoMapTextureRandomConfigList;
     List<string> maskMapTexturePathList;

@@ -3,7 +3,7 @@
 
 /// The ground of the town that is loaded.
 struct GroundObjectMap : BaseGroundObjectMap {
-    static Ref<GroundObjectMap> Instance();                  // none while no town is loaded
+    static Ref<GroundObjectMap> Instance();    // none while no town is loaded
     void OnAwake() override;
     void OnDestroy() override;
     void OnChangeBlueprint() { InitGroundMap(); }

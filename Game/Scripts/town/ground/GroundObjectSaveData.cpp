@@ -10,11 +10,16 @@ Ref<GroundObjectSaveData> GroundObjectSaveData::Make(const string& id, Point2D p
     record->point = point;
     return record;
 }
-bool GroundObjectSaveData::IsRoad() const { return blendDatas.Any([](auto& layer) { return layer->groundId == GroundId::Road; }); }
-List<string> GroundObjectSaveData::BlendGroundIds() const { return blendDatas.Select([](auto& layer) { return layer->groundId; }); }
+bool GroundObjectSaveData::IsRoad() const {
+    return blendDatas.Any([](auto& layer) { return layer->groundId == GroundId::Road; });
+}
+List<string> GroundObjectSaveData::BlendGroundIds() const {
+    return blendDatas.Select([](auto& layer) { return layer->groundId; });
+}
 
 void GroundObjectSaveData::SetBlendData(const string& blendGroundLayer, const string& groundId) {
-    if (blendGroundLayer != BlendGroundLayerName::Water) blendDatas.RemoveWhere([](auto& layer) { return layer->layerName == BlendGroundLayerName::Water; });
+    if (blendGroundLayer != BlendGroundLayerName::Water)
+        blendDatas.RemoveWhere([](auto& layer) { return layer->layerName == BlendGroundLayerName::Water; });
     if (blendDatas.Count() >= 2) blendDatas.RemoveAt(0);
     if (const int same = blendDatas.FindIndex([&](auto& layer) { return layer->groundId == groundId; }); same >= 0) {
         blendDatas = blendDatas.Range(0, same);

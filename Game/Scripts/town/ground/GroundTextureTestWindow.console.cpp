@@ -4,8 +4,8 @@
 #include "ui/Controls.h"
 #include "ui/TopMiddleMessage.h"
 
-DESCRIBE(GroundTextureTestWindowUIControl, BaseObject, groundIdInput, toggleUp, toggleDown, toggleLeft, toggleRight, toggleUpLeft, toggleUpRight, toggleDownLeft, toggleDownRight, toggleIsObstacle,
-         resultImage, OnTestButtonClicked, OnCloseButtonClicked);
+DESCRIBE(GroundTextureTestWindowUIControl, BaseObject, groundIdInput, toggleUp, toggleDown, toggleLeft, toggleRight, toggleUpLeft,
+    toggleUpRight, toggleDownLeft, toggleDownRight, toggleIsObstacle, resultImage, OnTestButtonClicked, OnCloseButtonClicked);
 
 void GroundTextureTestWindowUIControl::Open() {
     groundIdInput->Text("Ground_Road");
@@ -14,8 +14,10 @@ void GroundTextureTestWindowUIControl::Open() {
 string GroundTextureTestWindowUIControl::GetGroundId() const { return groundIdInput->Text(); }
 List<Direction> GroundTextureTestWindowUIControl::GetSelectedDirections() const {
     List<Direction> chosen;
-    const Ref<Toggle> toggles[] = {toggleUp, toggleDown, toggleLeft, toggleRight, toggleUpLeft, toggleUpRight, toggleDownLeft, toggleDownRight};
-    for (size_t i = 0; i < std::size(toggles); ++i) if (toggles[i]->IsOn()) chosen.Add(AllDirections[i].first);
+    const Ref<Toggle> toggles[] = {
+        toggleUp, toggleDown, toggleLeft, toggleRight, toggleUpLeft, toggleUpRight, toggleDownLeft, toggleDownRight};
+    for (size_t i = 0; i < std::size(toggles); ++i)
+        if (toggles[i]->IsOn()) chosen.Add(AllDirections[i].first);
     return chosen;
 }
 bool GroundTextureTestWindowUIControl::GetIsObstacle() const { return toggleIsObstacle->IsOn(); }
@@ -30,8 +32,10 @@ void GroundTextureTestWindowUIControl::OnTestButtonClicked() {
     GroundChunkManager::Instance()->AddKinds(*map);
     const int ground = map->KindOf(GetGroundId());
     if (ground < 0) return TopMiddleMessage::Show("没有这种地面：" + GetGroundId());
-    const unsigned below = 1u << map->KindOf(GetIsObstacle() ? GroundId::Default_Obstacle : GroundId::Default), both = below | 1u << ground;
-    for (int y = 0; y < 3; ++y) for (int x = 0; x < 3; ++x) map->Set(x, y, below);
+    const unsigned below = 1u << map->KindOf(GetIsObstacle() ? GroundId::Default_Obstacle : GroundId::Default),
+                   both = below | 1u << ground;
+    for (int y = 0; y < 3; ++y)
+        for (int x = 0; x < 3; ++x) map->Set(x, y, below);
     map->Set(1, 1, both);
     for (auto& direction : GetSelectedDirections()) {
         const Point2D beside = AllDirections[int(direction) - 1].second;

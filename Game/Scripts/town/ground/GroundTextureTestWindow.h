@@ -3,7 +3,8 @@
 #include "town/ground/GroundObjectSaveData.h"
 #include "ui/WindowOf.h"
 
-struct InputField; struct Toggle;
+struct InputField;
+struct Toggle;
 
 /// Asks for a ground and for those around it, and draws them.
 struct GroundTextureTestWindowUIControl : BaseObject {
@@ -14,7 +15,8 @@ struct GroundTextureTestWindowUIControl : BaseObject {
     List<Direction> GetSelectedDirections() const;
     bool GetIsObstacle() const;
     Ref<InputField> groundIdInput;
-    Ref<Toggle> toggleUp, toggleDown, toggleLeft, toggleRight, toggleUpLeft, toggleUpRight, toggleDownLeft, toggleDownRight, toggleIsObstacle;
+    Ref<Toggle> toggleUp, toggleDown, toggleLeft, toggleRight, toggleUpLeft, toggleUpRight, toggleDownLeft, toggleDownRight,
+        toggleIsObstacle;
     Ref<Entity> resultImage;
 };
 struct GroundTextureTestWindow : WindowOf<GroundTextureTestWindow, GroundTextureTestWindowUIControl> {

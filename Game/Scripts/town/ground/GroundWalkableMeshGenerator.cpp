@@ -58,7 +58,8 @@ void GroundWalkableMeshGenerator::ClearAllObstacles() {
 // ---- land
 
 Vector3 GroundWalkableMeshGenerator::GetGridWorldPosition(Point2D cell) const {
-    return cellLayout ? cellLayout->GetWorldPosition(float(cell.x), float(cell.y)) : Vector3(cellSize.x * float(cell.x), 0, cellSize.y * float(cell.y));
+    return cellLayout ? cellLayout->GetWorldPosition(float(cell.x), float(cell.y))
+                      : Vector3(cellSize.x * float(cell.x), 0, cellSize.y * float(cell.y));
 }
 void GroundWalkableMeshGenerator::AddOrUpdateGridQuad(Point2D cell) {
     RemoveGridQuad(cell);
@@ -67,7 +68,8 @@ void GroundWalkableMeshGenerator::AddOrUpdateGridQuad(Point2D cell) {
     Vector3 corner = GetGridWorldPosition(cell);
     corner.y = 0;
     for (Vector2 share : {Vector2(0, 0), Vector2(1, 0), Vector2(0, 1), Vector2(1, 1)}) {
-        walkableMesh->vertices.Add(targetMeshFilter->entity->ToLocal(corner + Vector3(share.x * cellSize.x, 0, share.y * cellSize.y)));
+        walkableMesh->vertices.Add(
+            targetMeshFilter->entity->ToLocal(corner + Vector3(share.x * cellSize.x, 0, share.y * cellSize.y)));
         walkableMesh->uv.Add(share);
     }
     for (int place : {0, 2, 1, 1, 2, 3}) walkableMesh->triangles.Add(base + place);
@@ -80,8 +82,10 @@ void GroundWalkableMeshGenerator::RemoveGridQuad(Point2D cell) {
     mesh.vertices.erase(mesh.vertices.begin() + base, mesh.vertices.begin() + base + 4);
     mesh.uv.erase(mesh.uv.begin() + base, mesh.uv.begin() + base + 4);
     mesh.triangles.RemoveWhere([base](int vertex) { return vertex >= base && vertex < base + 4; });
-    for (auto& vertex : mesh.triangles) if (vertex > base) vertex -= 4;
-    for (auto& [other, index] : gridToVertexIndex) if (index > base) index -= 4;
+    for (auto& vertex : mesh.triangles)
+        if (vertex > base) vertex -= 4;
+    for (auto& [other, index] : gridToVertexIndex)
+        if (index > base) index -= 4;
 }
 void GroundWalkableMeshGenerator::ApplyMeshChanges() {
     if (!walkableMesh) return;
@@ -101,6 +105,7 @@ void GroundWalkableMeshGenerator::ClearAll() {
     if (walkableMesh) walkableMesh->Clear();
 }
 string GroundWalkableMeshGenerator::GetMeshInfo() const {
-    return Format("WalkableMesh - 格子数: {0}, 顶点数: {1}, 三角形数: {2}, 运行时障碍物: {3}", GridCount(), walkableMesh ? walkableMesh->vertices.Count() : 0,
-                  walkableMesh ? walkableMesh->triangles.Count() / 3 : 0, ObstacleCount());
+    return Format("WalkableMesh - 格子数: {0}, 顶点数: {1}, 三角形数: {2}, 运行时障碍物: {3}", GridCount(),
+        walkableMesh ? walkableMesh->vertices.Count() : 0, walkableMesh ? walkableMesh->triangles.Count() / 3 : 0,
+        ObstacleCount());
 }

@@ -21,7 +21,8 @@ TEST(GroundWalkableMeshGenerator, IsLandWithoutTheWater) {
     land->targetMeshFilter = object->AddComponent<MeshFilter>();
     object->AddComponent<NavMeshSurface>();
     land->Initialize();
-    for (int x = 0; x < 12; ++x) for (int y = 0; y < 4; ++y) land->AddOrUpdateGridQuad({x, y});
+    for (int x = 0; x < 12; ++x)
+        for (int y = 0; y < 4; ++y) land->AddOrUpdateGridQuad({x, y});
     land->AddOrUpdateGridQuad({3, 3});
     land->ApplyMeshChanges();
     Navigation::Refresh();
@@ -30,7 +31,8 @@ TEST(GroundWalkableMeshGenerator, IsLandWithoutTheWater) {
     EXPECT_TRUE(Navigation::Sample({6.5f, 0, 2}));
     EXPECT_FALSE(Navigation::Sample({6.5f, 0, 6}));
 
-    for (int y = 0; y < 4; ++y) for (int times = 0; times < 2; ++times) land->SetObstacleAtPosition({6, y}, true);
+    for (int y = 0; y < 4; ++y)
+        for (int times = 0; times < 2; ++times) land->SetObstacleAtPosition({6, y}, true);
     EXPECT_EQ(land->ObstacleCount(), 4);
     Frame::Run(1);
     EXPECT_FALSE(Navigation::Sample({6.5f, 0, 2}));
@@ -39,9 +41,10 @@ TEST(GroundWalkableMeshGenerator, IsLandWithoutTheWater) {
     EXPECT_EQ(land->ObstacleCount(), 0);
     EXPECT_TRUE(Navigation::Sample({6.5f, 0, 2}));
 
-    land->RemoveGridQuad({0, 0});                            // the others keep their corners
+    land->RemoveGridQuad({0, 0});    // the others keep their corners
     for (auto vertex : land->walkableMesh->triangles) EXPECT_LT(vertex, land->walkableMesh->vertices.Count());
-    for (int x = 0; x < 12; ++x) for (int y = 0; y < 4; ++y) land->RemoveGridQuad({x, y});
+    for (int x = 0; x < 12; ++x)
+        for (int y = 0; y < 4; ++y) land->RemoveGridQuad({x, y});
     EXPECT_TRUE(land->walkableMesh->vertices.IsEmpty() && land->walkableMesh->triangles.IsEmpty());
 }
 
@@ -49,25 +52,31 @@ TEST(GroundWalkableMeshGenerator, FriendsWalkWhereNothingStands) {
     auto& town = ModuleControl::SceneBuildModule;
     Town::Load();
     const auto ground = GroundObjectMap::Instance();
-    Frame::Run(2);                                           // each thing has to rest for a moment before it is walked around
+    Frame::Run(2);    // each thing has to rest for a moment before it is walked around
     Navigation::Refresh();
 
     auto layout = town->GetCellLayout(BuildingType::SceneObject);
     string wrong;
     const Point2D map = town->GetMapSize();
-    for (int y = 0; y < map.y; ++y) for (int x = 0; x < map.x; ++x) {
-        const bool isFence = layout->GetCellObjectsByPoint(Point2D{x, y}).Any([](auto& object) { return object->Size().x < 1; });
-        if (isFence) continue;                               // there is room beside it
-        const bool canWalk = bool(Navigation::Sample(layout->GetWorldPosition(float(x) + 0.5f, float(y) + 0.5f), 0.2f));
-        if (canWalk == (layout->IsBlock(x, y) || ground->walkableMeshGenerator->IsWaterGround({x, y}))) wrong += Format("{0},{1} ", x, y);
-    }
+    for (int y = 0; y < map.y; ++y)
+        for (int x = 0; x < map.x; ++x) {
+            const bool isFence =
+                layout->GetCellObjectsByPoint(Point2D{x, y}).Any([](auto& object) { return object->Size().x < 1; });
+            if (isFence) continue;    // there is room beside it
+            const bool canWalk = bool(Navigation::Sample(layout->GetWorldPosition(float(x) + 0.5f, float(y) + 0.5f), 0.2f));
+            if (canWalk == (layout->IsBlock(x, y) || ground->walkableMeshGenerator->IsWaterGround({x, y})))
+                wrong += Format("{0},{1} ", x, y);
+        }
     EXPECT_EQ(wrong, "");
 
     // Friends come before the ruins of their island: nobody stays inside one
     auto links = ModuleControl::SceneBuildLinkModule.Get();
     links->AddNotBuildLinkSceneUnit("MaiTun", false);
     auto bear = ModuleControl::UnitModule->GetSceneUnit("MaiTun");
-    const auto isInside = [&] { const Vector3 place = layout->WorldPositionToPoint(bear->Position()); return layout->IsBlock(int(place.x), int(place.y)); };
+    const auto isInside = [&] {
+        const Vector3 place = layout->WorldPositionToPoint(bear->Position());
+        return layout->IsBlock(int(place.x), int(place.y));
+    };
     const auto ruin = town->GetCellLayout(BuildingType::ObstacleObject)->GetCellObjects()[0];
     bear->SetPosition(ruin->entity->Position(), false);
     EXPECT_TRUE(isInside());

@@ -13,7 +13,8 @@ Ref<IslandLand> IslandLand::Instance() {
 }
 void IslandLand::OnEnable() {
     cells.assign(size_t(std::max(mapSize.y, 0)), string());
-    for (auto& row : rows) if (row && row->y >= 0 && row->y < mapSize.y) cells[size_t(row->y)] = row->cells;
+    for (auto& row : rows)
+        if (row && row->y >= 0 && row->y < mapSize.y) cells[size_t(row->y)] = row->cells;
 }
 char IslandLand::At(int x, int y) const {
     if (x < 0 || y < 0 || y >= int(cells.size()) || x >= int(cells[size_t(y)].size())) return Sea;

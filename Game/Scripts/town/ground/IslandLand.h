@@ -10,14 +10,14 @@ struct IslandLandRow : Object {
 };
 /// Config/Scene/IslandLand.asset: the shape of the island.
 struct IslandLand : SettingsAsset {
-    static constexpr char Sea = '.', Bay = 'w', Ruins = 'R';         // the open sea, water inside the island, land under ruins
+    static constexpr char Sea = '.', Bay = 'w', Ruins = 'R';    // the open sea, water inside the island, land under ruins
     static Ref<IslandLand> Instance();
-    char At(int x, int y) const;                             // Sea beyond the map
+    char At(int x, int y) const;    // Sea beyond the map
     Point2D mapSize;
     List<Ref<IslandLandRow>> rows;
     void OnEnable() override;
 private:
-    std::vector<string> cells;                               // by y
+    std::vector<string> cells;    // by y
 };
 
 /// Gives the shape of the island to the grid and the ground on the same object or below, before they build.

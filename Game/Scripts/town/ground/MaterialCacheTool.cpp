@@ -2,7 +2,8 @@
 #include "graphics/Renderer.h"
 #include "ui/Graphic.h"
 
-Ref<Material> BaseMaterialCacheTool::CheckMaterial(const string& key, const Ref<Object>& component, const Ref<Material>& pattern, Action<Ref<Material>> init) {
+Ref<Material> BaseMaterialCacheTool::CheckMaterial(
+    const string& key, const Ref<Object>& component, const Ref<Material>& pattern, Action<Ref<Material>> init) {
     if (key.empty()) return LogError("Material key is null or empty."), nullptr;
     if (!pattern) return LogError("Default material is null."), nullptr;
     auto& material = materialCache[key];
@@ -61,7 +62,8 @@ Ref<Material> MaterialCacheTool::CheckMaterial(const string& key, const Ref<Rend
     if (!renderer || !renderer->material) return LogError("Default renderer or its shared material is null."), nullptr;
     return Cache().CheckMaterial(key, renderer, renderer->material, std::move(init));
 }
-Ref<Material> MaterialCacheTool::CheckAndApplyMaterial(const string& key, const Ref<Renderer>& renderer, Action<Ref<Material>> init) {
+Ref<Material> MaterialCacheTool::CheckAndApplyMaterial(
+    const string& key, const Ref<Renderer>& renderer, Action<Ref<Material>> init) {
     auto material = CheckMaterial(key, renderer, std::move(init));
     if (material) renderer->OwnMaterial(material);
     return material;
@@ -74,15 +76,19 @@ BaseMaterialCacheTool& GraphicMaterialCacheTool::Cache() {
     static PerGame<BaseMaterialCacheTool> cache;
     return cache.Get();
 }
-Ref<Material> GraphicMaterialCacheTool::CheckMaterial(const string& key, const Ref<Graphic>& graphic, Action<Ref<Material>> init) {
+Ref<Material> GraphicMaterialCacheTool::CheckMaterial(
+    const string& key, const Ref<Graphic>& graphic, Action<Ref<Material>> init) {
     if (!graphic) return LogError("Graphic component is null."), nullptr;
     if (!graphic->material) return LogError("Graphic component has no material."), nullptr;
     return Cache().CheckMaterial(key, graphic, graphic->material, std::move(init));
 }
-Ref<Material> GraphicMaterialCacheTool::CheckAndApplyMaterial(const string& key, const Ref<Graphic>& graphic, Action<Ref<Material>> init) {
+Ref<Material> GraphicMaterialCacheTool::CheckAndApplyMaterial(
+    const string& key, const Ref<Graphic>& graphic, Action<Ref<Material>> init) {
     auto material = CheckMaterial(key, graphic, std::move(init));
     ApplyMaterial(graphic, material);
     return material;
 }
-void GraphicMaterialCacheTool::ApplyMaterial(const Ref<Graphic>& graphic, const Ref<Material>& material) { if (graphic && material) graphic->material = material; }
+void GraphicMaterialCacheTool::ApplyMaterial(const Ref<Graphic>& graphic, const Ref<Material>& material) {
+    if (graphic && material) graphic->material = material;
+}
 void GraphicMaterialCacheTool::CheckRemove(const Ref<Graphic>& graphic) { Cache().CheckRemove(graphic, "Graphic"); }

@@ -1,11 +1,13 @@
 #pragma once
 #include "graphics/Material.h"
 
-struct Graphic; struct Renderer;
+struct Graphic;
+struct Renderer;
 
 /// Copies of materials that all who want the same settings share, by a key that names those settings.
 struct BaseMaterialCacheTool {
-    Ref<Material> CheckMaterial(const string& key, const Ref<Object>& component, const Ref<Material>& pattern, Action<Ref<Material>> init);
+    Ref<Material> CheckMaterial(
+        const string& key, const Ref<Object>& component, const Ref<Material>& pattern, Action<Ref<Material>> init);
     void CheckRemove(const Ref<Object>& component, const char* kind);
     void ClearAll();
     void DebugProperties(const char* kind) const;

@@ -9,7 +9,8 @@ int RandomTool::Range(const string& key, const Func<int>& seed, int min, int max
     static PerGame<Dictionary<string, int>> _randoms;
     if (auto* known = _randoms->Find(key)) return *known;
     const float own = float(seed());
-    Dice dice{(unsigned long long)(ToInt(own * own) + 1ll) * 0x9E3779B97F4A7C15ull};     // small seeds must differ in their first draw
+    Dice dice{
+        (unsigned long long)(ToInt(own * own) + 1ll) * 0x9E3779B97F4A7C15ull};    // small seeds must differ in their first draw
     return (*_randoms)[key] = dice.Roll(min, max);
 }
 

@@ -5,7 +5,7 @@ NAMES(RandomKey, GroundObject, CreateOrder);
 
 /// Random numbers that stay the same: the first draw under a key counts as long as the game runs.
 struct RandomTool {
-    static int Range(const string& key, const Func<int>& seed, int min, int max);        // below max
+    static int Range(const string& key, const Func<int>& seed, int min, int max);    // below max
 };
 
 /// Things that a piece of ground strews over itself.
@@ -13,7 +13,7 @@ struct BaseRandomPrefabs : Object {
     bool ValidateConfig() const;
     List<Ref<Entity>> prefabs;
     int minCount = 0, maxCount = 0;
-    Vector2 randomSize{1};                                   // from the middle, to each side
+    Vector2 randomSize{1};    // from the middle, to each side
 };
 struct RandomPrefabs : BaseRandomPrefabs {
     void Show(const Ref<Entity>& fallback);
@@ -29,7 +29,9 @@ private:
 struct RandomPrefabsConfig : Object {
     bool ValidateConfig() const;
     Ref<RandomPrefabsConfig> Clone() const { return New<RandomPrefabsConfig>(*this); }
-    int GetValidPrefabCount() const { return prefabPathList.Where([](auto& path) { return !path.empty(); }).Count(); }
+    int GetValidPrefabCount() const {
+        return prefabPathList.Where([](auto& path) { return !path.empty(); }).Count();
+    }
     void Clear();
     List<string> prefabPathList;
     int minCount = 0, maxCount = 0;

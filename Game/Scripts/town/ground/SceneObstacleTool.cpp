@@ -67,7 +67,9 @@ void SceneObstacleLoader::InitObstacle() {
             if (ObstacleLayout()->GetCellObjectByUId(uid)) SceneBuildModule->RemoveSceneCellObject(ruin);
             ruin->entity->Destroy();
         }
-    for (auto& [uid, ruin] : obstacleList) if (ObstacleLayout()->GetCellObjectByUId(uid)) SceneBuildModule->RemoveSceneCellObject(ruin);      // it came while the grid was built anew
+    for (auto& [uid, ruin] : obstacleList)
+        if (ObstacleLayout()->GetCellObjectByUId(uid))
+            SceneBuildModule->RemoveSceneCellObject(ruin);    // it came while the grid was built anew
     StartRoutine(LoadObstacle());
 }
 
@@ -91,7 +93,7 @@ Routine SceneObstacleLoader::LoadObstacleAsync() {
     co_await LoadAllObstacles(false);
     UpdateObstacleStatistics();
     if (SceneBuildModule->IsFriendMode()) co_return;
-    SceneBuildModule->CheckSave();                       // else leaving a new island would change it, though he has done nothing there
+    SceneBuildModule->CheckSave();    // else leaving a new island would change it, though he has done nothing there
     SceneBuildModule->SaveSceneBuildData();
 }
 void SceneObstacleLoader::FinishLoading() {
@@ -109,12 +111,14 @@ void SceneObstacleLoader::PreSetObstaclePoints() {
         if (IsCleared(info->uId)) continue;
         const Point2D cell = CellOf(*info);
         if (info->size.x <= 0 || info->size.y <= 0 || cell.x < 0 || cell.y < 0) {
-            LogWarning("障碍物 {0} 的坐标或尺寸无效: 位置({1},{2}), 尺寸({3},{4})", info->path, cell.x, cell.y, info->size.x, info->size.y);
+            LogWarning("障碍物 {0} 的坐标或尺寸无效: 位置({1},{2}), 尺寸({3},{4})", info->path, cell.x, cell.y, info->size.x,
+                info->size.y);
             continue;
         }
         const int width = RoundToInt(info->size.x), height = RoundToInt(info->size.y);
         if (cell.x + width > CellLayout::xMax() || cell.y + height > CellLayout::yMax())
-            LogError("设置障碍物点数据失败，{0}, 位置: ({1},{2}), 尺寸: ({3},{4}), 错误: {5}", info->path, cell.x, cell.y, width, height, "超出地图");
+            LogError("设置障碍物点数据失败，{0}, 位置: ({1},{2}), 尺寸: ({3},{4}), 错误: {5}", info->path, cell.x, cell.y, width,
+                height, "超出地图");
         else layout->AddObstacle(cell.x, cell.y, width, height);
     }
     Log("障碍物点数据预设置完成，共处理 {0} 个障碍物，地块系统现在可以正确显示障碍物状态", Infos().Count());
@@ -122,7 +126,8 @@ void SceneObstacleLoader::PreSetObstaclePoints() {
 
 Vector3 SceneObstacleLoader::GetCameraCenterPoint() const {
     try {
-        return SceneBuildModule->WorldPositionToPoint(BuildingType::ObstacleObject, CameraModule->ScreenToWorldPoint({float(Screen::Width() / 2), float(Screen::Height() / 2)}));
+        return SceneBuildModule->WorldPositionToPoint(BuildingType::ObstacleObject,
+            CameraModule->ScreenToWorldPoint({float(Screen::Width() / 2), float(Screen::Height() / 2)}));
     } catch (const std::exception& error) {
         LogWarning("获取摄像头中心点失败，使用默认中心点: {0}", error.what());
         const Point2D map = SceneBuildModule->GetMapSize();
@@ -133,7 +138,10 @@ List<int> SceneObstacleLoader::SortObstaclesByDistanceToCamera() const {
     const Vector2 center(GetCameraCenterPoint());
     List<int> order;
     for (int i = 0; i < Infos().Count(); ++i) order.Add(i);
-    order.SortBy([&](int index) { auto& at = Infos()[index]->position; return glm::distance(Vector2(float(at.x), float(at.y)), center); });
+    order.SortBy([&](int index) {
+        auto& at = Infos()[index]->position;
+        return glm::distance(Vector2(float(at.x), float(at.y)), center);
+    });
     Log("障碍物排序完成，共 {0} 个障碍物，优先加载距离摄像头中心最近的障碍物", order.Count());
     return order;
 }
@@ -146,7 +154,9 @@ Routine SceneObstacleLoader::LoadAllObstacles(bool showProgress) {
 
 Routine SceneObstacleLoader::LoadSingleObstacle(int index, int total, bool showProgress) {
     const auto info = Infos()[index];
-    if (showProgress) LoadingMapModule->DisplayProgressBar(MapLoadingKey::ObstacleLoading, Format(Localized("正在加载障碍物: {0}/{1}"), index + 1, total), float(index) / float(total));
+    if (showProgress)
+        LoadingMapModule->DisplayProgressBar(MapLoadingKey::ObstacleLoading,
+            Format(Localized("正在加载障碍物: {0}/{1}"), index + 1, total), float(index) / float(total));
     if (IsCleared(info->uId)) {
         HandleClearedObstacle(info->uId);
         co_return;
@@ -169,7 +179,7 @@ Ref<CellObject> SceneObstacleLoader::GetOrCreateObstacleInstance(const Ref<Entit
     if (!object) {
         Ref<Entity> made;
         {
-            const Entity::Aside aside;                       // it wakes up knowing who it is
+            const Entity::Aside aside;    // it wakes up knowing who it is
             made = Instantiate(pattern);
         }
         object = made->GetComponent<CellObject>();
@@ -179,7 +189,7 @@ Ref<CellObject> SceneObstacleLoader::GetOrCreateObstacleInstance(const Ref<Entit
         object->buildingObjectId = BuildingObjectId::Obstacle;
         object->buildingType = BuildingType::ObstacleObject;
         object->dmapData->decorateData->size = info->size;
-        if (auto box = made->FindComponent<BoxCollider>(true)) {         // the template knows only one size
+        if (auto box = made->FindComponent<BoxCollider>(true)) {    // the template knows only one size
             const Vector3 cell = SceneBuildModule->GetCellSize();
             box->size = {cell.x * info->size.x, cell.y * info->size.y, box->size.z};
         }
@@ -199,9 +209,12 @@ void SceneObstacleLoader::HandleClearedObstacle(const string& uid) {
     SceneBuildModule->UpdateGroundByCellObject(object, false);
 }
 void SceneObstacleLoader::UpdateObstacleStatistics() {
-    if (SceneBuildModule->IsFriendMode()) return;            // those are not the player's merits
-    const int clearedCount = Infos().Where([this](auto& info) { return IsCleared(info->uId); }).Count();             // now: one may have gone since they began to come
-    if (GameStatisticsModule->GetNumber(GameStatisticsKey::CleanObstacle) != clearedCount) GameStatisticsModule->SetNumber(GameStatisticsKey::CleanObstacle, clearedCount);
+    if (SceneBuildModule->IsFriendMode()) return;    // those are not the player's merits
+    const int clearedCount = Infos().Where([this](auto& info) {
+        return IsCleared(info->uId);
+    }).Count();    // now: one may have gone since they began to come
+    if (GameStatisticsModule->GetNumber(GameStatisticsKey::CleanObstacle) != clearedCount)
+        GameStatisticsModule->SetNumber(GameStatisticsKey::CleanObstacle, clearedCount);
 }
 
 // ---- its place in the town
@@ -234,7 +247,11 @@ void SceneObstacleTool::InitObstacleLoad() {
 // ---- what a ruin looks like
 
 namespace {
-struct RuinPiece { string picture; float x = 0, y = 0, scale = 1; bool isMirrored = false; };
+struct RuinPiece {
+    string picture;
+    float x = 0, y = 0, scale = 1;
+    bool isMirrored = false;
+};
 }
 /// From nature/ruins: the pieces of each pattern, on an area of 5x4 or 7x6 cells.
 static const List<RuinPiece>& PiecesOf(const string& pattern) {
@@ -261,8 +278,8 @@ void RuinPieces::OnStart() {
     auto& pieces = PiecesOf(pattern + (isSmall ? " 5x4" : " 7x6"));
     if (pieces.IsEmpty()) return LogError("废墟没有图案: {0}", pattern);
     const Vector2 cell(ModuleControl::SceneBuildModule->cellSize);
-    const float partScale = 1 / ruin->entity->WorldScale().x;             // below the grid things are drawn at half their size
-    const bool isHigh = pattern == "Forest" || pattern == "Temple";       // they throw long shadows
+    const float partScale = 1 / ruin->entity->WorldScale().x;          // below the grid things are drawn at half their size
+    const bool isHigh = pattern == "Forest" || pattern == "Temple";    // they throw long shadows
     auto add = [](const Ref<Entity>& parent, const string& picture, const char* material, SortingLayer layer) {
         auto renderer = New<Entity>(picture, parent)->AddComponent<SpriteRenderer>();
         renderer->sprite = Load<Sprite>(picture);
@@ -270,7 +287,8 @@ void RuinPieces::OnStart() {
         renderer->sortingLayer = layer;
         return Ref<Entity>(renderer->entity);
     };
-    static const List<string> growing{"ruin_Forest_1", "ruin_Forest_2", "ruin_Forest_4", "ruin_Forest_6"};           // what the wind moves: no stumps
+    static const List<string> growing{
+        "ruin_Forest_1", "ruin_Forest_2", "ruin_Forest_4", "ruin_Forest_6"};    // what the wind moves: no stumps
     for (auto& piece : pieces) {
         auto foot = New<Entity>(piece.picture, ruin->CheckGroup());
         foot->localPosition = Vector3((Vector2(piece.x, piece.y) / area - 0.5f) * size * cell * partScale, 0);
@@ -278,7 +296,8 @@ void RuinPieces::OnStart() {
         const auto shadow = add(foot, "shadow/round", "Materials/Shadow", SortingLayer::Shadow);
         shadow->localScale = Vector3(piece.scale * (isHigh ? 1.3f : 0.8f));
         shadow->AddComponent<StaticShadow>();
-        auto picture = add(foot, "nature/" + piece.picture, growing.Contains(piece.picture) ? "Materials/Tree" : "Materials/Scene", SortingLayer::Default);
+        auto picture = add(foot, "nature/" + piece.picture,
+            growing.Contains(piece.picture) ? "Materials/Tree" : "Materials/Scene", SortingLayer::Default);
         picture->localRotation = {-60, 0, 0};
         picture->localScale = {piece.isMirrored ? -piece.scale : piece.scale, piece.scale, 1};
         if (pattern == "Forest") GetOrAdd<TumbroTreeEffect>()->shakeGroup.Add(picture);

@@ -3,9 +3,13 @@
 #include "town/grid/Point2D.h"
 #include "ui/BaseObject.h"
 
-struct BuildingSaveData; struct CellObject; struct ObstacleInfo;
+struct BuildingSaveData;
+struct CellObject;
+struct ObstacleInfo;
 
-struct LoadingMapIndex { static constexpr int InitSceneObstacleLoader = 1; };
+struct LoadingMapIndex {
+    static constexpr int InitSceneObstacleLoader = 1;
+};
 
 /// Puts the ruins of the island where they stand: first their cells, at once, then their pictures, the nearest first.
 struct SceneObstacleLoader : BaseObject, ModuleControl {
@@ -13,13 +17,13 @@ struct SceneObstacleLoader : BaseObject, ModuleControl {
     void InitObstacle();
     bool IsLoading() const;
     List<int> SortObstaclesByDistanceToCamera() const;
-    Vector3 GetCameraCenterPoint() const;                    // in cells
+    Vector3 GetCameraCenterPoint() const;    // in cells
 
     void OnAwake() override;
     void OnEnable() override;
     void OnDisable() override;
 
-    Dictionary<string, Ref<CellObject>> obstacleList;        // stays when the map of the same owner is built anew
+    Dictionary<string, Ref<CellObject>> obstacleList;    // stays when the map of the same owner is built anew
 
 private:
     Routine LoadObstacle();
@@ -34,12 +38,12 @@ private:
     Ref<CellObject> GetOrCreateObstacleInstance(const Ref<Entity>& pattern, const Ref<ObstacleInfo>& info);
     void UpdateObstacleStatistics();
     Weak<BuildingSaveData> builtFor;
-    bool wasCutOff = false;                                  // the town was hidden in the middle of it
+    bool wasCutOff = false;    // the town was hidden in the middle of it
 };
 
 /// Holds the ruins of the town.
 struct SceneObstacleTool : BaseObject {
-    static Ref<SceneObstacleTool> Instance();                // none while no town is loaded
+    static Ref<SceneObstacleTool> Instance();    // none while no town is loaded
     static void InitObstacleLoad();
     static void ShowBuildToParent();
     void OnAwake() override;
@@ -52,5 +56,5 @@ private:
 /// The pieces of a ruin, strewn over the cells that it covers.
 struct RuinPieces : BaseObject {
     void OnStart() override;
-    string pattern;                                          // a name in nature/ruins
+    string pattern;    // a name in nature/ruins
 };

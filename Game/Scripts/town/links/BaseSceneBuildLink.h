@@ -5,10 +5,10 @@
 struct BaseSceneBuildLinks : BaseObject {
     void OnAwake() override;
     Ref<Entity> GetObject();
-    void ReleaseObject(const Ref<Entity>& item);             // hides it until somebody needs one
-    Ref<Entity> itemPrefab, parent;                          // without a parent they stand below this object
+    void ReleaseObject(const Ref<Entity>& item);    // hides it until somebody needs one
+    Ref<Entity> itemPrefab, parent;                 // without a parent they stand below this object
 private:
-    List<Ref<Entity>> itemPool;                              // those that wait
+    List<Ref<Entity>> itemPool;    // those that wait
 };
 
 /// The template stands hidden in the scene: what a level keeps aside ends once it is built.
@@ -24,7 +24,7 @@ template <class T> struct BaseSceneBuildLink : BaseSceneBuildLinks {
         else ReleaseObject(ItemOf(item->entity));
     }
 private:
-    Ref<Entity> ItemOf(Ref<Entity> part) const {             // the component may sit below the copy
+    Ref<Entity> ItemOf(Ref<Entity> part) const {    // the component may sit below the copy
         while (part && part->Parent() != parent) part = part->Parent();
         return part;
     }

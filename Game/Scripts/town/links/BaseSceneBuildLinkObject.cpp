@@ -11,7 +11,8 @@ DESCRIBE(WorkUnits, BaseSceneBuildLinkObject);
 void BaseSceneBuildLinkObject::OnEnable() {
     BaseObject::OnEnable();
     Listen(PlayerModule->PlayerEvent, PlayerEventName::CompleteBuilding, {this, &BaseSceneBuildLinkObject::CompleteBuilding});
-    Listen(BuildingNow::Events(), InputControlEventName::OnCellViewChangedByCheckId, {this, &BaseSceneBuildLinkObject::CellViewChanged});
+    Listen(BuildingNow::Events(), InputControlEventName::OnCellViewChangedByCheckId,
+        {this, &BaseSceneBuildLinkObject::CellViewChanged});
 }
 void BaseSceneBuildLinkObject::ListenToScene(const Action<>& update) {
     Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, update);
@@ -20,11 +21,15 @@ void BaseSceneBuildLinkObject::ListenToScene(const Action<>& update) {
 }
 void BaseSceneBuildLinkObject::OnDestroy() {
     BaseObject::OnDestroy();
-    ownerCellObject = nullptr;                   // it holds what belongs to it
+    ownerCellObject = nullptr;    // it holds what belongs to it
 }
 void BaseSceneBuildLinkObject::Init(Ref<CellObject> owner) {
     ownerCellObject = std::move(owner);
     OnInit();
 }
-void BaseSceneBuildLinkObject::CompleteBuilding(string uid) { if (ownerCellObject && ownerCellObject->GetUId() == uid) OnUpdateState(); }
-void BaseSceneBuildLinkObject::CellViewChanged(string buildingObjectId) { if (buildingObjectId != BuildingObjectId::Farm) OnUpdateState(); }
+void BaseSceneBuildLinkObject::CompleteBuilding(string uid) {
+    if (ownerCellObject && ownerCellObject->GetUId() == uid) OnUpdateState();
+}
+void BaseSceneBuildLinkObject::CellViewChanged(string buildingObjectId) {
+    if (buildingObjectId != BuildingObjectId::Farm) OnUpdateState();
+}

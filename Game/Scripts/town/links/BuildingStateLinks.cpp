@@ -24,8 +24,9 @@ using Modules = ModuleControl;
 /// The player looks at his town, and the building is there to be looked at.
 static bool IsOnShow(const CellObject& owner) {
     const auto views = BuildingNow::GetCellViewSystem();
-    return Modules::PlayerModule->IsBuildingComplete(owner.GetUId()) && !Modules::PlayModule->IsPlayCGMode() && !BuildingNow::IsBuildingMode() && !BuildingNow::HasPickUpCellObject()
-        && !(views && views->IsCellViewType(BuildingViewType::Fountain));
+    return Modules::PlayerModule->IsBuildingComplete(owner.GetUId()) && !Modules::PlayModule->IsPlayCGMode() &&
+           !BuildingNow::IsBuildingMode() && !BuildingNow::HasPickUpCellObject() &&
+           !(views && views->IsCellViewType(BuildingViewType::Fountain));
 }
 
 // ---- friends
@@ -37,25 +38,31 @@ void SceneBuildLinkSceneUnits::OnEnable() {
 }
 void SceneBuildLinkSceneUnits::OnDestroy() {
     BaseSceneBuildLinkObject::OnDestroy();
-    for (auto& unit : sceneUnit) if (unit) unit->ownerCellObject = nullptr;          // each holds the other
+    for (auto& unit : sceneUnit)
+        if (unit) unit->ownerCellObject = nullptr;    // each holds the other
     sceneUnit.Clear();
 }
 void SceneBuildLinkSceneUnits::OnInit() { sceneUnits = New<Entity>("SceneUnits", entity); }
 
 void SceneBuildLinkSceneUnits::InitUnit(const List<string>& unitIds, const List<Ref<LinkUnitBones>>&) {
-    for (auto& id : unitIds) if (auto unit = UnitModule->CreateSceneUnit(id, nullptr, Vector3(0), true, true)) {
-        unit->ownerCellObject = ownerCellObject;
-        sceneUnit.Add(unit);
-    }
-    for (auto& unit : sceneUnit) Guard([&] {
-        static constexpr float Radius = 20;
-        unit->entity->SetParent(sceneUnits, true);
-        TransformEx::ResetAll(unit->entity);
-        if (unit->CanAutoSetPosition()) unit->SetPosition(SceneBuildModule->FindRandomWalkablePoint(Radius, ownerCellObject->entity->Position()), false);
-    });
+    for (auto& id : unitIds)
+        if (auto unit = UnitModule->CreateSceneUnit(id, nullptr, Vector3(0), true, true)) {
+            unit->ownerCellObject = ownerCellObject;
+            sceneUnit.Add(unit);
+        }
+    for (auto& unit : sceneUnit)
+        Guard([&] {
+            static constexpr float Radius = 20;
+            unit->entity->SetParent(sceneUnits, true);
+            TransformEx::ResetAll(unit->entity);
+            if (unit->CanAutoSetPosition())
+                unit->SetPosition(SceneBuildModule->FindRandomWalkablePoint(Radius, ownerCellObject->entity->Position()), false);
+        });
     OnUpdateState();
 }
-void SceneBuildLinkSceneUnits::OnUpdateState() { if (ownerCellObject && sceneUnits) sceneUnits->SetActive(IsOnShow(*ownerCellObject)); }
+void SceneBuildLinkSceneUnits::OnUpdateState() {
+    if (ownerCellObject && sceneUnits) sceneUnits->SetActive(IsOnShow(*ownerCellObject));
+}
 
 // ---- nothing to do
 
@@ -64,12 +71,17 @@ void SceneBuildLinkIdleEffect::OnEnable() {
     const Action<> update{this, &SceneBuildLinkIdleEffect::UpdateState};
     ListenToScene(update);
     Listen(BuildingNow::Events(), InputControlEventName::IsHarvestSequenceChanged, update);
-    Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged, {this, [this](Ref<ProduceSequenceDataChangedData>) { OnUpdateState(); }});
-    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { if (ownerCellObject) OnUpdateState(); }});           // by then it knows its building
+    Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged,
+        {this, [this](Ref<ProduceSequenceDataChangedData>) { OnUpdateState(); }});
+    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] {
+        if (ownerCellObject) OnUpdateState();
+    }});    // by then it knows its building
 }
 void SceneBuildLinkIdleEffect::OnUpdateState() {
     if (!ownerCellObject) return LogError("ownerCellObject is null");
-    const bool isProducing = SLGModule->GetProduceSequenceDatas(ownerCellObject->GetUId()).Any([](auto& slot) { return !slot->IsEmpty() && !slot->isComplete; });
+    const bool isProducing = SLGModule->GetProduceSequenceDatas(ownerCellObject->GetUId()).Any([](auto& slot) {
+        return !slot->IsEmpty() && !slot->isComplete;
+    });
     if (isProducing || !IsOnShow(*ownerCellObject)) particle->Stop();
     else if (!particle->IsEmitting()) particle->Play();
 }
@@ -87,7 +99,9 @@ void SceneObjectSelectedFrame::OnInit() {
     OnUpdateState();
 }
 void SceneObjectSelectedFrame::SetSize(float x, float y) {
-    static constexpr float Cell = 5.12f, Margin = 0.25f;     // below a building
+    static constexpr float Cell = 5.12f, Margin = 0.25f;    // below a building
     lineRenderer->size = Vector2(x * Cell * xOffset, y * Cell) + 2 * Margin;
 }
-void SceneObjectSelectedFrame::OnUpdateState() { lineRenderer->entity->SetActive(ownerCellObject && BuildingNow::GetSelectingCellObject_UI() == ownerCellObject); }
+void SceneObjectSelectedFrame::OnUpdateState() {
+    lineRenderer->entity->SetActive(ownerCellObject && BuildingNow::GetSelectingCellObject_UI() == ownerCellObject);
+}

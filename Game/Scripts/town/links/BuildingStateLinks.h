@@ -1,7 +1,8 @@
 #pragma once
 #include "town/links/BaseSceneBuildLinkObject.h"
 
-struct ParticleSystem; struct SpriteRenderer;
+struct ParticleSystem;
+struct SpriteRenderer;
 
 /// Friends who stand at a building.
 struct SceneBuildLinkSceneUnits : BaseSceneBuildLinkObject {
@@ -13,7 +14,7 @@ struct SceneBuildLinkSceneUnits : BaseSceneBuildLinkObject {
     virtual void OnCellViewChanged() { OnUpdateState(); }
     Ref<SceneUnit> FirstUnit() const { return sceneUnit.IsEmpty() ? nullptr : sceneUnit[0]; }
 
-    Ref<Entity> sceneUnits;                          // they live below it
+    Ref<Entity> sceneUnits;    // they live below it
     List<Ref<SceneUnit>> sceneUnit;
 };
 
@@ -31,7 +32,7 @@ struct SceneObjectSelectedFrame : BaseSceneBuildLinkObject {
     void OnUpdateState() override;
     void SetSize(float x, float y);
     Ref<SpriteRenderer> lineRenderer;
-    float xMultiple = 1, xOffset = 1;                // for buildings with friends; for all
+    float xMultiple = 1, xOffset = 1;    // for buildings with friends; for all
 };
 
 /// Where the player's guests land.

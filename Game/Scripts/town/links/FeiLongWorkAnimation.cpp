@@ -39,7 +39,9 @@ void FeiLongWorkAnimation::OnDisable() {
     behaviorTree->RemoveEventListener(DragonEvent::ChangeCam, {Weak(this), &FeiLongWorkAnimation::OnChangeCamera});
     behaviorTree->RemoveEventListener(DragonEvent::ShowWindow, {Weak(this), &FeiLongWorkAnimation::OnShowWindow});
 }
-void FeiLongWorkAnimation::SetShown(bool isShown) { if (skAnimation) skAnimation->entity->SetActive(isShown); }
+void FeiLongWorkAnimation::SetShown(bool isShown) {
+    if (skAnimation) skAnimation->entity->SetActive(isShown);
+}
 
 void FeiLongWorkAnimation::OnClickRoll() {
     if (!behaviorTree) return LogError("肥龙行为树为空");
@@ -49,7 +51,7 @@ void FeiLongWorkAnimation::OnClickRoll() {
 void FeiLongWorkAnimation::OnSkip() {
     if (behaviorTree) {
         behaviorTree->SendEvent(DragonEvent::OnSkip);
-        behaviorTree->DisableBehavior();             // else the cards would come once more
+        behaviorTree->DisableBehavior();    // else the cards would come once more
     }
     ShowWindow(true);
 }

@@ -16,7 +16,7 @@ struct FeiLongWorkAnimation : WorkAnimation, ModuleControl {
     void OnShowWindow() { ShowWindow(false); }
     void OnPlayShadow();
 
-    Ref<Entity> cmObject;                            // a camera close to him
+    Ref<Entity> cmObject;    // a camera close to him
     Ref<Entity> cmObjectFar;
     Ref<::BehaviorTree> behaviorTree;
     Ref<SkeletonAnimation> shadowAnim;

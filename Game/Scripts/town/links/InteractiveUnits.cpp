@@ -17,7 +17,9 @@
 
 DESCRIBE(InteractiveUnits, BaseSceneBuildLinkObject, activeChild);
 
-List<string> InteractiveUnits::GetInteractiveSceneUnits(const Ref<CellObject>& building) { return building ? building->ConfigData()->InteractiveSceneUnit : List<string>(); }
+List<string> InteractiveUnits::GetInteractiveSceneUnits(const Ref<CellObject>& building) {
+    return building ? building->ConfigData()->InteractiveSceneUnit : List<string>();
+}
 
 // ---- its life
 
@@ -28,20 +30,25 @@ void InteractiveUnits::OnAwake() {
 void InteractiveUnits::OnEnable() {
     BaseSceneBuildLinkObject::OnEnable();
     ListenToScene({this, &InteractiveUnits::UpdateState});
-    Listen(WishModule->WishEventCenter, WishEventName::SelectBuilding, {this, [this](string uid) { if (!uid.empty()) OnUpdateState(); }});
+    Listen(WishModule->WishEventCenter, WishEventName::SelectBuilding, {this, [this](string uid) {
+        if (!uid.empty()) OnUpdateState();
+    }});
     Listen(WishModule->WishEventCenter, WishEventName::BDSetInteract, {this, &InteractiveUnits::UpdateIsActiveInStoryMode});
-    Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::NotBuildLinkSceneUnitChanged, {this, &InteractiveUnits::OnAddNotBuildLinkSceneUnit});
-    Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::InitHangingAnimals, {this, [this](List<Ref<SceneUnit>>) { CheckHaningAnimals(); }});
+    Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::NotBuildLinkSceneUnitChanged,
+        {this, &InteractiveUnits::OnAddNotBuildLinkSceneUnit});
+    Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::InitHangingAnimals,
+        {this, [this](List<Ref<SceneUnit>>) { CheckHaningAnimals(); }});
 }
 /// Put away while they play: they are about again.
 void InteractiveUnits::OnDestroy() {
     const auto building = ownerCellObject;
     BaseSceneBuildLinkObject::OnDestroy();
     if (!std::exchange(areAway, false)) return;
-    for (auto& unit : staticCharacters) if (unit) {
-        unit->entity->SetActive(true);
-        if (auto figure = unit->animCtl->skAnim; figure && figure->skeleton) figure->skeleton->color.a = 1;
-    }
+    for (auto& unit : staticCharacters)
+        if (unit) {
+            unit->entity->SetActive(true);
+            if (auto figure = unit->animCtl->skAnim; figure && figure->skeleton) figure->skeleton->color.a = 1;
+        }
     WishModule->OnWishAnimPlayEnd(building);
 }
 void InteractiveUnits::OnInit() {
@@ -65,18 +72,21 @@ void InteractiveUnits::AddUnit(const Ref<WishBuildingInteractLinkAnim>& unit) {
 void InteractiveUnits::OnUpdateState() {
     if (!ownerCellObject) return;
     const auto selected = BuildingNow::GetSelectingCellObject_UI();
-    if (!selected) {                                         // the player has turned away: whoever still plays finishes first
+    if (!selected) {    // the player has turned away: whoever still plays finishes first
         if (!CheckIsPlaying() && MayReturn()) ShowCharacters(true);
         return;
     }
     if (PlayModule->IsPlayCGMode()) return SetActiveChild(false);
-    const auto view = selected == ownerCellObject ? BuildingNow::GetCellViewSystem()->GetCellViewType(selected) : BuildingViewType::None;
+    const auto view =
+        selected == ownerCellObject ? BuildingNow::GetCellViewSystem()->GetCellViewType(selected) : BuildingViewType::None;
     const bool isShow = view == BuildingViewType::WishBuilding || view == BuildingViewType::GachaBuilding;
     Log("{0} isShow: {1}", Name(), isShow);
     if (selected == ownerCellObject) ShowCharacters(!isShow);
     SetActiveChild(isShow);
 }
-bool InteractiveUnits::MayReturn() const { return !BuildingNow::GetSelectingCellObject_UI() && !BuildingNow::IsBuildingMode() && !PlayModule->IsPlayCGMode(); }
+bool InteractiveUnits::MayReturn() const {
+    return !BuildingNow::GetSelectingCellObject_UI() && !BuildingNow::IsBuildingMode() && !PlayModule->IsPlayCGMode();
+}
 void InteractiveUnits::ShowCharacters(bool isShown) {
     if (areAway != isShown) return;
     areAway = !isShown;
@@ -84,7 +94,8 @@ void InteractiveUnits::ShowCharacters(bool isShown) {
         if (!unit) continue;
         const Ref<Entity> object = unit->entity;
         if (isShown) object->SetActive(true);
-        SceneBuildLinkModule->SetLinkObjectFade(object, FadeDuration::Fast, isShown ? 0.0f : 1.0f, isShown ? 1.0f : 0.0f, unit->animCtl->skAnim, {Weak(this), [this, object = Weak(object)] {
+        SceneBuildLinkModule->SetLinkObjectFade(object, FadeDuration::Fast, isShown ? 0.0f : 1.0f, isShown ? 1.0f : 0.0f,
+            unit->animCtl->skAnim, {Weak(this), [this, object = Weak(object)] {
             auto there = object.Lock();
             if (!there) return;
             there->SetActive(!areAway);
@@ -110,19 +121,23 @@ void InteractiveUnits::UpdateIsActiveInStoryMode(string buildingId) {
 /// Several friends end together: once is enough.
 void InteractiveUnits::OnTreeEnd(Ref<BehaviorTree>) {
     if (std::exchange(isEnding, true)) return;
-    if (CheckIsPlaying()) for (auto& unit : sceneUnits) if (unit) unit->FadeAnim(false, FadeDuration::Fast);
+    if (CheckIsPlaying())
+        for (auto& unit : sceneUnits)
+            if (unit) unit->FadeAnim(false, FadeDuration::Fast);
     ::BehaviorActionModule::Instance()->WaitDelay(FadeDuration::Fast, {Weak(this), [this] {
-        if (behaviorTrees.Any([](auto& tree) { return tree && tree->IsRunning(); })) return void(isEnding = false);       // the player has come back meanwhile
+        if (behaviorTrees.Any([](auto& tree) { return tree && tree->IsRunning(); }))
+            return void(isEnding = false);    // the player has come back meanwhile
         OnPlayEnd();
-        if (ownerCellObject) for (auto& data : ownerCellObject->skAnimDatas) {
-            SpineAnimControl::ClearTracks(data->skAnimCtl);
-            SpineAnimControl::ReloadAnimation(data->skAnimCtl);
-        }
+        if (ownerCellObject)
+            for (auto& data : ownerCellObject->skAnimDatas) {
+                SpineAnimControl::ClearTracks(data->skAnimCtl);
+                SpineAnimControl::ReloadAnimation(data->skAnimCtl);
+            }
     }});
 }
 void InteractiveUnits::OnPlayEnd() {
     if (activeChild) activeChild->SetActive(false);
-    isEnding = false;                                        // after it: hiding them ends their trees
+    isEnding = false;    // after it: hiding them ends their trees
     if (MayReturn()) ShowCharacters(true);
     WishModule->OnWishAnimPlayEnd(ownerCellObject);
 }
@@ -135,8 +150,13 @@ void InteractiveUnits::AddCharacter(const Ref<SceneUnit>& unit) {
     staticCharacters.Add(unit);
     if (areAway) unit->entity->SetActive(false);
 }
-void InteractiveUnits::CheckHaningAnimals() { for (auto& id : GetInteractiveSceneUnits()) AddCharacter(SceneBuildLinkModule->GetHangingAnimal(id)); }
-void InteractiveUnits::CheckNoBuildLinkUnits() { for (auto& id : GetInteractiveSceneUnits()) for (auto& unit : UnitModule->GetSceneUnits(id)) OnAddNotBuildLinkSceneUnit(unit); }
+void InteractiveUnits::CheckHaningAnimals() {
+    for (auto& id : GetInteractiveSceneUnits()) AddCharacter(SceneBuildLinkModule->GetHangingAnimal(id));
+}
+void InteractiveUnits::CheckNoBuildLinkUnits() {
+    for (auto& id : GetInteractiveSceneUnits())
+        for (auto& unit : UnitModule->GetSceneUnits(id)) OnAddNotBuildLinkSceneUnit(unit);
+}
 void InteractiveUnits::OnAddNotBuildLinkSceneUnit(Ref<SceneUnit> unit) {
     if (!unit || !GetInteractiveSceneUnits().Contains(unit->sceneUnitId)) return;
     AddCharacter(unit);
@@ -144,5 +164,6 @@ void InteractiveUnits::OnAddNotBuildLinkSceneUnit(Ref<SceneUnit> unit) {
 }
 void InteractiveUnits::CheckFarmNPC() {
     const auto farm = SceneBuildLinkModule->farmNPCLinkObject;
-    if (farm && farm->FarmNpc() && GetInteractiveSceneUnits().Contains(farm->FarmNpc()->sceneUnitId)) for (auto& unit : farm->sceneUnit) AddCharacter(unit);
+    if (farm && farm->FarmNpc() && GetInteractiveSceneUnits().Contains(farm->FarmNpc()->sceneUnitId))
+        for (auto& unit : farm->sceneUnit) AddCharacter(unit);
 }

@@ -20,9 +20,9 @@ struct InteractiveUnits : BaseSceneBuildLinkObject {
     List<string> GetInteractiveSceneUnits() const { return GetInteractiveSceneUnits(ownerCellObject); }
     static List<string> GetInteractiveSceneUnits(const Ref<CellObject>& building);
 
-    Ref<Entity> activeChild;                                 // who plays stands below it
+    Ref<Entity> activeChild;    // who plays stands below it
     List<string> npcIds;
-    List<Ref<SceneUnit>> staticCharacters;                   // the same friends, where they are otherwise
+    List<Ref<SceneUnit>> staticCharacters;    // the same friends, where they are otherwise
     List<Ref<WishBuildingInteractLinkAnim>> sceneUnits;
     List<Ref<BehaviorTree>> behaviorTrees;
 private:
@@ -35,6 +35,6 @@ private:
     void CheckNoBuildLinkUnits();
     void OnAddNotBuildLinkSceneUnit(Ref<SceneUnit> unit);
     void CheckFarmNPC();
-    bool areAway = false;                                    // the characters, for this building
+    bool areAway = false;    // the characters, for this building
     bool isEnding = false;
 };

@@ -22,14 +22,17 @@ void NoBuildLinkSceneUnit::OnEnable() {
     Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, update);
     Listen(BuildingNow::Events(), InputControlEventName::PickUpBuildingChanged, update);
     Listen(SceneBuildModule->SceneBuildEvent, SceneBuildEventName::ChangeBlueprint, update);
-    Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::InitingCellObjectEnd, {this, &NoBuildLinkSceneUnit::LeaveRuins});
+    Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::InitingCellObjectEnd,
+        {this, &NoBuildLinkSceneUnit::LeaveRuins});
 }
 void NoBuildLinkSceneUnit::Init() {
     TransformEx::ResetAll(entity);
     sceneUnitParent = New<Entity>("SceneUnitsParent", entity);
 }
 
-Ref<SceneUnit> NoBuildLinkSceneUnit::GetSceneUnit(const string& unitId) const { return sceneUnit.Find([&](auto& unit) { return unit && unit->sceneUnitId == unitId; }); }
+Ref<SceneUnit> NoBuildLinkSceneUnit::GetSceneUnit(const string& unitId) const {
+    return sceneUnit.Find([&](auto& unit) { return unit && unit->sceneUnitId == unitId; });
+}
 Ref<SceneUnit> NoBuildLinkSceneUnit::AddSceneUnit_P(const string& unitId, bool) {
     if (auto held = GetSceneUnit(unitId)) return held;
     auto unit = UnitModule->CreateSceneUnit(unitId, nullptr, Vector3(0), true, true);
@@ -65,9 +68,12 @@ void NoBuildLinkSceneUnit::LeaveRuins() {
 
 /// They make way for stories, while the island comes, and while the player builds. A task keeps its friends on the scene as long as that can be.
 void NoBuildLinkSceneUnit::UpdateState() {
-    const bool isElsewhere = PlayModule->IsPlayCGMode() || SceneBuildModule->IsFriendMode() || LoadingMapModule->IsInitingCellObject();
+    const bool isElsewhere =
+        PlayModule->IsPlayCGMode() || SceneBuildModule->IsFriendMode() || LoadingMapModule->IsInitingCellObject();
     const bool isBuilding = BuildingNow::IsBuildingMode();
     auto view = BuildingNow::GetCellViewSystem();
-    const bool isShown = !isElsewhere && !isBuilding && !BuildingNow::HasPickUpCellObject() && !(view && view->IsCellViewType(BuildingViewType::Fountain));
-    for (auto& unit : List(sceneUnit)) if (unit) unit->entity->SetActive(isShown || (!isElsewhere && !isBuilding && unit->IsNotAutoHide()));
+    const bool isShown = !isElsewhere && !isBuilding && !BuildingNow::HasPickUpCellObject() &&
+                         !(view && view->IsCellViewType(BuildingViewType::Fountain));
+    for (auto& unit : List(sceneUnit))
+        if (unit) unit->entity->SetActive(isShown || (!isElsewhere && !isBuilding && unit->IsNotAutoHide()));
 }

@@ -14,7 +14,7 @@ struct NoBuildLinkSceneUnit : BaseObject, ModuleControl {
     void DesUnit(const Ref<SceneUnit>& unit);
     Ref<SceneUnit> GetSceneUnit(const string& unitId) const;
     bool CheckHasSceneUnit(const string& unitId) const { return bool(GetSceneUnit(unitId)); }
-    void UpdateState();                          // who is seen now
+    void UpdateState();    // who is seen now
 
     Ref<Entity> sceneUnitParent;
     List<Ref<SceneUnit>> sceneUnit;

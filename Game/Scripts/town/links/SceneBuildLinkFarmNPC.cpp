@@ -21,9 +21,11 @@ NAMES(FarmPropAnim, normal_work_PutDown, normal_work_idle, normal_work_PickUp, n
 
 void SceneBuildLinkFarmNPC::OnEnable() {
     SceneBuildLinkSceneUnits::OnEnable();
-    Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged, {this, &SceneBuildLinkFarmNPC::OnProduceStateDatasChanged});
+    Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged,
+        {this, &SceneBuildLinkFarmNPC::OnProduceStateDatasChanged});
     Listen(WishModule->WishEventCenter, WishEventName::SelectBuilding, {this, [this](string) { OnUpdateState(); }});
-    Listen(WishModule->WishEventCenter, WishEventName::AnimStateChanged, {this, &SceneBuildLinkFarmNPC::UpdateState});         // he has played enough
+    Listen(WishModule->WishEventCenter, WishEventName::AnimStateChanged,
+        {this, &SceneBuildLinkFarmNPC::UpdateState});    // he has played enough
 }
 void SceneBuildLinkFarmNPC::OnDestroy() {
     SceneBuildLinkSceneUnits::OnDestroy();
@@ -37,9 +39,15 @@ void SceneBuildLinkFarmNPC::OnInit() {
 
 // ---- the fields
 
-bool SceneBuildLinkFarmNPC::IsWorkingFarm(const Ref<CellObject>& farm) const { return farm && SLGModule->HasFarmItem(farm->GetUId()) && !SLGModule->IsFarmItemComplete(farm->GetUId()); }
-List<Ref<CellObject>> SceneBuildLinkFarmNPC::EmptyFarms() const { return farmList.Where([](auto& farm) { return farm && !ModuleControl::SLGModule->HasFarmItem(farm->GetUId()); }); }
-Ref<CellObject> SceneBuildLinkFarmNPC::WorkingCellObject() const { return workingCellObject ? workingCellObject : farmList.Find([](auto& farm) { return bool(farm); }); }
+bool SceneBuildLinkFarmNPC::IsWorkingFarm(const Ref<CellObject>& farm) const {
+    return farm && SLGModule->HasFarmItem(farm->GetUId()) && !SLGModule->IsFarmItemComplete(farm->GetUId());
+}
+List<Ref<CellObject>> SceneBuildLinkFarmNPC::EmptyFarms() const {
+    return farmList.Where([](auto& farm) { return farm && !ModuleControl::SLGModule->HasFarmItem(farm->GetUId()); });
+}
+Ref<CellObject> SceneBuildLinkFarmNPC::WorkingCellObject() const {
+    return workingCellObject ? workingCellObject : farmList.Find([](auto& farm) { return bool(farm); });
+}
 
 /// He is at home on each of them.
 void SceneBuildLinkFarmNPC::AddFarm(const Ref<CellObject>& farm) {
@@ -53,24 +61,28 @@ void SceneBuildLinkFarmNPC::OnProduceStateDatasChanged(Ref<ProduceSequenceDataCh
     RefreshHasWorkingObject();
     OnUpdateState();
 }
-void SceneBuildLinkFarmNPC::RefreshHasWorkingObject() { for (auto& farm : farmList) if (IsWorkingFarm(farm)) workingCellObject = farm; }
+void SceneBuildLinkFarmNPC::RefreshHasWorkingObject() {
+    for (auto& farm : farmList)
+        if (IsWorkingFarm(farm)) workingCellObject = farm;
+}
 
 // ---- at work
 
 bool SceneBuildLinkFarmNPC::IsHidden(const Ref<CellObject>& farm) const {
-    static constexpr const char* ViewOfAll = "1903";         // who looks at it wants to see it alone
+    static constexpr const char* ViewOfAll = "1903";    // who looks at it wants to see it alone
     const auto chosen = BuildingNow::GetSelectingCellObject_UI();
     const auto views = BuildingNow::GetCellViewSystem();
-    return WishModule->CheckInteractWithBuilding(sceneUnit.Select([](auto& unit) { return unit->sceneUnitId; })) || (chosen && chosen->buildingObjectId == ViewOfAll)
-        || PlayModule->IsPlayCGMode() || BuildingNow::IsBuildingMode() || !PlayerModule->IsBuildingComplete(farm->GetUId())
-        || BuildingNow::HasPickUpCellObject() || (views && views->IsCellViewType(BuildingViewType::Fountain));
+    return WishModule->CheckInteractWithBuilding(sceneUnit.Select([](auto& unit) { return unit->sceneUnitId; })) ||
+           (chosen && chosen->buildingObjectId == ViewOfAll) || PlayModule->IsPlayCGMode() || BuildingNow::IsBuildingMode() ||
+           !PlayerModule->IsBuildingComplete(farm->GetUId()) || BuildingNow::HasPickUpCellObject() ||
+           (views && views->IsCellViewType(BuildingViewType::Fountain));
 }
 void SceneBuildLinkFarmNPC::OnUpdateState() {
     const auto farm = WorkingCellObject();
     const auto npc = FarmNpc();
     if (!farm || !npc) return;
     if (IsHidden(farm)) {
-        propAniObject->SetActive(false);                     // he begins anew when he is back
+        propAniObject->SetActive(false);    // he begins anew when he is back
         return sceneUnits->SetActive(false);
     }
     const bool hasWork = IsWorkingFarm(farm);
@@ -110,12 +122,14 @@ void SceneBuildLinkFarmNPC::SetToFarmPoint() {
     npc->LookToPoint(farm->entity->Position());
 }
 void SceneBuildLinkFarmNPC::WalkToWateringPoint(const string& animationName, const Action<>& success, const Action<>& failure) {
-    WalkToCellObjectWorkPoint(farmList.Where([this](auto& farm) { return IsWorkingFarm(farm); }), animationName, success, failure);
+    WalkToCellObjectWorkPoint(
+        farmList.Where([this](auto& farm) { return IsWorkingFarm(farm); }), animationName, success, failure);
 }
 void SceneBuildLinkFarmNPC::WalkToPloughingPoint(const string& animationName, const Action<>& success, const Action<>& failure) {
     WalkToCellObjectWorkPoint(EmptyFarms(), animationName, success, failure);
 }
-void SceneBuildLinkFarmNPC::WalkToCellObjectWorkPoint(const List<Ref<CellObject>>& farms, const string& animationName, const Action<>& success, const Action<>& failure) {
+void SceneBuildLinkFarmNPC::WalkToCellObjectWorkPoint(
+    const List<Ref<CellObject>>& farms, const string& animationName, const Action<>& success, const Action<>& failure) {
     const auto farm = ListEx::GetRandom(farms);
     const auto place = farm ? farm->GetRandomLinkAnchor() : nullptr;
     const auto npc = FarmNpc();
@@ -133,13 +147,17 @@ void SceneBuildLinkFarmNPC::WorkPropShow() {
     const auto npc = FarmNpc();
     if (!npc) return;
     propAniObject->Position(CacheMoveTargetPos);
-    propAniObject->localScale.x = npc->GetAvatar()->localScale.x < 0 ? -std::abs(propAniObject->localScale.x) : std::abs(propAniObject->localScale.x);
+    propAniObject->localScale.x =
+        npc->GetAvatar()->localScale.x < 0 ? -std::abs(propAniObject->localScale.x) : std::abs(propAniObject->localScale.x);
     propAniObject->SetActive(true);
-    SpineAnimControl::PlayAnimation(propSk, FarmPropAnim::normal_work_PutDown, false, {Weak(this), [this] { SpineAnimControl::PlayAnimation(propSk, FarmPropAnim::normal_work_idle, true); }});
+    SpineAnimControl::PlayAnimation(propSk, FarmPropAnim::normal_work_PutDown, false,
+        {Weak(this), [this] { SpineAnimControl::PlayAnimation(propSk, FarmPropAnim::normal_work_idle, true); }});
 }
 void SceneBuildLinkFarmNPC::WorkPropHide() {
-    SpineAnimControl::PlayAnimation(propSk, FarmPropAnim::normal_work_PickUp, false, {Weak(this), [this] { propAniObject->SetActive(false); }});
+    SpineAnimControl::PlayAnimation(
+        propSk, FarmPropAnim::normal_work_PickUp, false, {Weak(this), [this] { propAniObject->SetActive(false); }});
 }
 void SceneBuildLinkFarmNPC::WorkPropPlayWork() {
-    SpineAnimControl::PlayAnimation(propSk, FarmPropAnim::normal_work_ChangeWater, false, {Weak(this), [this] { SpineAnimControl::PlayAnimation(propSk, FarmPropAnim::normal_work_idle, true); }});
+    SpineAnimControl::PlayAnimation(propSk, FarmPropAnim::normal_work_ChangeWater, false,
+        {Weak(this), [this] { SpineAnimControl::PlayAnimation(propSk, FarmPropAnim::normal_work_idle, true); }});
 }

@@ -1,7 +1,9 @@
 #pragma once
 #include "town/links/BuildingStateLinks.h"
 
-struct ExternalBehavior; struct ProduceSequenceDataChangedData; struct SkeletonAnimation;
+struct ExternalBehavior;
+struct ProduceSequenceDataChangedData;
+struct SkeletonAnimation;
 
 /// The friend who looks after all fields: he waters what grows and ploughs what lies empty.
 struct SceneBuildLinkFarmNPC : SceneBuildLinkSceneUnits {
@@ -13,8 +15,10 @@ struct SceneBuildLinkFarmNPC : SceneBuildLinkSceneUnits {
     // The fields
     void AddFarm(const Ref<CellObject>& farm);
     void RemoveFarm(const Ref<CellObject>& farm) { farmList.Remove(farm); }
-    bool ISNullFarm() const { return !farmList.Any([](auto& farm) { return bool(farm); }); }
-    bool IsWorkingFarm(const Ref<CellObject>& farm) const;   // something grows there
+    bool ISNullFarm() const {
+        return !farmList.Any([](auto& farm) { return bool(farm); });
+    }
+    bool IsWorkingFarm(const Ref<CellObject>& farm) const;    // something grows there
     Ref<CellObject> WorkingCellObject() const;
 
     // What his tree asks for
@@ -27,8 +31,8 @@ struct SceneBuildLinkFarmNPC : SceneBuildLinkSceneUnits {
     void WorkPropPlayWork();
 
     Ref<SceneUnit> FarmNpc() const { return FirstUnit(); }
-    List<Ref<ExternalBehavior>> OverwriteBehaviorList;       // the first one is his work
-    Ref<Entity> propAniObject;                               // what he works with
+    List<Ref<ExternalBehavior>> OverwriteBehaviorList;    // the first one is his work
+    Ref<Entity> propAniObject;                            // what he works with
     Ref<SkeletonAnimation> propSk;
 private:
     void OnProduceStateDatasChanged(Ref<ProduceSequenceDataChangedData> changed);
@@ -37,7 +41,8 @@ private:
     void StartWorking();
     void StopWorking();
     List<Ref<CellObject>> EmptyFarms() const;
-    void WalkToCellObjectWorkPoint(const List<Ref<CellObject>>& farms, const string& animationName, const Action<>& success, const Action<>& failure);
+    void WalkToCellObjectWorkPoint(
+        const List<Ref<CellObject>>& farms, const string& animationName, const Action<>& success, const Action<>& failure);
     List<Ref<CellObject>> farmList;
     Ref<CellObject> workingCellObject;
     Vector3 CacheMoveTargetPos{0};

@@ -31,26 +31,33 @@ Ref<NoBuildLinkSceneUnit> SceneBuildLinkModule::NoBuildLink() {
 void SceneBuildLinkModule::CheckNoBuildLinkSceneUnit(const string& unitId, bool isFirstUnlock) {
     if (unitId.empty()) return;
     NoBuildLink()->RemoveSceneUnit(unitId);
-    ::BehaviorActionModule::Instance()->NextFrame({this, [this, unitId, isFirstUnlock] { if (LivesOutside(unitId)) AddNotBuildLinkSceneUnit(unitId, isFirstUnlock); }});
+    ::BehaviorActionModule::Instance()->NextFrame({this, [this, unitId, isFirstUnlock] {
+        if (LivesOutside(unitId)) AddNotBuildLinkSceneUnit(unitId, isFirstUnlock);
+    }});
 }
 bool SceneBuildLinkModule::LivesOutside(const string& unitId) const {
-    return SceneUnitCfg::Instance()->GetData(unitId)->NoBuildingLink || (!BuildingObjectSceneInfoCfg::Instance()->GetUnitLinkBuildingId(unitId).empty() && !IsAtHome(unitId));
+    return SceneUnitCfg::Instance()->GetData(unitId)->NoBuildingLink ||
+           (!BuildingObjectSceneInfoCfg::Instance()->GetUnitLinkBuildingId(unitId).empty() && !IsAtHome(unitId));
 }
 /// His house stands, it is finished, and he is there.
 bool SceneBuildLinkModule::IsAtHome(const string& unitId) const {
-    return SceneBuildModule->GetCellObjects(BuildingObjectSceneInfoCfg::Instance()->GetUnitLinkBuildingId(unitId)).Any([&](auto& house) {
-        return PlayerModule->IsBuildingComplete(house->GetUId()) && GetCellObjectLinkSceneUnits(house->GetUId()).Any([&](auto& unit) { return unit && unit->sceneUnitId == unitId; });
+    return SceneBuildModule->GetCellObjects(BuildingObjectSceneInfoCfg::Instance()->GetUnitLinkBuildingId(unitId))
+        .Any([&](auto& house) {
+        return PlayerModule->IsBuildingComplete(house->GetUId()) &&
+               GetCellObjectLinkSceneUnits(house->GetUId()).Any([&](auto& unit) { return unit && unit->sceneUnitId == unitId; });
     });
 }
 void SceneBuildLinkModule::CheckResidents(const CellObject& house) {
     auto grid = GridSystem::Instance();
-    if (!grid || grid->IsInitingCellObject()) return;        // all friends are looked after when the island stands
+    if (!grid || grid->IsInitingCellObject()) return;    // all friends are looked after when the island stands
     for (auto& unitId : house.ConfigData()->LinkSceneUnit) {
         if (AnimalModule->CheckIsUnlockAnimal(unitId)) CheckNoBuildLinkSceneUnit(unitId, false);
-        else if (IsAtHome(unitId)) NoBuildLink()->RemoveSceneUnit(unitId);               // a guest so far
+        else if (IsAtHome(unitId)) NoBuildLink()->RemoveSceneUnit(unitId);    // a guest so far
     }
 }
-bool SceneBuildLinkModule::CheckAlreadyHasNotBuiltSceneUnit(const string& unitId) { return NoBuildLink()->CheckHasSceneUnit(unitId); }
+bool SceneBuildLinkModule::CheckAlreadyHasNotBuiltSceneUnit(const string& unitId) {
+    return NoBuildLink()->CheckHasSceneUnit(unitId);
+}
 void SceneBuildLinkModule::AddNotBuildLinkSceneUnit(const string& unitId, bool isFirstUnlock) {
     if (!GridSystem::Instance() || IsAtHome(unitId)) return;
     Log("AddNotBuildLinkSceneUnit => {0}", unitId);
@@ -95,23 +102,29 @@ string SceneBuildLinkModule::GetUseingSceneUnitIdByAnimalIdentityId(const string
     return unitId;
 }
 bool SceneBuildLinkModule::HasNeedShipItem(const string& itemId) const {
-    return SLGModule->GetShipDatas().Any([&](auto& ship) { return ship->needItems.Any([&](auto& slot) { return !slot->isPuted && slot->itemCount->ItemId == itemId; }); });
+    return SLGModule->GetShipDatas().Any([&](auto& ship) {
+        return ship->needItems.Any([&](auto& slot) { return !slot->isPuted && slot->itemCount->ItemId == itemId; });
+    });
 }
 bool SceneBuildLinkModule::IsBuildingNeedConstructionPlane(const string& buildingObjectId) const {
     return BuildingObjectSceneInfoCfg::Instance()->GetData(buildingObjectId)->NeedPlane;
 }
 
-void SceneBuildLinkModule::SetLinkObjectFade(const Ref<Entity>& object, float duration, float from, float to, const Ref<SkeletonAnimation>& skeleton, Action<> ended) {
+void SceneBuildLinkModule::SetLinkObjectFade(
+    const Ref<Entity>& object, float duration, float from, float to, const Ref<SkeletonAnimation>& skeleton, Action<> ended) {
     if (!skeleton || !skeleton->skeleton) {
         LogError("{0}的骨架不存在", object->name);
         return ended();
     }
     const Weak<SkeletonAnimation> figure = skeleton;
     skeleton->skeleton->color.a = from;
-    Glide::Start(object, from, to, duration, {nullptr, [figure](float alpha) {
+    Glide::Start(object, from, to, duration,
+        {nullptr,
+            [figure](float alpha) {
         if (auto there = figure.Lock()) {
             there->skeleton->color.a = alpha;
             there->UpdateMesh();
         }
-    }}, std::move(ended), {.ease = GlideEase::Linear});
+    }},
+        std::move(ended), {.ease = GlideEase::Linear});
 }

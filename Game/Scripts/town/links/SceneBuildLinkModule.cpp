@@ -44,12 +44,14 @@ Ref<BaseSceneBuildLinkObject> SceneBuildLinkModule::AddLinkObject(const Ref<Cell
 
 List<Ref<SceneUnitLinkWorkSkAnim>> SceneBuildLinkModule::GetCellObjectLinkWorkUnits(const Ref<CellObject>& object) const {
     List<Ref<SceneUnitLinkWorkSkAnim>> units;
-    for (auto& link : sceneBuildLinkObjectDic.Get(object)) if (auto unit = As<SceneUnitLinkWorkSkAnim>(link)) units.Add(unit);
+    for (auto& link : sceneBuildLinkObjectDic.Get(object))
+        if (auto unit = As<SceneUnitLinkWorkSkAnim>(link)) units.Add(unit);
     return units;
 }
 
 void SceneBuildLinkModule::RemoveLinkObject(const Ref<CellObject>& object) {
-    for (auto& link : sceneBuildLinkObjectDic.Get(object)) if (link) link->entity->Destroy();
+    for (auto& link : sceneBuildLinkObjectDic.Get(object))
+        if (link) link->entity->Destroy();
     sceneBuildLinkObjectDic.Remove(object);
     if (!shipsLinkObject || object->buildingObjectId != BuildingObjectId::Ships) return;
     RemoveShipsLinkObject();
@@ -74,7 +76,8 @@ void SceneBuildLinkModule::RemoveShipsLinkObject() {
 
 void SceneBuildLinkModule::Clear() {
     for (auto& [object, links] : sceneBuildLinkObjectDic)
-        for (auto& link : links) if (link) link->entity->Destroy();
+        for (auto& link : links)
+            if (link) link->entity->Destroy();
     sceneBuildLinkObjectDic.Clear();
 }
 
@@ -120,7 +123,9 @@ void SceneBuildLinkModule::AddWorkUnits(const Ref<CellObject>& object, const Bui
     int place = 0;
     for (auto& unitId : row.LinkSceneUnit) {
         auto own = Pattern("LinkObject/" + unitId);
-        if (own && GetSceneBuildLinkObjects(object).Any([&](auto& link) { return link && NameWithoutClone(*link->entity) == own->name; })) continue;
+        if (own && GetSceneBuildLinkObjects(object).Any(
+                       [&](auto& link) { return link && NameWithoutClone(*link->entity) == own->name; }))
+            continue;
         if (own) object->hasWorkAnim = true;
         auto pattern = own ? own : isProduction ? Pattern("SceneUnitLinkObjectWork") : nullptr;
         auto link = pattern ? AddLinkObject(object, pattern) : nullptr;
@@ -140,11 +145,13 @@ void SceneBuildLinkModule::AddSights(const Ref<CellObject>& object, const Buildi
         if (auto link = pattern ? AddLinkObject(object, pattern) : nullptr) link->InitUnit(row.LinkSceneUnit, {});
     };
     if (object->buildingObjectId == BuildingObjectId::Ships) {
-        if (auto ships = Pattern("SceneBuildLinkShips")) shipsLinkObject = As<SceneBuildLinkShips>(CreateLinkObject(object, ships));
+        if (auto ships = Pattern("SceneBuildLinkShips"))
+            shipsLinkObject = As<SceneBuildLinkShips>(CreateLinkObject(object, ships));
         add("SceneUnitLinkObjectShip");
     }
     if (object->buildingObjectId == BuildingObjectId::LandHouse)
-        if (auto house = Pattern("SceneBuildLinkLandHouse")) landHouseLinkPos = As<SceneBuildLinkLandHouse>(CreateLinkObject(object, house));
+        if (auto house = Pattern("SceneBuildLinkLandHouse"))
+            landHouseLinkPos = As<SceneBuildLinkLandHouse>(CreateLinkObject(object, house));
     if (object->buildingObjectId == BuildingObjectId::Fountain) add("SceneUnitLinkObjectFountain");
 }
 
@@ -173,7 +180,8 @@ void SceneBuildLinkModule::CreateBubbleTip(const Ref<CellObject>& object, bool i
     List<Ref<Entity>> patterns;
     if (isStatic) patterns = StaticBubbleTipSO::Instance()->GetBubbleCanvas(object->buildingObjectId);
     else patterns.Add(Pattern("BubbleTip/CombineBubbleTip"));
-    for (auto& pattern : patterns) if (pattern) AddLinkObject(object, pattern);
+    for (auto& pattern : patterns)
+        if (pattern) AddLinkObject(object, pattern);
 }
 
 void SceneBuildLinkModule::RemoveSceneCellObject(const Ref<BaseCellObject>& any) {
@@ -217,7 +225,7 @@ void SceneBuildLinkModule::CheckFarmSceneUnit(const Ref<CellObject>& farm, const
         auto pattern = Pattern("SceneBuildLinkFarmNPC");
         farmNPCLinkObject = pattern ? As<SceneBuildLinkFarmNPC>(CreateLinkObject(farm, pattern)) : nullptr;
         if (!farmNPCLinkObject) return;
-        farmNPCLinkObject->entity->SetParent(farm->entity->Parent(), true);              // it outlives this field
+        farmNPCLinkObject->entity->SetParent(farm->entity->Parent(), true);    // it outlives this field
         farmNPCLinkObject->InitUnit(row.LinkSceneUnit, row.LinkUnitBone);
     }
     farmNPCLinkObject->AddFarm(farm);
@@ -230,7 +238,8 @@ void SceneBuildLinkModule::SetSelectedFrame(const Ref<CellObject>& object) {
     auto views = BuildingNow::GetCellViewSystem();
     if (!pattern || !views) return;
     RemoveLinkObject(object, pattern);
-    if (IsMatchBuilding(views->GetCellViewType(object), BuildingViewType::SelectedFrame) && !object->NotSelectedFrame()) AddLinkObject(object, pattern);
+    if (IsMatchBuilding(views->GetCellViewType(object), BuildingViewType::SelectedFrame) && !object->NotSelectedFrame())
+        AddLinkObject(object, pattern);
 }
 void SceneBuildLinkModule::SetSelectedFrame(const string& buildingObjectId) {
     for (auto& object : SceneBuildModule->GetCellObjects(buildingObjectId)) SetSelectedFrame(object);

@@ -3,8 +3,17 @@
 #include "modules/BaseModule.h"
 #include "town/links/BaseSceneBuildLinkObject.h"
 
-struct BaseCellObject; struct BuildingConstructionPlane; struct BuildingConstructionSite; struct BuildingObjectSceneInfoVO;
-struct NoBuildLinkSceneUnit; struct ObstacleConstructionSite; struct SceneBuildLinkFarmNPC; struct SceneBuildLinkLandHouse; struct SceneBuildLinkShips; struct SceneUnitLinkWorkSkAnim; struct SkeletonAnimation;
+struct BaseCellObject;
+struct BuildingConstructionPlane;
+struct BuildingConstructionSite;
+struct BuildingObjectSceneInfoVO;
+struct NoBuildLinkSceneUnit;
+struct ObstacleConstructionSite;
+struct SceneBuildLinkFarmNPC;
+struct SceneBuildLinkLandHouse;
+struct SceneBuildLinkShips;
+struct SceneUnitLinkWorkSkAnim;
+struct SkeletonAnimation;
 
 enum class BuildingViewType : int;
 
@@ -14,7 +23,8 @@ struct SceneBuildLinkEventName {
     static constexpr Event<Ref<BuildingConstructionPlane>> AddConstructionPlanesTips = "AddConstructionPlanesTips";
     static constexpr Event<Ref<BuildingConstructionPlane>> RemoveConstructionPlanesTips = "RemoveConstructionPlanesTips";
     static constexpr Event<Ref<ObstacleConstructionSite>> AddObstacleConstructionSitesTips = "AddObstacleConstructionSitesTips";
-    static constexpr Event<Ref<ObstacleConstructionSite>> RemoveObstacleConstructionSitesTips = "RemoveObstacleConstructionSitesTips";
+    static constexpr Event<Ref<ObstacleConstructionSite>> RemoveObstacleConstructionSitesTips =
+        "RemoveObstacleConstructionSitesTips";
     static constexpr Event<Ref<CellObject>> AddSceneCellObject = "AddSceneCellObject";
     static constexpr Event<Ref<CellObject>> RemoveSceneCellObject = "RemoveSceneCellObject";
     static constexpr Event<> InitingCellObjectEnd = "InitingCellObjectEnd";
@@ -35,13 +45,16 @@ struct SceneBuildLinkModule : BaseModule {
 
     static Ref<BaseSceneBuildLinkObject> CreateLinkObject(const Ref<CellObject>& object, const Ref<Entity>& pattern);
     Ref<BaseSceneBuildLinkObject> AddLinkObject(const Ref<CellObject>& object, const Ref<Entity>& pattern);
-    List<Ref<BaseSceneBuildLinkObject>> GetSceneBuildLinkObjects(const Ref<CellObject>& object) const { return sceneBuildLinkObjectDic.Get(object); }
+    List<Ref<BaseSceneBuildLinkObject>> GetSceneBuildLinkObjects(const Ref<CellObject>& object) const {
+        return sceneBuildLinkObjectDic.Get(object);
+    }
     template <class T = BaseSceneBuildLinkObject> Ref<T> GetSceneBuildLinkObject(const Ref<CellObject>& object) const {
-        for (auto& link : sceneBuildLinkObjectDic.Get(object)) if (auto found = As<T>(link)) return found;
+        for (auto& link : sceneBuildLinkObjectDic.Get(object))
+            if (auto found = As<T>(link)) return found;
         return nullptr;
     }
     List<Ref<SceneUnitLinkWorkSkAnim>> GetCellObjectLinkWorkUnits(const Ref<CellObject>& object) const;
-    void AddInteractiveUnits(const Ref<CellObject>& object);             // friends who play there
+    void AddInteractiveUnits(const Ref<CellObject>& object);    // friends who play there
     void RemoveLinkObject(const Ref<CellObject>& object);
     void RemoveLinkObject(const Ref<CellObject>& object, const Ref<Entity>& pattern);
     void RemoveShipsLinkObject();
@@ -51,7 +64,7 @@ struct SceneBuildLinkModule : BaseModule {
 
     // Who is where: SceneBuildLinkModule.Registry.cpp
     void CheckNoBuildLinkSceneUnit(const string& unitId, bool isFirstUnlock);
-    void CheckResidents(const CellObject& house);            // it has come, is finished or has gone: they move in or out
+    void CheckResidents(const CellObject& house);    // it has come, is finished or has gone: they move in or out
     bool IsAtHome(const string& unitId) const;
     bool LivesOutside(const string& unitId) const;
     void AddNotBuildLinkSceneUnit(const string& unitId, bool isFirstUnlock);
@@ -59,28 +72,53 @@ struct SceneBuildLinkModule : BaseModule {
     bool CheckAlreadyHasNotBuiltSceneUnit(const string& unitId);
     void OnInitHangingAnimals(const List<Ref<SceneUnit>>& units);
     Ref<SceneUnit> GetHangingAnimal(const string& unitId) const;
-    void AddCellObjectLinkSceneUnits(const string& buildingUId, const List<Ref<SceneUnit>>& units) { cellObjectLinkSceneUnits[buildingUId].AddRange(units); }
-    List<Ref<SceneUnit>> GetCellObjectLinkSceneUnits(const string& buildingUId) const { return cellObjectLinkSceneUnits.Get(buildingUId); }
+    void AddCellObjectLinkSceneUnits(const string& buildingUId, const List<Ref<SceneUnit>>& units) {
+        cellObjectLinkSceneUnits[buildingUId].AddRange(units);
+    }
+    List<Ref<SceneUnit>> GetCellObjectLinkSceneUnits(const string& buildingUId) const {
+        return cellObjectLinkSceneUnits.Get(buildingUId);
+    }
     void SetSceneUnitPlayingAnimInBuilding(const string& key, const List<string>& unitIds, bool isPlaying);
-    bool GetIsSceneUnitPlayingAnimInBuilding(const string& key, const string& unitId) const { return sceneUnitPlayingAnimInBuilding.Get(key).Get(unitId); }
+    bool GetIsSceneUnitPlayingAnimInBuilding(const string& key, const string& unitId) const {
+        return sceneUnitPlayingAnimInBuilding.Get(key).Get(unitId);
+    }
     bool GetIsSceneUnitsPlayingAnimInBuilding(const string& key, const List<string>& unitIds) const;
     Ref<CellObject> GetNPCLinkBuilding(const string& unitId) const;
     string GetUseingSceneUnitIdByAnimalIdentityId(const string& animalIdentityId) const;
     bool HasNeedShipItem(const string& itemId) const;
     bool IsBuildingNeedConstructionPlane(const string& buildingObjectId) const;
     /// Leads a figure from one opacity to another.
-    void SetLinkObjectFade(const Ref<Entity>& object, float duration, float from, float to, const Ref<SkeletonAnimation>& skeleton, Action<> ended = {});
+    void SetLinkObjectFade(const Ref<Entity>& object, float duration, float from, float to,
+        const Ref<SkeletonAnimation>& skeleton, Action<> ended = {});
 
     // The sites on show
-    bool HasConstructionSitesTips(const Ref<BuildingConstructionSite>& site) const { return buildingConstructionSites.Contains(site); }
-    void AddConstructionSitesTips(const Ref<BuildingConstructionSite>& site) { Enter(buildingConstructionSites, site, SceneBuildLinkEventName::AddConstructionSitesTips); }
-    void RemoveConstructionSitesTips(const Ref<BuildingConstructionSite>& site) { Leave(buildingConstructionSites, site, SceneBuildLinkEventName::RemoveConstructionSitesTips); }
-    bool HasConstructionPlanesTips(const Ref<BuildingConstructionPlane>& plane) const { return buildingConstructionPlanes.Contains(plane); }
-    void AddConstructionPlanesTips(const Ref<BuildingConstructionPlane>& plane) { Enter(buildingConstructionPlanes, plane, SceneBuildLinkEventName::AddConstructionPlanesTips); }
-    void RemoveConstructionPlanesTips(const Ref<BuildingConstructionPlane>& plane) { Leave(buildingConstructionPlanes, plane, SceneBuildLinkEventName::RemoveConstructionPlanesTips); }
-    bool HasObstacleConstructionSites(const Ref<ObstacleConstructionSite>& site) const { return obstacleConstructionSites.Contains(site); }
-    void AddObstacleConstructionSites(const Ref<ObstacleConstructionSite>& site) { Enter(obstacleConstructionSites, site, SceneBuildLinkEventName::AddObstacleConstructionSitesTips); }
-    void RemoveObstacleConstructionSites(const Ref<ObstacleConstructionSite>& site) { Leave(obstacleConstructionSites, site, SceneBuildLinkEventName::RemoveObstacleConstructionSitesTips); }
+    bool HasConstructionSitesTips(const Ref<BuildingConstructionSite>& site) const {
+        return buildingConstructionSites.Contains(site);
+    }
+    void AddConstructionSitesTips(const Ref<BuildingConstructionSite>& site) {
+        Enter(buildingConstructionSites, site, SceneBuildLinkEventName::AddConstructionSitesTips);
+    }
+    void RemoveConstructionSitesTips(const Ref<BuildingConstructionSite>& site) {
+        Leave(buildingConstructionSites, site, SceneBuildLinkEventName::RemoveConstructionSitesTips);
+    }
+    bool HasConstructionPlanesTips(const Ref<BuildingConstructionPlane>& plane) const {
+        return buildingConstructionPlanes.Contains(plane);
+    }
+    void AddConstructionPlanesTips(const Ref<BuildingConstructionPlane>& plane) {
+        Enter(buildingConstructionPlanes, plane, SceneBuildLinkEventName::AddConstructionPlanesTips);
+    }
+    void RemoveConstructionPlanesTips(const Ref<BuildingConstructionPlane>& plane) {
+        Leave(buildingConstructionPlanes, plane, SceneBuildLinkEventName::RemoveConstructionPlanesTips);
+    }
+    bool HasObstacleConstructionSites(const Ref<ObstacleConstructionSite>& site) const {
+        return obstacleConstructionSites.Contains(site);
+    }
+    void AddObstacleConstructionSites(const Ref<ObstacleConstructionSite>& site) {
+        Enter(obstacleConstructionSites, site, SceneBuildLinkEventName::AddObstacleConstructionSitesTips);
+    }
+    void RemoveObstacleConstructionSites(const Ref<ObstacleConstructionSite>& site) {
+        Leave(obstacleConstructionSites, site, SceneBuildLinkEventName::RemoveObstacleConstructionSitesTips);
+    }
 
     Ref<EventCenter> SceneBuildLinkEvent = New<EventCenter>();
     Dictionary<Ref<CellObject>, List<Ref<BaseSceneBuildLinkObject>>> sceneBuildLinkObjectDic;
@@ -92,8 +130,12 @@ struct SceneBuildLinkModule : BaseModule {
     List<Ref<ObstacleConstructionSite>> obstacleConstructionSites;
 
 private:
-    template <class T> void Enter(List<Ref<T>>& sites, const Ref<T>& site, Event<Ref<T>> news) { if (sites.AddOnce(site)) SceneBuildLinkEvent->PostEvent(news, site); }
-    template <class T> void Leave(List<Ref<T>>& sites, const Ref<T>& site, Event<Ref<T>> news) { if (sites.Remove(site)) SceneBuildLinkEvent->PostEvent(news, site); }
+    template <class T> void Enter(List<Ref<T>>& sites, const Ref<T>& site, Event<Ref<T>> news) {
+        if (sites.AddOnce(site)) SceneBuildLinkEvent->PostEvent(news, site);
+    }
+    template <class T> void Leave(List<Ref<T>>& sites, const Ref<T>& site, Event<Ref<T>> news) {
+        if (sites.Remove(site)) SceneBuildLinkEvent->PostEvent(news, site);
+    }
     void AddWorkUnits(const Ref<CellObject>& object, const BuildingObjectSceneInfoVO& row);
     void AddSights(const Ref<CellObject>& object, const BuildingObjectSceneInfoVO& row);
     void CreateBubbleTip(const Ref<CellObject>& object, bool isStatic);

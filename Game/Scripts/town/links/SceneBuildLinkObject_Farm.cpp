@@ -38,7 +38,8 @@ void SceneBuildLinkObject_Farm::OnStart() {
     tweenScale->style = VokTweener::Style::PingPong;
     if (animationCurveValue) tweenScale->animationCurve = animationCurveValue->curve;
     tweenScale->Enabled(false);
-    ::BehaviorActionModule::Instance()->WaitDelay((std::sin(entity->Position().x) + 1) * 0.2f, {Weak(this), &SceneBuildLinkObject_Farm::StartTween});
+    ::BehaviorActionModule::Instance()->WaitDelay(
+        (std::sin(entity->Position().x) + 1) * 0.2f, {Weak(this), &SceneBuildLinkObject_Farm::StartTween});
 }
 void SceneBuildLinkObject_Farm::OnInit() {
     if (auto water = entity->FindComponent<FarmWaterState>()) water->Init(ownerCellObject);
@@ -48,7 +49,8 @@ void SceneBuildLinkObject_Farm::StartTween() { tweenScale->Enabled(true); }
 
 void SceneBuildLinkObject_Farm::OnEnable() {
     BaseSceneBuildLinkObject::OnEnable();
-    Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged, {this, &SceneBuildLinkObject_Farm::OnProduceStateDatasChanged});
+    Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged,
+        {this, &SceneBuildLinkObject_Farm::OnProduceStateDatasChanged});
     Listen(LevelSceneView::Instance()->OnFoundationModeStateChanged, {this, &SceneBuildLinkObject_Farm::OnUpdateState});
     OnUpdateState();
 }
@@ -61,7 +63,8 @@ void SceneBuildLinkObject_Farm::OnUpdateState() {
     const bool isRipe = SLGModule->IsFarmItemComplete(ownerCellObject->GetUId()), isPlan = BuildingNow::IsFoundationMode();
     completeShow->SetActive(isRipe && !isPlan);
     unCompleteShow->SetActive(!isRipe && !isPlan);
-    if (TaskModule->GetRuningTaskEventList().Contains("EGuide_Farm_1")) TaskModule->TaskEvent->PostEvent(TaskEventName::ChangeTipsPointFarm);
+    if (TaskModule->GetRuningTaskEventList().Contains("EGuide_Farm_1"))
+        TaskModule->TaskEvent->PostEvent(TaskEventName::ChangeTipsPointFarm);
 }
 
 // ---- water from friends
@@ -124,7 +127,9 @@ void SceneBuildLink::OnEnable() {
 }
 
 Ref<PlayItemParticle> SceneBuildLink::TakeParticle() {
-    auto particle = resting.IsEmpty() ? Instantiate(Load<Entity>("Prefabs/Scene/PlayItemParticle"), entity)->GetComponent<PlayItemParticle>() : resting[resting.Count() - 1];
+    auto particle = resting.IsEmpty()
+                        ? Instantiate(Load<Entity>("Prefabs/Scene/PlayItemParticle"), entity)->GetComponent<PlayItemParticle>()
+                        : resting[resting.Count() - 1];
     resting.Remove(particle);
     particle->entity->SetActive(true);
     return particle;
@@ -150,4 +155,6 @@ void SceneBuildLink::OnAddFarmItem(Ref<FarmItemChangedData> farm) {
     }
     SLGModule->ShowEfficiency(farm->farmData, CameraModule->WorldToCanvasPoint(field->entity->Position()));
 }
-void SceneBuildLink::OnHarvestFarmItem(Ref<FarmItemChangedData> farm) { SceneBuildLinkModule->UpdateCellObjectLink(SceneBuildModule->GetCellObjectByUId(farm->buildObjectUId)); }
+void SceneBuildLink::OnHarvestFarmItem(Ref<FarmItemChangedData> farm) {
+    SceneBuildLinkModule->UpdateCellObjectLink(SceneBuildModule->GetCellObjectByUId(farm->buildObjectUId));
+}

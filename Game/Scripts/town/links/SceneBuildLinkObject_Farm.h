@@ -1,7 +1,13 @@
 #pragma once
 #include "town/links/BaseSceneBuildLinkObject.h"
 
-struct AnimationCurveValue; struct FarmItemChangedData; struct FarmWaterState; struct ParticleSystem; struct ProduceSequenceDataChangedData; struct Sprite; struct SpriteRenderer;
+struct AnimationCurveValue;
+struct FarmItemChangedData;
+struct FarmWaterState;
+struct ParticleSystem;
+struct ProduceSequenceDataChangedData;
+struct Sprite;
+struct SpriteRenderer;
 struct TweenScale;
 
 /// What grows on a field.
@@ -14,7 +20,7 @@ struct SceneBuildLinkObject_Farm : BaseSceneBuildLinkObject {
 
     Ref<Entity> completeShow, unCompleteShow;
     Ref<AnimationCurveValue> animationCurveValue;
-    Ref<TweenScale> tweenScale;                  // it sways when it is ripe
+    Ref<TweenScale> tweenScale;    // it sways when it is ripe
 private:
     void OnProduceStateDatasChanged(Ref<ProduceSequenceDataChangedData> changed);
 };

@@ -22,7 +22,8 @@
 
 DESCRIBE(SceneShipsCargoBox, BaseObject, cargoBoxPart1, cargoBoxPart2, sprite, fullTween);
 DESCRIBE(SceneShipsContainer, BaseContainer);
-DESCRIBE(SceneShips, BaseObject, propAnchors, putAllInBtnAnchor, cargoBox, child, ship, notUnlockTips, UnlockTipsLabel, shipSkeleton, (particleSystem), startWork, endWork, idleing);
+DESCRIBE(SceneShips, BaseObject, propAnchors, putAllInBtnAnchor, cargoBox, child, ship, notUnlockTips, UnlockTipsLabel,
+    shipSkeleton, (particleSystem), startWork, endWork, idleing);
 DESCRIBE(SceneBuildLinkShips, BaseSceneBuildLinkObject, sceneShipsContainer, viewCameraObject);
 
 static ::BehaviorActionModule& Later() { return *::BehaviorActionModule::Instance(); }
@@ -58,7 +59,9 @@ void SceneShipsCargoBox::SetUnFulled(const Ref<ItemCount>& brought) {
     sprite->entity->SetActive(bool(brought));
     fullTween->SetupToBeginning();
 }
-void SceneShipsCargoBox::SetAlpha(float alpha) { for (auto& picture : FindComponents<SpriteRenderer>(true)) picture->alpha = alpha; }
+void SceneShipsCargoBox::SetAlpha(float alpha) {
+    for (auto& picture : FindComponents<SpriteRenderer>(true)) picture->alpha = alpha;
+}
 
 // ---- a berth
 
@@ -75,21 +78,24 @@ void SceneShips::OnEnable() {
     Listen(BuildingNow::Events(), InputControlEventName::OnCellViewChanged, look);
     if (auto view = LevelSceneView::Instance()) Listen(view->OnBuildingModeStateChanged, look);
     Listen(PlayerModule->PlayerEvent, PlayerEventName::LevelUp, {this, &SceneShips::InitIsShowShip});
-    if (auto figure = SpineAnimControl::GetOrCreateAnimCtl(shipSkeleton)) figure->AddAnimationEventListener({Weak(this), &SceneShips::OnFade});
-    if (sceneBuildLinkShips.Lock()) InitIsShowShip();        // it was hidden meanwhile
+    if (auto figure = SpineAnimControl::GetOrCreateAnimCtl(shipSkeleton))
+        figure->AddAnimationEventListener({Weak(this), &SceneShips::OnFade});
+    if (sceneBuildLinkShips.Lock()) InitIsShowShip();    // it was hidden meanwhile
 }
 void SceneShips::OnDisable() {
     BaseObject::OnDisable();
-    if (auto figure = shipSkeleton ? SpineAnimControl::GetOrCreateAnimCtl(shipSkeleton) : nullptr) figure->RemoveAnimationEventListener({Weak(this), &SceneShips::OnFade});
+    if (auto figure = shipSkeleton ? SpineAnimControl::GetOrCreateAnimCtl(shipSkeleton) : nullptr)
+        figure->RemoveAnimationEventListener({Weak(this), &SceneShips::OnFade});
     isPlayingWorkStartAnim = isPlayingWorkEndAnim = false;
 }
 
 void SceneShips::SetData(const Ref<SceneShipsData>& data, int index) {
     sceneBuildLinkShips = data->buildLinks;
     _index = index;
-    if (const auto& opens = GlobalSettingCfg::Instance()->GetGlobalSettingData()->UnlockShipLevels; index < opens.Count()) UnlockTipsLabel->ChangeText(opens[index]);
+    if (const auto& opens = GlobalSettingCfg::Instance()->GetGlobalSettingData()->UnlockShipLevels; index < opens.Count())
+        UnlockTipsLabel->ChangeText(opens[index]);
     UpdateIndexPosition();
-    Later().WaitDelay(0.2f, {Weak(this), &SceneShips::UpdateIndexPosition});         // the wharf may have moved
+    Later().WaitDelay(0.2f, {Weak(this), &SceneShips::UpdateIndexPosition});    // the wharf may have moved
     InitIsShowShip();
 }
 
@@ -109,12 +115,13 @@ Ref<Entity> SceneShips::GetPropAnchor(int propIndex) const {
 
 bool SceneShips::IsShowChild() {
     dataCache = SLGModule->GetShipDataByIndex(_index);
-    if (!dataCache || dataCache->needItems.IsEmpty()) return false;          // nobody sails for a beginner yet
-    return !dataCache->isTransporting && (SLGModule->GetShipNeedTimeWithBuff(dataCache) <= 0 || SLGModule->IsShipTimeEnd(dataCache));
+    if (!dataCache || dataCache->needItems.IsEmpty()) return false;    // nobody sails for a beginner yet
+    return !dataCache->isTransporting &&
+           (SLGModule->GetShipNeedTimeWithBuff(dataCache) <= 0 || SLGModule->IsShipTimeEnd(dataCache));
 }
 
 void SceneShips::InitIsShowShip() {
-    if (isPlayingWorkStartAnim || isPlayingWorkEndAnim) return UpdateisShowShip();       // it is under way, and will be as it should
+    if (isPlayingWorkStartAnim || isPlayingWorkEndAnim) return UpdateisShowShip();    // it is under way, and will be as it should
     const bool isInPort = IsShowChild();
     child->SetActive(isInPort);
     if (isInPort) {
@@ -130,27 +137,33 @@ void SceneShips::ShowBoxes() {
     for (int i = 0; i < cargoBox.Count(); ++i) {
         if (i >= count) cargoBox[i]->SetBoxState(false);
         else if (SLGModule->IsCanRecycleShipProduct(_index, i)) cargoBox[i]->SetUnFulled(dataCache->GetProductItems()[i]);
-        else if (const auto& slot = dataCache->needItems[i]; slot->isPuted && !slot->isRecycled) cargoBox[i]->SetToFulled(slot->itemCount);
+        else if (const auto& slot = dataCache->needItems[i]; slot->isPuted && !slot->isRecycled)
+            cargoBox[i]->SetToFulled(slot->itemCount);
         else cargoBox[i]->SetUnFulled();
     }
     const auto centre = [count](const Ref<Entity>& first, const Ref<Entity>& second) {
         const float step = second->localPosition.x - first->localPosition.x;
         auto row = first->Parent();
-        row->localPosition = Vector3(-first->localPosition.x - step * float(std::max(0, count - 1)) / 2, row->localPosition.y, row->localPosition.z);
+        row->localPosition = Vector3(
+            -first->localPosition.x - step * float(std::max(0, count - 1)) / 2, row->localPosition.y, row->localPosition.z);
     };
     if (propAnchors.Count() > 1) centre(propAnchors[0], propAnchors[1]);
     if (cargoBox.Count() > 1) centre(cargoBox[0]->entity, cargoBox[1]->entity);
 }
-void SceneShips::OnHarvestCompleted(Ref<ShipDataChangedEvent> changed) { if (changed->shipIndex == _index) InitIsShowShip(); }
+void SceneShips::OnHarvestCompleted(Ref<ShipDataChangedEvent> changed) {
+    if (changed->shipIndex == _index) InitIsShowShip();
+}
 /// Something has been taken out. What is put in shows itself: PlayFull.
 void SceneShips::OnDataChanged(Ref<ShipDataChangedEvent> changed) {
-    if (changed->shipIndex == _index && changed->shipData->needItems.Any([](auto& slot) { return slot->isRecycled; })) ShowBoxes();
+    if (changed->shipIndex == _index && changed->shipData->needItems.Any([](auto& slot) { return slot->isRecycled; }))
+        ShowBoxes();
 }
 
 void SceneShips::UpdateisShowShip() {
     const auto harbour = sceneBuildLinkShips.Lock();
     ship->SetActive(!PlayModule->IsPlayCGMode() && !BuildingNow::IsBuildingMode() && !BuildingNow::HasPickUpCellObject());
-    notUnlockTips->SetActive(harbour && !harbour->IsLookedAt() && !PlayModule->IsPlayCGMode() && _index >= SLGModule->GetUnlockShipCount());
+    notUnlockTips->SetActive(
+        harbour && !harbour->IsLookedAt() && !PlayModule->IsPlayCGMode() && _index >= SLGModule->GetUnlockShipCount());
 }
 
 void SceneShips::UpdateIsWorking(Ref<ShipDataChangedEvent> changed) {
@@ -160,7 +173,7 @@ void SceneShips::UpdateIsWorking(Ref<ShipDataChangedEvent> changed) {
     isPlayingWorkEndAnim = isBack;
     isPlayingWorkStartAnim = !isBack;
     child->SetActive(true);
-    if (isBack) ShowBoxes();                         // one sees what leaves, and what comes
+    if (isBack) ShowBoxes();    // one sees what leaves, and what comes
     UpdateisShowShip();
     if (particleSystem) particleSystem->Play();
     if (isBack) SetAlpha(0);
@@ -172,7 +185,9 @@ void SceneShips::UpdateIsWorking(Ref<ShipDataChangedEvent> changed) {
             isPlayingWorkEndAnim = false;
             return SLGModule->ShipTradeEndAnimEnd();
         }
-        Later().WaitDelay(0.5f, {Weak(this), [this] { if (!IsShowChild()) child->SetActive(false); }});
+        Later().WaitDelay(0.5f, {Weak(this), [this] {
+            if (!IsShowChild()) child->SetActive(false);
+        }});
         isPlayingWorkStartAnim = false;
         SLGModule->ShipTradeStartAnimEnd();
     }});
@@ -184,8 +199,10 @@ void SceneShips::SetAlpha(float alpha) {
     shipSkeleton->UpdateMesh();
 }
 void SceneShips::OnFade(Ref<SpineEventData> event) {
-    if (event->eventName == "opacitystart") Glide::Start(ship, isFadeIn ? 1 : 0, isFadeIn ? 0 : 1, FadeDuration::Normal, {Weak(this), &SceneShips::SetAlpha});
-    else if (event->eventName == Format("back{0}", _index + 1)) SLGModule->SLGEventCenter->PostEvent(SLGEventName::Ship_SeagullAnimStart, _index);
+    if (event->eventName == "opacitystart")
+        Glide::Start(ship, isFadeIn ? 1 : 0, isFadeIn ? 0 : 1, FadeDuration::Normal, {Weak(this), &SceneShips::SetAlpha});
+    else if (event->eventName == Format("back{0}", _index + 1))
+        SLGModule->SLGEventCenter->PostEvent(SLGEventName::Ship_SeagullAnimStart, _index);
 }
 
 // ---- the harbour
@@ -194,7 +211,8 @@ void SceneBuildLinkShips::OnEnable() {
     BaseSceneBuildLinkObject::OnEnable();
     Listen(BuildingNow::Events(), InputControlEventName::OnCellViewChanged, {this, &SceneBuildLinkShips::OnViewChanged});
     Listen(PlayerModule->PlayerEvent, PlayerEventName::LivabilityChange, {this, &SceneBuildLinkShips::OnLivabilityChange});
-    if (auto view = LevelSceneView::Instance()) Listen(view->OnFoundationModeStateChanged, {this, &SceneBuildLinkShips::UpdateState});
+    if (auto view = LevelSceneView::Instance())
+        Listen(view->OnFoundationModeStateChanged, {this, &SceneBuildLinkShips::UpdateState});
 }
 
 void SceneBuildLinkShips::OnInit() {
@@ -207,15 +225,19 @@ void SceneBuildLinkShips::OnInit() {
     OnUpdateState();
 }
 /// The ships stay where they are while the wharf is lifted or hidden.
-void SceneBuildLinkShips::SetOutParent() { if (ownerCellObject && ownerCellObject->entity) entity->SetParent(ownerCellObject->entity->Parent(), true); }
+void SceneBuildLinkShips::SetOutParent() {
+    if (ownerCellObject && ownerCellObject->entity) entity->SetParent(ownerCellObject->entity->Parent(), true);
+}
 void SceneBuildLinkShips::OnUpdateState() {
-    sceneShipsContainer.SetActive(ownerCellObject && PlayerModule->IsBuildingComplete(ownerCellObject->GetUId()) && !BuildingNow::IsFoundationMode());
+    sceneShipsContainer.SetActive(
+        ownerCellObject && PlayerModule->IsBuildingComplete(ownerCellObject->GetUId()) && !BuildingNow::IsFoundationMode());
 }
 void SceneBuildLinkShips::OnLivabilityChange() {
     if (!SceneBuildModule->isFriendMode && SLGModule->GetUnlockShipCount() != unlockShipCount) OnInit();
 }
 bool SceneBuildLinkShips::IsLookedAt() const {
     auto views = BuildingNow::GetCellViewSystem();
-    return views && views->HasCellView() && views->IsCellViewType(BuildingViewType::Ships) && !EveningPartyModule->GetIsInRestState();
+    return views && views->HasCellView() && views->IsCellViewType(BuildingViewType::Ships) &&
+           !EveningPartyModule->GetIsInRestState();
 }
 void SceneBuildLinkShips::OnViewChanged() { viewCameraObject->SetActive(IsLookedAt()); }

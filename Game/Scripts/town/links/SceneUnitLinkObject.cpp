@@ -68,18 +68,22 @@ void SceneUnitLinkObject::OnEnable() {
     isInitWorkAnim = false;
     UpdateState();
 }
-void SceneUnitLinkObject::MoveIn(string uid) { if (ownerCellObject && ownerCellObject->GetUId() == uid) SceneBuildLinkModule->CheckResidents(*ownerCellObject); }
+void SceneUnitLinkObject::MoveIn(string uid) {
+    if (ownerCellObject && ownerCellObject->GetUId() == uid) SceneBuildLinkModule->CheckResidents(*ownerCellObject);
+}
 void SceneUnitLinkObject::OnDisable() {
     BaseSceneBuildLinkObject::OnDisable();
     if (auto main = MainController()) main->RemoveAnimationEventListener({Weak(this), &SceneUnitLinkObject::OnFade});
 }
 void SceneUnitLinkObject::OnDestroy() {
     BaseSceneBuildLinkObject::OnDestroy();
-    for (auto& work : workAnimations) if (work) work->Destroy();
-    for (auto& unit : sceneUnit) if (unit) {
-        unit->ownerCellObject = nullptr;             // each holds the other
-        unit->entity->Destroy();
-    }
+    for (auto& work : workAnimations)
+        if (work) work->Destroy();
+    for (auto& unit : sceneUnit)
+        if (unit) {
+            unit->ownerCellObject = nullptr;    // each holds the other
+            unit->entity->Destroy();
+        }
 }
 
 // ---- what shows
@@ -107,13 +111,15 @@ void SceneUnitLinkObject::SetBothActiveStateFalse() {
 /// Not in stories, nor while new friends introduce themselves or the player builds.
 bool SceneUnitLinkObject::MayShow() const {
     auto views = BuildingNow::GetCellViewSystem();
-    return PlayerModule->IsBuildingComplete(ownerCellObject->GetUId()) && !PlayModule->IsPlayCGMode() && !PlayModule->IsClipBuilding() && !UnitModule->IsUnlockNPCCheck() && !BuildingNow::IsBuildingMode()
-        && !BuildingNow::HasPickUpCellObject() && !(views && views->IsCellViewType(BuildingViewType::Fountain));
+    return PlayerModule->IsBuildingComplete(ownerCellObject->GetUId()) && !PlayModule->IsPlayCGMode() &&
+           !PlayModule->IsClipBuilding() && !UnitModule->IsUnlockNPCCheck() && !BuildingNow::IsBuildingMode() &&
+           !BuildingNow::HasPickUpCellObject() && !(views && views->IsCellViewType(BuildingViewType::Fountain));
 }
 void SceneUnitLinkObject::OnUpdateState() {
     BaseSceneBuildLinkObject::OnUpdateState();
     if (!ownerCellObject) return;
-    const bool isMovingIn = UnitModule->IsUnlockUnitCheck(buildingVO->BuildingId) && UnitIds().Any([](auto& id) { return UnitModule->HasUnlcokingUnitActive(id); });
+    const bool isMovingIn = UnitModule->IsUnlockUnitCheck(buildingVO->BuildingId) &&
+                            UnitIds().Any([](auto& id) { return UnitModule->HasUnlcokingUnitActive(id); });
     if (CheckClickedWishBuilding() || (!isMovingIn && !MayShow())) {
         isPause = true;
         return CheckBothActiveState(false);
@@ -122,7 +128,9 @@ void SceneUnitLinkObject::OnUpdateState() {
     CheckWorkAnim();
 }
 bool SceneUnitLinkObject::CheckClickedWishBuilding() const { return WishModule->CheckInteractWithBuilding(UnitIds()); }
-List<string> SceneUnitLinkObject::UnitIds() const { return sceneUnit.Where([](auto& unit) { return bool(unit); }).Select([](auto& unit) { return unit->sceneUnitId; }); }
+List<string> SceneUnitLinkObject::UnitIds() const {
+    return sceneUnit.Where([](auto& unit) { return bool(unit); }).Select([](auto& unit) { return unit->sceneUnitId; });
+}
 
 // ---- at work
 
@@ -136,15 +144,20 @@ void SceneUnitLinkObject::CheckWorkAnim() {
 void SceneUnitLinkObject::ChangeWorkAnim(bool isOn) {
     if (isOn == isActiveWork && isInitWorkAnim) return;
     if (isActiveWork && ownerCellObject)
-        for (auto& data : ownerCellObject->skAnimDatas) if (data->skAnimCtl && data->skAnimCtl->skeleton) data->skAnimCtl->skeleton->SetToSetupPose();
+        for (auto& data : ownerCellObject->skAnimDatas)
+            if (data->skAnimCtl && data->skAnimCtl->skeleton) data->skAnimCtl->skeleton->SetToSetupPose();
     isActiveWork = isOn;
     isInitWorkAnim = true;
     OnChangeWorkAnim();
 }
 
 void SceneUnitLinkObject::OnOrderMarkChanged(string unitId) {
-    if (!ownerCellObject || BuildingObjectSceneInfoCfg::Instance()->GetUnitLinkBuildingId(unitId) != ownerCellObject->buildingObjectId) return;
+    if (!ownerCellObject ||
+        BuildingObjectSceneInfoCfg::Instance()->GetUnitLinkBuildingId(unitId) != ownerCellObject->buildingObjectId)
+        return;
     Log("OnOrderMarkChanged => {0} {1} {2}", unitId, ownerCellObject->Name(), ownerCellObject->buildingObjectId);
     UpdateState();
 }
-void SceneUnitLinkObject::OnFade(Ref<SpineEventData> event) { if (event->eventName == "opacitystart" && behaviorTree) behaviorTree->SendEvent("opacitystart"); }
+void SceneUnitLinkObject::OnFade(Ref<SpineEventData> event) {
+    if (event->eventName == "opacitystart" && behaviorTree) behaviorTree->SendEvent("opacitystart");
+}

@@ -2,7 +2,8 @@
 #include "town/links/BaseSceneBuildLinkObject.h"
 #include "town/links/WorkAnimation.h"
 
-struct BehaviorTree; struct BuildingObjectSceneInfoVO;
+struct BehaviorTree;
+struct BuildingObjectSceneInfoVO;
 
 /// Who may keep the friends hidden: all must agree that they show.
 NAMES(UnitsParentActiveKey, AllActive, IsWork);
@@ -31,13 +32,13 @@ struct SceneUnitLinkObject : BaseSceneBuildLinkObject {
     List<string> UnitIds() const;
 
     WorkAnimatioIC workAnimatioIC;
-    List<Ref<WorkAnimation>> workAnimations;         // all of its own; the first one is the main one
-    Ref<Entity> showChild;                           // what shows while the building works; none: the first child
+    List<Ref<WorkAnimation>> workAnimations;    // all of its own; the first one is the main one
+    Ref<Entity> showChild;                      // what shows while the building works; none: the first child
     List<Ref<SceneUnit>> sceneUnit;
-    Ref<Entity> sceneUnitsParent;                    // shared by all of the building's
-    List<Ref<CellObjectWorkAnim>> cellObjectWorkAnims;       // one for each figure of the building itself
+    Ref<Entity> sceneUnitsParent;                         // shared by all of the building's
+    List<Ref<CellObjectWorkAnim>> cellObjectWorkAnims;    // one for each figure of the building itself
     bool isActiveWork = false;
-    bool isPause = false;                            // hidden since the last look
+    bool isPause = false;    // hidden since the last look
     bool isFadeIn = false;
     Ref<BehaviorTree> behaviorTree;
 protected:

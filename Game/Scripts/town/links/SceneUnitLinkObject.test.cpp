@@ -13,13 +13,14 @@ template <class T> Ref<T> LinkAt(const string& buildingId, const Ref<Entity>& ma
     building->buildingUId = "7";
     made->SetParent(building->entity, false);
     auto link = made->GetComponent<T>();
-    for (auto& work : link->workAnimations) if (!work->skAnimation->skeletonData) {
-        work->unitId = "MaiTun";
-        work->InitSkRes();
-    }
+    for (auto& work : link->workAnimations)
+        if (!work->skAnimation->skeletonData) {
+            work->unitId = "MaiTun";
+            work->InitSkRes();
+        }
     link->Init(building);
     link->InitUnit({}, {});
-    Frame::Run(1);                                           // it has seen that there is no work
+    Frame::Run(1);    // it has seen that there is no work
     link->ShowChild()->SetActive(true);
     return link;
 }
@@ -27,7 +28,7 @@ string Shown(const SceneUnitLinkObject& link, int number) {
     auto entry = link.workAnimations[number]->skAnimation->state->Current(0);
     return entry ? entry->animation->name : "";
 }
-}  // namespace
+}    // namespace
 
 TEST(SceneUnitLinkObject, AllMustAgreeThatTheFriendsShow) {
     auto link = New<Entity>("link")->AddComponent<SceneUnitLinkObject>();
@@ -58,7 +59,7 @@ TEST(SceneUnitLinkShipSkAnim, TheGullSitsOnTheShipThatCameHomeLast) {
     EXPECT_EQ(Shown(*link, 1), "normal_fly3");
     Frame::Run(1.5f);
     EXPECT_EQ(Shown(*link, 1), "normal_idle3");
-    events.PostEvent(SLGEventName::Ship_StartTrade, ship(1));                // another one leaves
+    events.PostEvent(SLGEventName::Ship_StartTrade, ship(1));    // another one leaves
     EXPECT_TRUE(link->isOnShip);
     events.PostEvent(SLGEventName::Ship_StartTrade, ship(2));
     Frame::Run(1.5f);
@@ -79,7 +80,7 @@ TEST(SceneUnitLinkPangGouXiong, BringsSomethingElseEachTime) {
     }
     const auto hands = [&] { return link->bear->skAnimation->state->Current(1)->animation->name; };
     link->PlayStartWorkSkAnim();
-    EXPECT_EQ(hands(), "normal_walkin");                                     // he comes home first
+    EXPECT_EQ(hands(), "normal_walkin");    // he comes home first
     Frame::Run(4);
     EXPECT_TRUE(link->takeAnims.Contains(hands()));
     EXPECT_FALSE(link->isFadeIn);

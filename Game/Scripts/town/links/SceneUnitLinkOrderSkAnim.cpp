@@ -8,7 +8,7 @@
 
 DESCRIBE(SceneUnitLinkOrderSkAnim, SceneUnitLinkWorkSkAnim, idle);
 
-constexpr float BackBeforeNextOrder = 10;            // seconds
+constexpr float BackBeforeNextOrder = 10;    // seconds
 
 void SceneUnitLinkOrderSkAnim::OnEnable() {
     SceneUnitLinkWorkSkAnim::OnEnable();
@@ -26,7 +26,9 @@ void SceneUnitLinkOrderSkAnim::InitUnit(const List<string>& unitIds, const List<
     StartTree();
 }
 /// A flight goes on although the post was out of sight meanwhile, or its bird was the one who had ordered.
-void SceneUnitLinkOrderSkAnim::StartTree() { if (behaviorTree && !behaviorTree->IsRunning()) behaviorTree->EnableBehavior(); }
+void SceneUnitLinkOrderSkAnim::StartTree() {
+    if (behaviorTree && !behaviorTree->IsRunning()) behaviorTree->EnableBehavior();
+}
 
 void SceneUnitLinkOrderSkAnim::OnSubmitOrder(Ref<NPCOrderSaveData> order) {
     if (!behaviorTree) return;
@@ -38,9 +40,11 @@ void SceneUnitLinkOrderSkAnim::PlayOrderAnim() {
     const float pause = OrderModule->GetOrderCD();
     OrderModule->SetOrderDuration(pause);
     SpineAnimControl::PlayAnimation(pelican->skAnimation, startWork, false, {Weak(this), [this, pause] {
-        BehaviorActionModule::Instance()->WaitDelay(std::max(pause - BackBeforeNextOrder, 0.0f), {Weak(this), &SceneUnitLinkOrderSkAnim::ComeBack});
+        BehaviorActionModule::Instance()->WaitDelay(
+            std::max(pause - BackBeforeNextOrder, 0.0f), {Weak(this), &SceneUnitLinkOrderSkAnim::ComeBack});
     }});
 }
 void SceneUnitLinkOrderSkAnim::ComeBack() {
-    SpineAnimControl::PlayAnimation(pelican->skAnimation, endWork, false, {Weak(this), [this] { SpineAnimControl::PlayAnimation(pelican->skAnimation, idle, true); }});
+    SpineAnimControl::PlayAnimation(pelican->skAnimation, endWork, false,
+        {Weak(this), [this] { SpineAnimControl::PlayAnimation(pelican->skAnimation, idle, true); }});
 }

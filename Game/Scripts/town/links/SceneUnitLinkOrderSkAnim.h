@@ -9,7 +9,7 @@ struct SceneUnitLinkOrderSkAnim : SceneUnitLinkWorkSkAnim {
     void OnDisable() override;
     void InitUnit(const List<string>& unitIds, const List<Ref<LinkUnitBones>>& bones) override;
     void OnSubmitOrder(Ref<NPCOrderSaveData> order);
-    void PlayOrderAnim();                            // away until the board takes the next order
+    void PlayOrderAnim();    // away until the board takes the next order
 
     string idle = "normal_idle";
     Ref<WorkAnimation> pelican;

@@ -2,9 +2,10 @@
 #include "flow/BehaviorActionModule.h"
 #include "town/links/SceneBuildLinkModule.h"
 
-DESCRIBE(SceneUnitLinkPangGouXiong, SceneUnitLinkWorkSkAnim, workstart1, workstart2, workend1, workend2, workidle1, workidle2, idle2, idle3, idle4, walkin, walk2, walk3, walk4);
+DESCRIBE(SceneUnitLinkPangGouXiong, SceneUnitLinkWorkSkAnim, workstart1, workstart2, workend1, workend2, workidle1, workidle2,
+    idle2, idle3, idle4, walkin, walk2, walk3, walk4);
 
-constexpr float Rest = 3;                            // seconds at home
+constexpr float Rest = 3;    // seconds at home
 
 void SceneUnitLinkPangGouXiong::OnInit() {
     SceneUnitLinkWorkSkAnim::OnInit();
@@ -41,10 +42,11 @@ void SceneUnitLinkPangGouXiong::ChooseNoRepeatingIndex() {
 /// Each figure plays two motions; the hands' end counts.
 void SceneUnitLinkPangGouXiong::Play(const string& body, const string& hands, const Action<>& ended) const {
     bool isFirst = true;
-    for (auto& work : workAnimations) if (auto ctl = work->Controller()) {
-        ctl->SetAnimation(Body, body, false);
-        ctl->SetAnimation(Hands, hands, false, std::exchange(isFirst, false) ? ended : Action<>());
-    }
+    for (auto& work : workAnimations)
+        if (auto ctl = work->Controller()) {
+            ctl->SetAnimation(Body, body, false);
+            ctl->SetAnimation(Hands, hands, false, std::exchange(isFirst, false) ? ended : Action<>());
+        }
 }
 void SceneUnitLinkPangGouXiong::PlayStartWorkSkAnim() {
     const int out = Random(0, outAnims.Count());
@@ -56,7 +58,9 @@ void SceneUnitLinkPangGouXiong::PlayStartWorkSkAnim() {
     isFadeIn = false;
     Play(outAnims[out], takeAnims[animIndex], {Weak(this), [this, out] { Show(out); }});
 }
-void SceneUnitLinkPangGouXiong::Show(int out) { Play(idleAnims[out], showAnims[animIndex], {Weak(this), [this, out] { GoBack(out); }}); }
+void SceneUnitLinkPangGouXiong::Show(int out) {
+    Play(idleAnims[out], showAnims[animIndex], {Weak(this), [this, out] { GoBack(out); }});
+}
 void SceneUnitLinkPangGouXiong::GoBack(int out) {
     isFadeIn = true;
     Play(backAnims[out], takeAnims[animIndex], {Weak(this), &SceneUnitLinkPangGouXiong::StartAgain});

@@ -7,15 +7,16 @@
 #include "tweens/Tweeners.h"
 #include "tweens/VokPlayTween.h"
 
-DESCRIBE(SceneUnitLinkShipSkAnim, SceneUnitLinkWorkSkAnim, workIdle, seagullIdle, seagullFly1, seagullFly2, seagullFly3, seagullBack1, seagullBack2, seagullBack3,
-         seagullIdle1, seagullIdle2, seagullIdle3, (seagullTweener));
+DESCRIBE(SceneUnitLinkShipSkAnim, SceneUnitLinkWorkSkAnim, workIdle, seagullIdle, seagullFly1, seagullFly2, seagullFly3,
+    seagullBack1, seagullBack2, seagullBack3, seagullIdle1, seagullIdle2, seagullIdle3, (seagullTweener));
 
 enum { Loader, Gull };
 
 void SceneUnitLinkShipSkAnim::OnEnable() {
     SceneUnitLinkWorkSkAnim::OnEnable();
     auto& events = SLGModule->SLGEventCenter;
-    Listen(events, SLGEventName::Ship_StartTrade, {this, [this](Ref<ShipDataChangedEvent> ship) { PlayTradeStartAnim(ship->shipIndex); }});
+    Listen(events, SLGEventName::Ship_StartTrade,
+        {this, [this](Ref<ShipDataChangedEvent> ship) { PlayTradeStartAnim(ship->shipIndex); }});
     Listen(events, SLGEventName::Ship_EndTrade, {this, &SceneUnitLinkShipSkAnim::OnEndTrade});
     Listen(events, SLGEventName::Ship_SeagullAnimStart, {this, &SceneUnitLinkShipSkAnim::PlaySeagullEndAnim});
 }
@@ -41,16 +42,18 @@ void SceneUnitLinkShipSkAnim::Update() {
 }
 /// false: there is no such ship
 bool SceneUnitLinkShipSkAnim::AimAtShip(int shipIndex) {
-    static const Vector3 Rail(-3.4f, 0.8f, -1.6f);           // of a ship
+    static const Vector3 Rail(-3.4f, 0.8f, -1.6f);    // of a ship
     const auto harbour = SceneBuildLinkModule->shipsLinkObject;
     const auto ship = harbour ? harbour->GetShip(shipIndex) : nullptr;
-    if (const auto way = seagullTweener->GetComponent<TweenPosition>(); way && ship) way->to = way->entity->Parent()->ToLocal(ship->entity->ToWorld(Rail));
+    if (const auto way = seagullTweener->GetComponent<TweenPosition>(); way && ship)
+        way->to = way->entity->Parent()->ToLocal(ship->entity->ToWorld(Rail));
     return bool(ship);
 }
 
 void SceneUnitLinkShipSkAnim::PlayThen(int number, const string& once, const string& loop) {
     auto figure = Figure(number);
-    SpineAnimControl::PlayAnimation(figure, once, false, {Weak(this), [figure, loop] { SpineAnimControl::PlayAnimation(figure, loop, true); }});
+    SpineAnimControl::PlayAnimation(
+        figure, once, false, {Weak(this), [figure, loop] { SpineAnimControl::PlayAnimation(figure, loop, true); }});
 }
 
 void SceneUnitLinkShipSkAnim::PlayTradeStartAnim(int shipIndex) {
@@ -67,7 +70,8 @@ void SceneUnitLinkShipSkAnim::OnEndTrade(Ref<ShipDataChangedEvent> ship) {
 }
 void SceneUnitLinkShipSkAnim::PlayTradeEndAnim() { PlayThen(Loader, endWork, workIdle); }
 void SceneUnitLinkShipSkAnim::PlaySeagullEndAnim(int shipIndex) {
-    if (isOnShip || shipIndex != currnetShipIndex || shipIndex >= seagullFlyAnims.Count()) return;           // it knows the way to three ships
+    if (isOnShip || shipIndex != currnetShipIndex || shipIndex >= seagullFlyAnims.Count())
+        return;    // it knows the way to three ships
     isOnShip = true;
     if (seagullTweener) {
         AimAtShip(shipIndex);

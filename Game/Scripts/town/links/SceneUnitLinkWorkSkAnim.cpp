@@ -28,7 +28,8 @@ DESCRIBE(SceneUnitLinkWorkSkAnim, SceneUnitLinkObject, startWork, endWork, worki
 DESCRIBE(SceneUnitLinkBaiMao, SceneUnitLinkWorkSkAnim, work);
 DESCRIBE(SceneUnitLinkLiHuaMao, SceneUnitLinkWorkSkAnim, work);
 DESCRIBE(SceneUnitLinkCats, SceneUnitLinkWorkSkAnim, work);
-DESCRIBE(SceneUnitLinkMonkey, SceneUnitLinkWorkSkAnim, work1to2, work2to1, work1, work2, cellWork1to2, cellWork2to1, cellwork1, cellwork2);
+DESCRIBE(SceneUnitLinkMonkey, SceneUnitLinkWorkSkAnim, work1to2, work2to1, work1, work2, cellWork1to2, cellWork2to1, cellwork1,
+    cellwork2);
 DESCRIBE(SceneUnitLinkDog, SceneUnitLinkWorkSkAnim, idle, work);
 DESCRIBE(SceneUnitLinkFountainSkAnim, SceneUnitLinkDog, (viewCMObject));
 DESCRIBE(SceneUnitLinkOtter, SceneUnitLinkWorkSkAnim);
@@ -44,8 +45,10 @@ void SceneUnitLinkWorkSkAnim::OnInit() {
 }
 void SceneUnitLinkWorkSkAnim::OnEnable() {
     SceneUnitLinkObject::OnEnable();
-    Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged, {this, &SceneUnitLinkWorkSkAnim::OnProduceStateDatasChanged});
-    Listen(EveningPartyModule->EveningPartyEvent, EveningPartyEventName::OnChangeRestState, {this, &SceneUnitLinkWorkSkAnim::OnChangeRestState});
+    Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged,
+        {this, &SceneUnitLinkWorkSkAnim::OnProduceStateDatasChanged});
+    Listen(EveningPartyModule->EveningPartyEvent, EveningPartyEventName::OnChangeRestState,
+        {this, &SceneUnitLinkWorkSkAnim::OnChangeRestState});
 }
 void SceneUnitLinkWorkSkAnim::OnDisable() {
     SceneUnitLinkObject::OnDisable();
@@ -63,10 +66,11 @@ void SceneUnitLinkWorkSkAnim::OnChangeRestState() {
 
 void SceneUnitLinkWorkSkAnim::InitUnit(const List<string>& unitIds, const List<Ref<LinkUnitBones>>& bones) {
     // A template for everybody shows at work who works here
-    for (int i = 0; i < workAnimations.Count() && i < unitIds.Count(); ++i) if (workAnimations[i]->unitId.empty()) {
-        workAnimations[i]->unitId = unitIds[i];
-        workAnimations[i]->InitSkRes();
-    }
+    for (int i = 0; i < workAnimations.Count() && i < unitIds.Count(); ++i)
+        if (workAnimations[i]->unitId.empty()) {
+            workAnimations[i]->unitId = unitIds[i];
+            workAnimations[i]->InitSkRes();
+        }
     SceneUnitLinkObject::InitUnit(unitIds, bones);
     for (auto& unitId : unitIds) {
         auto unit = UnitModule->CreateSceneUnit(unitId, nullptr, Vector3(0), true, true);
@@ -86,26 +90,28 @@ void SceneUnitLinkWorkSkAnim::InitUnit(const List<string>& unitIds, const List<R
 
 void SceneUnitLinkWorkSkAnim::InitHangingAnimalsPoses() {
     bool isScattered = false;
-    for (int i = 0; i < sceneUnit.Count(); ++i) Guard([&] {
-        auto unit = sceneUnit[i];
-        if (!unit) return;
-        unit->entity->SetParent(sceneUnitsParent, true);
-        if (unit->CanAutoSetPosition()) {
-            if (!IsInRestState()) PlaceAtHouse(unit, i);
-            else if (!lastIsInRest) {
-                InitPos(unit);
-                isScattered = true;
+    for (int i = 0; i < sceneUnit.Count(); ++i)
+        Guard([&] {
+            auto unit = sceneUnit[i];
+            if (!unit) return;
+            unit->entity->SetParent(sceneUnitsParent, true);
+            if (unit->CanAutoSetPosition()) {
+                if (!IsInRestState()) PlaceAtHouse(unit, i);
+                else if (!lastIsInRest) {
+                    InitPos(unit);
+                    isScattered = true;
+                }
             }
-        }
-        unit->entity->localRotation = Vector3(0);
-        unit->entity->localScale = Vector3(1);
-    });
+            unit->entity->localRotation = Vector3(0);
+            unit->entity->localScale = Vector3(1);
+        });
     lastIsInRest = isScattered;
 }
 void SceneUnitLinkWorkSkAnim::PlaceAtHouse(const Ref<SceneUnit>& unit, int place) {
     auto& anchors = ownerCellObject->npcAnchors;
-    const int number = index + place;                        // links of one friend count on from each other
-    if (anchors.Count() < index + 1) unit->SetPosition(ownerCellObject->entity->Position() + Vector3(float(index) * 3, 0, -5), false);
+    const int number = index + place;    // links of one friend count on from each other
+    if (anchors.Count() < index + 1)
+        unit->SetPosition(ownerCellObject->entity->Position() + Vector3(float(index) * 3, 0, -5), false);
     else if (number < anchors.Count() && anchors[number]->point) unit->SetPosition(anchors[number]->point->Position(), false);
     else LogError("角色位置设置错误：{0} {1}", ownerCellObject->Name(), number);
 }
@@ -113,7 +119,8 @@ Vector3 SceneUnitLinkWorkSkAnim::FindRandomWalkablePoint(float, Vector3 position
     const auto free = SceneBuildModule->GetCanPoints(position, -1);
     if (free.IsEmpty()) return Vector3(0);
     const Point2D cell = ListEx::GetRandom(free);
-    return SceneBuildModule->GetCellLayout(BuildingType::SceneObject)->GetWorldPosition(float(cell.x) + 0.5f, float(cell.y) + 0.5f);
+    return SceneBuildModule->GetCellLayout(BuildingType::SceneObject)
+        ->GetWorldPosition(float(cell.x) + 0.5f, float(cell.y) + 0.5f);
 }
 void SceneUnitLinkWorkSkAnim::InitPos(const Ref<SceneUnit>& unit) {
     const auto house = unit->ownerCellObject;
@@ -127,7 +134,10 @@ void SceneUnitLinkWorkSkAnim::PlaceForTask() {
     for (auto& unit : ownerCellObject->hangingAnimals->FindComponents<SceneUnit>()) {
         const int place = buildingVO->LinkSceneUnit.IndexOf(unit->sceneUnitId);
         if (place < 0) continue;
-        if (place < anchors.Count()) { unit->SetPosition(anchors[place]->point->Position(), false); continue; }
+        if (place < anchors.Count()) {
+            unit->SetPosition(anchors[place]->point->Position(), false);
+            continue;
+        }
         LogWarning("请检查{0}的解锁动物锚点配置！", ownerCellObject->buildingObjectId);
         unit->SetPosition(ownerCellObject->entity->Position() + Vector3(float(place) * 3, -3, 0), false);
     }
@@ -150,10 +160,14 @@ Routine SceneUnitLinkWorkSkAnim::RefreshLinkObjectPosition(Ref<SceneUnit> unit) 
 // ---- why they don't work
 
 bool SceneUnitLinkWorkSkAnim::OnCheckIsPlayWork(bool isPlayWork) {
-    if (PlayModule->IsPlayCGMode() || BuildingNow::IsBuildingMode() || !PlayerModule->IsBuildingComplete(ownerCellObject->GetUId())) return false;
+    if (PlayModule->IsPlayCGMode() || BuildingNow::IsBuildingMode() ||
+        !PlayerModule->IsBuildingComplete(ownerCellObject->GetUId()))
+        return false;
     return isPlayWork && !HasWishWait() && !HasBuildingNPCTask() && !IsInRestState() && !HasTaskBehaviorTree();
 }
-bool SceneUnitLinkWorkSkAnim::HasWishWait() const { return !buildingVO || buildingVO->LinkSceneUnit.Contains(WishModule->GetWishWaitSceneUnitId()); }
+bool SceneUnitLinkWorkSkAnim::HasWishWait() const {
+    return !buildingVO || buildingVO->LinkSceneUnit.Contains(WishModule->GetWishWaitSceneUnitId());
+}
 bool SceneUnitLinkWorkSkAnim::HasBuildingNPCTask() const {
     if (ownerCellObject) return OrderModule->HasBuildingNPCTask(ownerCellObject->buildingObjectId);
     LogError("ownerCellObject is null: {0}", Name());
@@ -161,7 +175,9 @@ bool SceneUnitLinkWorkSkAnim::HasBuildingNPCTask() const {
 }
 bool SceneUnitLinkWorkSkAnim::IsInRestState() const { return EveningPartyModule->GetIsInRestState(); }
 bool SceneUnitLinkWorkSkAnim::HasTaskBehaviorTree() const {
-    return sceneUnit.Any([](auto& unit) { return unit && unit->aiDirectorTree && unit->aiDirectorTree->GetTreeTrackIndex() == TreeTrackIndex::TaskEventBehavior; });
+    return sceneUnit.Any([](auto& unit) {
+        return unit && unit->aiDirectorTree && unit->aiDirectorTree->GetTreeTrackIndex() == TreeTrackIndex::TaskEventBehavior;
+    });
 }
 bool SceneUnitLinkWorkSkAnim::RefreshNotWalkableAnim(bool isInit) {
     if (sceneUnit.IsEmpty() || !SceneUnitCfg::Instance()->GetData(sceneUnit[0]->sceneUnitId)->NotWalkable) return false;
@@ -201,7 +217,7 @@ void SceneUnitLinkWorkSkAnim::ChangeWork(bool isOn) {
         }
         return SetAnimFadeAndActive();
     }
-    SetUnitsParentActive(UnitsParentActiveKey::IsWork, true);          // while the player builds, the other vote hides them
+    SetUnitsParentActive(UnitsParentActiveKey::IsWork, true);    // while the player builds, the other vote hides them
     for (auto& unit : sceneUnit) {
         if (!unit) continue;
         const auto figure = FigureOf(*unit);
@@ -217,8 +233,12 @@ void SceneUnitLinkWorkSkAnim::Fade(const Ref<SceneUnit>& unit, float from, float
 }
 void SceneUnitLinkWorkSkAnim::SetAnimFadeAndActive() {
     const float work = isActiveWork ? 1.0f : 0.0f;
-    for (auto& animation : workAnimations) if (animation) SceneBuildLinkModule->SetLinkObjectFade(animation->entity, FadeDuration::Normal, 1 - work, work, animation->skAnimation);
-    for (auto& unit : sceneUnit) if (unit) Fade(unit, work, 1 - work, FadeDuration::Normal);
+    for (auto& animation : workAnimations)
+        if (animation)
+            SceneBuildLinkModule->SetLinkObjectFade(
+                animation->entity, FadeDuration::Normal, 1 - work, work, animation->skAnimation);
+    for (auto& unit : sceneUnit)
+        if (unit) Fade(unit, work, 1 - work, FadeDuration::Normal);
     if (sceneUnit.IsEmpty() && sceneUnitsParent) sceneUnitsParent->SetActive(false);
     const Action<> hide{Weak(this), &SceneUnitLinkWorkSkAnim::SetUnitOrWorkActiveFalse};
     BehaviorActionModule::Instance()->StopWaitDelay(hide);
@@ -240,35 +260,46 @@ void SceneUnitLinkWorkSkAnim::PlayStartWorkSkAnim() {
     if (!AutoPlayWorkAnim()) return;
     for (auto& anim : cellObjectWorkAnims) {
         auto figure = ownerCellObject->GetSkAnim(anim->skAnimId);
-        if (!figure) { LogError("配置的动画缺失：{0}", entity->Path()); continue; }
+        if (!figure) {
+            LogError("配置的动画缺失：{0}", entity->Path());
+            continue;
+        }
         SpineAnimControl::ReloadAnimation(figure);
         SetAlpha(figure, 1);
     }
-    for (auto& work : workAnimations) if (auto ctl = work->Controller()) ctl->Reset();
+    for (auto& work : workAnimations)
+        if (auto ctl = work->Controller()) ctl->Reset();
 }
 void SceneUnitLinkWorkSkAnim::PlayEndWorkSkAnim() {
     if (!AutoPlayWorkAnim()) return;
     ownerCellObject->SetPartOfBuildingsActive(true);
-    for (auto& anim : cellObjectWorkAnims) if (auto figure = ownerCellObject->GetSkAnim(anim->skAnimId)) SpineAnimControl::PlayAnimation(figure, anim->endWork, false);
-    for (auto& work : workAnimations) if (auto ctl = work->Controller()) {
-        ctl->Reset();
-        ctl->SetAnimation(0, endWork, false, {Weak(this), &SceneUnitLinkWorkSkAnim::CheckWorkAnim});
-    }
+    for (auto& anim : cellObjectWorkAnims)
+        if (auto figure = ownerCellObject->GetSkAnim(anim->skAnimId))
+            SpineAnimControl::PlayAnimation(figure, anim->endWork, false);
+    for (auto& work : workAnimations)
+        if (auto ctl = work->Controller()) {
+            ctl->Reset();
+            ctl->SetAnimation(0, endWork, false, {Weak(this), &SceneUnitLinkWorkSkAnim::CheckWorkAnim});
+        }
 }
 void SceneUnitLinkWorkSkAnim::StopWorkSkAnim() {
     if (!ownerCellObject || !ownerCellObject->hasWorkAnim) return;
-    if (!cellObjectWorkAnims.IsEmpty()) BehaviorActionModule::Instance()->WaitDelay(FadeDuration::Normal, {Weak(this), [this] {
-        for (auto& anim : cellObjectWorkAnims) if (auto figure = ownerCellObject ? ownerCellObject->GetSkAnim(anim->skAnimId) : nullptr) {
-            SpineAnimControl::ReloadAnimation(figure);
-            SpineAnimControl::Remove(figure);
-        }
-    }});
+    if (!cellObjectWorkAnims.IsEmpty())
+        BehaviorActionModule::Instance()->WaitDelay(FadeDuration::Normal, {Weak(this), [this] {
+            for (auto& anim : cellObjectWorkAnims)
+                if (auto figure = ownerCellObject ? ownerCellObject->GetSkAnim(anim->skAnimId) : nullptr) {
+                    SpineAnimControl::ReloadAnimation(figure);
+                    SpineAnimControl::Remove(figure);
+                }
+        }});
     for (auto& work : workAnimations) SpineAnimControl::Remove(work->skAnimation);
 }
 
 // ---- friends with ways of their own
 
-void SceneUnitLinkCats::PlayStartWorkSkAnim() { for (auto& animation : workAnimations) SpineAnimControl::PlayAnimation(animation->skAnimation, work, true); }
+void SceneUnitLinkCats::PlayStartWorkSkAnim() {
+    for (auto& animation : workAnimations) SpineAnimControl::PlayAnimation(animation->skAnimation, work, true);
+}
 
 void SceneUnitLinkDog::OnEnable() {
     SceneUnitLinkWorkSkAnim::OnEnable();
@@ -286,11 +317,14 @@ void SceneUnitLinkDog::OnUpdateState() {
     if (UnitIds().All([](auto& id) { return AnimalModule->CheckIsUnlockAnimal(id); })) SceneUnitLinkWorkSkAnim::OnUpdateState();
     else CheckBothActiveState(false);
 }
-void SceneUnitLinkDog::PlayStoreAnim() { if (behaviorTree) behaviorTree->EnableBehavior(); }
+void SceneUnitLinkDog::PlayStoreAnim() {
+    if (behaviorTree) behaviorTree->EnableBehavior();
+}
 
 void SceneUnitLinkFountainSkAnim::OnEnable() {
     SceneUnitLinkDog::OnEnable();
-    Listen(BuildingNow::Events(), InputControlEventName::OnCellViewChanged, {this, &SceneUnitLinkFountainSkAnim::OnCellViewChanged});
+    Listen(
+        BuildingNow::Events(), InputControlEventName::OnCellViewChanged, {this, &SceneUnitLinkFountainSkAnim::OnCellViewChanged});
 }
 void SceneUnitLinkFountainSkAnim::OnDisable() {
     SceneUnitLinkDog::OnDisable();
@@ -308,7 +342,9 @@ void SceneUnitLinkOtter::OnInit() {
     SceneUnitLinkWorkSkAnim::OnInit();
     fishingRod = ownerCellObject->GetSkAnim("WorkAnim1");
 }
-void SceneUnitLinkOtter::FadeRod(float from, float to) const { if (fishingRod) SceneBuildLinkModule->SetLinkObjectFade(fishingRod->entity, FadeDuration::Normal, from, to, fishingRod); }
+void SceneUnitLinkOtter::FadeRod(float from, float to) const {
+    if (fishingRod) SceneBuildLinkModule->SetLinkObjectFade(fishingRod->entity, FadeDuration::Normal, from, to, fishingRod);
+}
 void SceneUnitLinkOtter::PlayStartWorkSkAnim() {
     if (isFirstWorking || isPause) {
         FadeRod(1, 0.01f);

@@ -1,7 +1,8 @@
 #pragma once
 #include "town/links/SceneUnitLinkObject.h"
 
-struct ProduceSequenceDataChangedData; struct VirtualCamera;
+struct ProduceSequenceDataChangedData;
+struct VirtualCamera;
 
 /// The friends who work at a building: they fade out where they stroll and in where they work, and back.
 struct SceneUnitLinkWorkSkAnim : SceneUnitLinkObject {
@@ -15,15 +16,17 @@ struct SceneUnitLinkWorkSkAnim : SceneUnitLinkObject {
     virtual void ChangeSkAnimOnUpdate(bool hasWork);
     virtual void SetAnimFadeAndActive();
     virtual void PlayStartWorkSkAnim();
-    virtual bool AutoPlayWorkAnim() const { return true; }   // the building's own figures follow
+    virtual bool AutoPlayWorkAnim() const { return true; }    // the building's own figures follow
     virtual void PlayEndWorkSkAnim();
 
     // Where the friends are while they don't work
     void InitHangingAnimalsPoses();
-    static void InitPos(const Ref<SceneUnit>& unit);         // anywhere near the house
-    static void InitPos(const List<Ref<SceneUnit>>& units) { for (auto& unit : units) InitPos(unit); }
+    static void InitPos(const Ref<SceneUnit>& unit);    // anywhere near the house
+    static void InitPos(const List<Ref<SceneUnit>>& units) {
+        for (auto& unit : units) InitPos(unit);
+    }
     static Vector3 FindRandomWalkablePoint(float radius, Vector3 position);
-    Routine RefreshLinkObjectPosition(Ref<SceneUnit> unit);  // now and then he is gone for a moment
+    Routine RefreshLinkObjectPosition(Ref<SceneUnit> unit);    // now and then he is gone for a moment
     bool RefreshNotWalkableAnim(bool isInit);
     void SetLastIsInRest(bool value) { lastIsInRest = value; }
     bool GetLastIsInRestState() const { return lastIsInRest; }
@@ -36,7 +39,7 @@ struct SceneUnitLinkWorkSkAnim : SceneUnitLinkObject {
 
     string startWork = "act_workstart", endWork = "act_workend", working = "act_work", act_greet = "act_greet";
 protected:
-    virtual void StartTree();                                // the story of the work begins anew
+    virtual void StartTree();    // the story of the work begins anew
     void Fade(const Ref<SceneUnit>& unit, float from, float to, float duration) const;
     bool isFirstWorking = false;
 private:
@@ -46,7 +49,7 @@ private:
     void PlaceAtHouse(const Ref<SceneUnit>& unit, int place);
     void PlaceForTask();
     void SetUnitOrWorkActiveFalse();
-    bool lastIsInRest = false;                               // the last look found them scattered for the night
+    bool lastIsInRest = false;    // the last look found them scattered for the night
 };
 
 // Friends with ways of their own
@@ -67,7 +70,8 @@ struct SceneUnitLinkMonkey : SceneUnitLinkWorkSkAnim {
     void PlayStartWorkSkAnim() override {}
     void PlayEndWorkSkAnim() override {}
     string work1to2 = "act_work1to2", work2to1 = "act_work2to1", work1 = "normal_workidle1", work2 = "normal_workidle2";
-    string cellWork1to2 = "act_work1to2", cellWork2to1 = "act_work2to1", cellwork1 = "normal_workidle1", cellwork2 = "normal_workidle2";
+    string cellWork1to2 = "act_work1to2", cellWork2to1 = "act_work2to1", cellwork1 = "normal_workidle1",
+           cellwork2 = "normal_workidle2";
 };
 /// Lives here only when he is a friend already; a tree tells him what to do.
 struct SceneUnitLinkDog : SceneUnitLinkWorkSkAnim {

@@ -54,15 +54,17 @@ void BaseTaskClickTips::OnEnable() {
     Listen(TaskModule->TaskEvent, TaskEventName::CollectTaskEventReward, updateTask);
     Listen(TaskModule->TaskEvent, TaskEventName::MarkCompleteTaskEvent, updateTask);
     Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, update);
-    Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::AddSceneCellObject, {this, &BaseTaskClickTips::OnAddBuilding});
+    Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::AddSceneCellObject,
+        {this, &BaseTaskClickTips::OnAddBuilding});
     Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, update);
     Listen(UnitModule->UnitEvent, UnitEventName::UnlockUnitCheckChanged, update);
     Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingChanged, update);
-    Listen(Visitor::Window->_eventCenter, EventName::CHANGED, update);               // they come back when the last window has closed
+    Listen(Visitor::Window->_eventCenter, EventName::CHANGED, update);    // they come back when the last window has closed
     ::BehaviorActionModule::Instance()->NextFrame({Weak(this), &BaseTaskClickTips::UpdateAllClickTips});
 }
 void BaseTaskClickTips::OnAddBuilding(Ref<CellObject> building) {
-    for (auto& id : TaskModule->GetRuningTaskEventList()) if (BuildingOf(id) == building->buildingObjectId) UpdateClickTips(id);
+    for (auto& id : TaskModule->GetRuningTaskEventList())
+        if (BuildingOf(id) == building->buildingObjectId) UpdateClickTips(id);
 }
 void BaseTaskClickTips::UpdateAllClickTips() {
     for (auto& id : TaskModule->GetRuningTaskEventList()) UpdateClickTips(id);
@@ -71,8 +73,9 @@ void BaseTaskClickTips::UpdateAllClickTips() {
 }
 
 bool BaseTaskClickTips::CheckIsActive() const {
-    return !DialogueWindow::Instance()->IsComing() && !SceneBuildModule->IsFriendMode() && !UnitModule->IsUnlockNPCCheck() && !InputControlModule->IsBuildingMode() && !CameraModule->IsRemoteDisplay()
-        && !PlayModule->IsPlayCGMode() && !InputControlModule->HasPickUpCellObject() && !Outing::IsAway() && !Visitor::Window->TopWindow();
+    return !DialogueWindow::Instance()->IsComing() && !SceneBuildModule->IsFriendMode() && !UnitModule->IsUnlockNPCCheck() &&
+           !InputControlModule->IsBuildingMode() && !CameraModule->IsRemoteDisplay() && !PlayModule->IsPlayCGMode() &&
+           !InputControlModule->HasPickUpCellObject() && !Outing::IsAway() && !Visitor::Window->TopWindow();
 }
 void BaseTaskClickTips::UpdateIsActive() {
     const bool isActive = CheckIsActive();
@@ -91,32 +94,41 @@ void BaseTaskClickTips::Update() {
 void SceneBuildClickTips::OnEnable() {
     BaseTaskClickTips::OnEnable();
     Listen(TaskModule->TaskEvent, TaskEventName::ChangeTipsPointFarm, {this, &SceneBuildClickTips::ChangeTipsPointFarm});
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingChanged, {this, &SceneBuildClickTips::OnPickUpBuilding});
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnPickDownBuilding, {this, &SceneBuildClickTips::OnPickDownBuilding});
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingChanged,
+        {this, &SceneBuildClickTips::OnPickUpBuilding});
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnPickDownBuilding,
+        {this, &SceneBuildClickTips::OnPickDownBuilding});
 }
-void SceneBuildClickTips::OnPickUpBuilding() { if (currentClickTip) currentClickTip->SetActive(!InputControlModule->HasPickUpCellObject()); }
+void SceneBuildClickTips::OnPickUpBuilding() {
+    if (currentClickTip) currentClickTip->SetActive(!InputControlModule->HasPickUpCellObject());
+}
 void SceneBuildClickTips::OnPickDownBuilding(Ref<CellObject> building) { ResetTipPos(building, taskEventIdCache); }
 
 bool SceneBuildClickTips::CheckIsActive() const {
-    const auto isDimmed = [](auto& tip) { return tip && UIGuideMask::Dims(Vector2(CameraModule->WorldToScreenPoint(tip->entity->Position()))); };
+    const auto isDimmed = [](auto& tip) {
+        return tip && UIGuideMask::Dims(Vector2(CameraModule->WorldToScreenPoint(tip->entity->Position())));
+    };
     return BaseTaskClickTips::CheckIsActive() && !(TutorialModule->IsTeaching() && _buildingClickTips.Values().Any(isDimmed));
 }
 void SceneBuildClickTips::Update() {
     BaseTaskClickTips::Update();
-    for (auto& [task, tip] : Dictionary(_buildingClickTips)) if (tip && !tip->GetLinkBuilding()) {           // put away, or all of the island has changed
-        TakeTip(task);
-        UpdateClickTips(task);
-    }
+    for (auto& [task, tip] : Dictionary(_buildingClickTips))
+        if (tip && !tip->GetLinkBuilding()) {    // put away, or all of the island has changed
+            TakeTip(task);
+            UpdateClickTips(task);
+        }
     const auto chosen = InputControlModule->GetSelectingCellObject();
-    if (!chosen || chosen->buildingObjectId == BuildingObjectId::Farm) return;           // there it moves on to the next field
-    for (auto& [task, tip] : Dictionary(_buildingClickTips)) if (tip && tip->isAutoHide && tip->GetLinkBuilding() == chosen) {
-        foundTasks.AddOnce(task);
-        UpdateClickTips(task);
-    }
+    if (!chosen || chosen->buildingObjectId == BuildingObjectId::Farm) return;    // there it moves on to the next field
+    for (auto& [task, tip] : Dictionary(_buildingClickTips))
+        if (tip && tip->isAutoHide && tip->GetLinkBuilding() == chosen) {
+            foundTasks.AddOnce(task);
+            UpdateClickTips(task);
+        }
 }
 void SceneBuildClickTips::UpdateClickTips(string taskEventId) {
-    if (!TaskModule->HasRuningTaskEvent(taskEventId)) foundTasks.Remove(taskEventId);            // it may come again
-    if (TaskModule->HasRuningTaskEvent(taskEventId) && !TaskModule->IsCanCompleteTaskEvent(taskEventId) && !foundTasks.Contains(taskEventId)) {
+    if (!TaskModule->HasRuningTaskEvent(taskEventId)) foundTasks.Remove(taskEventId);    // it may come again
+    if (TaskModule->HasRuningTaskEvent(taskEventId) && !TaskModule->IsCanCompleteTaskEvent(taskEventId) &&
+        !foundTasks.Contains(taskEventId)) {
         if (!_buildingClickTips.Get(taskEventId)) SetTipPos(taskEventId, BuildingOf(taskEventId));
     } else TakeTip(taskEventId);
 }
@@ -164,7 +176,8 @@ void SceneBuildClickTips::ChangeTipsPointFarm() {
 
 void SceneUnitClickTips::OnEnable() {
     BaseTaskClickTips::OnEnable();
-    Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::NotBuildLinkSceneUnitChanged, {this, &SceneUnitClickTips::OnUnitCame});
+    Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::NotBuildLinkSceneUnitChanged,
+        {this, &SceneUnitClickTips::OnUnitCame});
     Listen(SceneBuildModule->SceneBuildEvent, SceneBuildEventName::ChangeBlueprint, {this, &SceneUnitClickTips::UpdateIsActive});
 }
 void SceneUnitClickTips::OnUnitCame(Ref<SceneUnit> unit) {
@@ -176,8 +189,10 @@ void SceneUnitClickTips::OnUnitCame(Ref<SceneUnit> unit) {
 /// A guest goes home, and comes back as a neighbour with another figure.
 void SceneUnitClickTips::Update() {
     BaseTaskClickTips::Update();
-    for (auto& [task, tip] : Dictionary(_buildingClickTips)) if (!tip->linkSceneUnit.Lock()) UpdateClickTips(task);
-    for (auto& [friendId, task] : Dictionary(needShowUnitTips)) if (auto unit = UnitModule->GetSceneUnit(friendId)) OnUnitCame(unit);
+    for (auto& [task, tip] : Dictionary(_buildingClickTips))
+        if (!tip->linkSceneUnit.Lock()) UpdateClickTips(task);
+    for (auto& [friendId, task] : Dictionary(needShowUnitTips))
+        if (auto unit = UnitModule->GetSceneUnit(friendId)) OnUnitCame(unit);
 }
 void SceneUnitClickTips::UpdateClickTips(string taskEventId) {
     if (!TaskEventCfg::Instance()->HasData(taskEventId)) return;
@@ -207,10 +222,11 @@ void SceneUnitClickTips::SetHasTips(const string& taskEventId, bool isShown, con
 
 // ---- what comes next
 
-constexpr float RestsBefore = 2, LooksEach = 0.5f;           // seconds
+constexpr float RestsBefore = 2, LooksEach = 0.5f;    // seconds
 
 bool NextStepTips::IsBusy() const {
-    return !CheckIsActive() || InputControlModule->HasCellView() || TutorialModule->IsTeaching() || LevelSceneView::Instance()->IsOpenPadMode();
+    return !CheckIsActive() || InputControlModule->HasCellView() || TutorialModule->IsTeaching() ||
+           LevelSceneView::Instance()->IsOpenPadMode();
 }
 void NextStepTips::Update() {
     BaseTaskClickTips::Update();
@@ -231,31 +247,33 @@ void NextStepTips::LookAround() {
     string task;
     NextStep step;
     const auto shown = tasks->ShownTasks();
-    for (auto& id : shown) if ((step = NextStep::Of(id))) {
-        task = id;
-        break;
-    }
+    for (auto& id : shown)
+        if ((step = NextStep::Of(id))) {
+            task = id;
+            break;
+        }
     if (!step) step = NextStep::Meanwhile();
-    if (!step) return PointNowhere();                        // all of it takes its time
+    if (!step) return PointNowhere();    // all of it takes its time
     if (!step.byCard && PointTo(step, task)) return tasks->PointAt("");
     TakeArrow();
     tasks->PointAt(task.empty() && !shown.IsEmpty() ? shown[0] : task);
-    if (PlayModule->InStandbyMode) PlayModule->SetStandbyMode(false);        // the card has faded with all else
+    if (PlayModule->InStandbyMode) PlayModule->SetStandbyMode(false);    // the card has faded with all else
 }
 bool NextStepTips::PointTo(const NextStep& step, const string& taskId) {
     const auto& place = step.place;
     if (!place && !step.unit) return false;
     const Vector3 top = place ? TopOf(*place).value_or(place->entity->Position()) : step.unit->GetTalkPoint();
-    const bool hasBubble = step.hasBubble && !PlayModule->InStandbyMode;                        // they fade with all else
+    const bool hasBubble = step.hasBubble && !PlayModule->InStandbyMode;    // they fade with all else
     if (!NextStep::IsInSight(top, hasBubble)) return false;
-    if (hasBubble || (!taskId.empty() && place && place->buildingObjectId == BuildingOf(taskId))) {      // something calls there already
+    if (hasBubble ||
+        (!taskId.empty() && place && place->buildingObjectId == BuildingOf(taskId))) {    // something calls there already
         TakeArrow();
         return true;
     }
     if (!arrow) arrow = Get();
     arrow->Position(top);
     auto tip = arrow->GetComponent<ClickTipsUI>();
-    tip->LinkUnit(step.unit);                                // none: it stays at the place
+    tip->LinkUnit(step.unit);    // none: it stays at the place
     if (auto before = tip->GetLinkBuilding(); before != place) {
         InputControlModule->RemoveLinkBuildingClickTips(before);
         InputControlModule->AddLinkBuildingClickTips(place, tip);
@@ -282,12 +300,15 @@ void NextStepTips::TakeArrow() {
 template <class Tips> static void ShowFor(Tips& tips, Vector3 position, float seconds) {
     auto tip = tips.Get();
     tip->entity->Position(position);
-    ::BehaviorActionModule::Instance()->WaitDelay(seconds, {Weak(&tips), [&tips, tip] { if (tip) tips.Release(tip); }});
+    ::BehaviorActionModule::Instance()->WaitDelay(seconds, {Weak(&tips), [&tips, tip] {
+        if (tip) tips.Release(tip);
+    }});
 }
 
 void SceneBuildClickTipsByTime::OnEnable() {
     BaseSceneBuildLinks::OnEnable();
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::FocusToCellObject, {this, &SceneBuildClickTipsByTime::OnFocus});
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::FocusToCellObject,
+        {this, &SceneBuildClickTipsByTime::OnFocus});
 }
 void SceneBuildClickTipsByTime::OnFocus(Ref<CellObject> building) {
     if (!building || InputControlModule->HasLinkBuildingClickTips(building) || IsBuilt(*building)) return;
@@ -295,6 +316,9 @@ void SceneBuildClickTipsByTime::OnFocus(Ref<CellObject> building) {
 }
 void SceneClickTipsByTime::OnEnable() {
     BaseSceneBuildLinks::OnEnable();
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::SceneClickTips, {this, &SceneClickTipsByTime::OnSceneClickTips});
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::SceneClickTips,
+        {this, &SceneClickTipsByTime::OnSceneClickTips});
 }
-void SceneClickTipsByTime::OnSceneClickTips(Ref<SceneClickTipsData> data) { if (data) ShowFor(*this, data->position, data->showTime); }
+void SceneClickTipsByTime::OnSceneClickTips(Ref<SceneClickTipsData> data) {
+    if (data) ShowFor(*this, data->position, data->showTime);
+}

@@ -3,7 +3,8 @@
 #include "town/links/BaseSceneBuildLink.h"
 #include "ui/widgets/ClickTipsUI.h"
 
-struct NextStep; struct SceneClickTipsData;
+struct NextStep;
+struct SceneClickTipsData;
 
 // The arrows of the town. They only show where to tap, and go when that is done.
 
@@ -16,7 +17,7 @@ struct BaseTaskClickTips : BaseSceneBuildLink<Entity>, ModuleControl {
     void UpdateIsActive();
     void OnEnable() override;
     void Update() override;
-    Dictionary<string, Ref<ClickTipsUI>> _buildingClickTips;         // by task
+    Dictionary<string, Ref<ClickTipsUI>> _buildingClickTips;    // by task
     bool isTempClose = false;
 private:
     void OnAddBuilding(Ref<CellObject> building);
@@ -27,9 +28,9 @@ struct SceneBuildClickTips : BaseTaskClickTips {
     void OnEnable() override;
     void Update() override;
     void UpdateClickTips(string taskEventId) override;
-    bool CheckIsActive() const override;                             // a lesson that tells of something else comes first
+    bool CheckIsActive() const override;    // a lesson that tells of something else comes first
     void OnUpdateAllClickTips() override { ChangeTipsPointFarm(); }
-    void ChangeTipsPointFarm();                                      // on to the next field where nothing grows
+    void ChangeTipsPointFarm();    // on to the next field where nothing grows
 private:
     void SetTipPos(const string& taskEventId, const string& buildingId);
     void TakeTip(const string& taskEventId);
@@ -38,7 +39,7 @@ private:
     void OnPickDownBuilding(Ref<CellObject> building);
     string taskEventIdCache;
     List<string> foundTasks;
-    Ref<Entity> currentClickTip;                                     // the last one
+    Ref<Entity> currentClickTip;    // the last one
 };
 
 /// Over the friend whom a task wants the player to talk to, while he is in town.
@@ -49,7 +50,7 @@ struct SceneUnitClickTips : BaseTaskClickTips {
 private:
     void SetHasTips(const string& taskEventId, bool isShown, const string& unitId);
     void OnUnitCame(Ref<SceneUnit> unit);
-    Dictionary<string, string> needShowUnitTips;                     // who is still missing, and the task
+    Dictionary<string, string> needShowUnitTips;    // who is still missing, and the task
 };
 
 /// For somebody who does nothing for a moment: where his tasks go on. An arrow in the town or, if there is no such place in sight, a hand at the task's card.
@@ -58,7 +59,7 @@ struct NextStepTips : BaseTaskClickTips {
 private:
     bool IsBusy() const;
     void LookAround();
-    bool PointTo(const NextStep& step, const string& taskId);       // false: it can't be seen
+    bool PointTo(const NextStep& step, const string& taskId);    // false: it can't be seen
     void PointNowhere();
     void TakeArrow();
     Ref<Entity> arrow;

@@ -5,9 +5,10 @@
 #include "town/grid/CellObject.h"
 
 TEST(TaskClickTips, ComeBackWhenNobodyTellsThatTheWayIsFree) {
-    ModuleControl::ObjectStateModule->Mark(StateMarkId::StartGameBehavior);          // nobody talks
+    ModuleControl::ObjectStateModule->Mark(StateMarkId::StartGameBehavior);    // nobody talks
     Town::Enter();
-    for (const Ref<BaseTaskClickTips>& tips : List<Ref<BaseTaskClickTips>>{FindInScene<SceneBuildClickTips>(), FindInScene<SceneUnitClickTips>(), FindInScene<NextStepTips>()}) {
+    for (const Ref<BaseTaskClickTips>& tips : List<Ref<BaseTaskClickTips>>{
+             FindInScene<SceneBuildClickTips>(), FindInScene<SceneUnitClickTips>(), FindInScene<NextStepTips>()}) {
         ModuleControl::SceneBuildModule->isFriendMode = true;
         tips->UpdateIsActive();
         EXPECT_FALSE(tips->parent->IsActive());

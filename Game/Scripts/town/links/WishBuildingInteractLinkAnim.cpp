@@ -25,7 +25,7 @@ private:
         return motion && motion->states && !motion->states->states.empty() ? motion->states->states[0].seconds : 5;
     }
     bool IsWatched() const {
-        if (WishModule->IsInInteractMode) return true;       // a story shows it
+        if (WishModule->IsInInteractMode) return true;    // a story shows it
         const auto link = Holder()->GetComponent<BaseSceneBuildLinkObject>();
         const auto selected = BuildingNow::GetSelectingCellObject_UI();
         return selected && link && link->ownerCellObject == selected;
@@ -47,11 +47,11 @@ void WishBuildingInteractLinkAnim::OnStart() {
 
 void WishBuildingInteractLinkAnim::OnEnable() {
     SceneUnitLinkObject::OnEnable();
-    for (auto& figure : childAnimations) figure->Initialize();           // from its first step on, as all that moves with it
+    for (auto& figure : childAnimations) figure->Initialize();    // from its first step on, as all that moves with it
     FadeAnim(true);
     for (auto& figure : childAnimations) SpineAnimControl::SetDefaultMix(figure, 0);
-    if (!ownerCellObject || !behaviorTree) return;           // only being made
-    ownerCellObject->SetPartOfBuildingsActive(false);        // its own copies of them move
+    if (!ownerCellObject || !behaviorTree) return;       // only being made
+    ownerCellObject->SetPartOfBuildingsActive(false);    // its own copies of them move
     behaviorTree->EnableBehavior();
 }
 void WishBuildingInteractLinkAnim::OnDisable() {
@@ -67,5 +67,7 @@ void WishBuildingInteractLinkAnim::OnDisable() {
 }
 
 void WishBuildingInteractLinkAnim::FadeAnim(bool fadeIn, float duration) {
-    for (auto& figure : childAnimations) if (figure) SceneBuildLinkModule->SetLinkObjectFade(figure->entity, duration, fadeIn ? 0.0f : 1.0f, fadeIn ? 1.0f : 0.0f, figure);
+    for (auto& figure : childAnimations)
+        if (figure)
+            SceneBuildLinkModule->SetLinkObjectFade(figure->entity, duration, fadeIn ? 0.0f : 1.0f, fadeIn ? 1.0f : 0.0f, figure);
 }

@@ -6,7 +6,7 @@ struct WishBuildingInteractLinkAnim : SceneUnitLinkObject {
     void OnStart() override;
     void OnEnable() override;
     void OnDisable() override;
-    void OnUpdateState() override {}             // whoever holds it decides when it shows
+    void OnUpdateState() override {}    // whoever holds it decides when it shows
     void InitUnit(const List<string>& unitIds, const List<Ref<LinkUnitBones>>& bones) override;
     void FadeAnim(bool fadeIn, float duration = FadeDuration::Normal);
 

@@ -19,7 +19,9 @@ void WishInteractCellObj::OnAwake() {
     for (auto& part : sceneObjs) sceneObjMap->Add(part->name, {part});
     for (auto& [name, parts] : *sceneObjMap) DictionaryEx::SetValue(sceneObjDic, name, parts);
 }
-Ref<WishInteractCellObj> WishInteractCellObj::Of(const Ref<CellObject>& building) { return building ? building->FindComponent<WishInteractCellObj>(true) : nullptr; }
+Ref<WishInteractCellObj> WishInteractCellObj::Of(const Ref<CellObject>& building) {
+    return building ? building->FindComponent<WishInteractCellObj>(true) : nullptr;
+}
 
 // ---- the lights
 
@@ -50,14 +52,15 @@ Routine WishInteract_1127::PlayLight_1() {
     if (!HasAllLights()) co_return;
     const int half = lights.Count() / 2;
     Switch(false);
-    for (int wave = 0; wave < 3; ++wave) for (const bool isOn : {true, false}) {
-        for (int pair = 0; pair < half; ++pair) {
-            lights[half + pair]->SetActive(isOn);
-            lights[half - 1 - pair]->SetActive(isOn);
-            co_await Seconds(0.06f);
+    for (int wave = 0; wave < 3; ++wave)
+        for (const bool isOn : {true, false}) {
+            for (int pair = 0; pair < half; ++pair) {
+                lights[half + pair]->SetActive(isOn);
+                lights[half - 1 - pair]->SetActive(isOn);
+                co_await Seconds(0.06f);
+            }
+            co_await Seconds(0.1f);
         }
-        co_await Seconds(0.1f);
-    }
     for (auto& light : List(lights)) {
         light->SetActive(true);
         co_await Seconds(0.03f);
@@ -77,10 +80,11 @@ Routine WishInteract_1127::PlayLight_2() {
 }
 Routine WishInteract_1127::PlayLight_3() {
     if (!HasAllLights()) co_return;
-    for (int flash = 0; flash < 3; ++flash) for (const bool isOn : {true, false}) {
-        Switch(isOn);
-        co_await Seconds(0.2f);
-    }
+    for (int flash = 0; flash < 3; ++flash)
+        for (const bool isOn : {true, false}) {
+            Switch(isOn);
+            co_await Seconds(0.2f);
+        }
     Switch(true);
 }
 

@@ -30,7 +30,8 @@ void DepthChild::UpdateRotate() {
 void DepthChild::ResetRotate() {
     if (!renderItem) return LogError("renderItem 渲染物体为空：{0}", entity->Path());
     renderItem->localRotation = Vector3(0);
-    for (auto& part : HorizontalObjects) if (part) part->localRotation = Vector3(0);
+    for (auto& part : HorizontalObjects)
+        if (part) part->localRotation = Vector3(0);
     SortingGroup()->Enabled(true);
 }
 

@@ -2,10 +2,13 @@
 #include "animation/SpineAnimControl.h"
 #include "util/InstanceContainer.h"
 
-struct LinkUnitBones; struct SortingGroup;
+struct LinkUnitBones;
+struct SortingGroup;
 
 /// How standing pictures lean towards the camera, in degrees.
-struct Vok { static constexpr int BuildRotate = 60; };
+struct Vok {
+    static constexpr int BuildRotate = 60;
+};
 
 /// A part of a figure that lies flat or stands, whichever its motion needs.
 struct DepthChild : BaseObject {
@@ -14,7 +17,7 @@ struct DepthChild : BaseObject {
     Ref<::SortingGroup> SortingGroup();
 
     Ref<Entity> renderItem;
-    List<Ref<Entity>> HorizontalObjects;             // turned the other way
+    List<Ref<Entity>> HorizontalObjects;    // turned the other way
     float rotateOffset = 0, horizontalRotateOffset = 0;
 private:
     void Turn(const Ref<Entity>& part, float degrees, const char* prefix) const;
@@ -22,7 +25,7 @@ private:
 struct ChangeSpineBoneRotate : Object {
     Ref<DepthChild> depthChild;
     float rotateOffset = 0;
-    Vector3 originalPos{0}, toPos{0};                // before the turn, and during it
+    Vector3 originalPos{0}, toPos{0};    // before the turn, and during it
 };
 
 /// A friend at work, as a part of the building: the friend who walks about is hidden meanwhile.
@@ -31,13 +34,15 @@ struct WorkAnimation : BaseObject {
     void OnEnable() override;
     void OnDisable() override;
     virtual void SetAnimation(const Ref<LinkUnitBones>& linkBone);
-    void InitSkRes();                                // the work figure of unitId
+    void InitSkRes();    // the work figure of unitId
     void OnChangeLayer(Ref<SpineEventData> event);
 
-    Ref<SpineEntity> Controller() const { return skAnimation ? skAnimCtl->Controller() : nullptr; }        // none when its figure has gone
+    Ref<SpineEntity> Controller() const {
+        return skAnimation ? skAnimCtl->Controller() : nullptr;
+    }    // none when its figure has gone
     Ref<SkAnimData> skAnimCtl = New<SkAnimData>();
     Ref<SkeletonAnimation> skAnimation;
-    bool isBone = false;                             // it shows a single part, not the whole friend
+    bool isBone = false;    // it shows a single part, not the whole friend
     string unitId;
     List<Ref<ChangeSpineBoneRotate>> rotateBones;
 };

@@ -29,10 +29,12 @@ void BuildingDiskData::SetBuildingDataIsShare(int slot, bool isShare) {
 
 void BuildingDiskData::OnLoadAfterHandle() {
     BaseDiskData::OnLoadAfterHandle();
-    for (auto& [slot, layout] : buildingSaveDatas) if (layout) layout->RemoveBrokenRecords();
+    for (auto& [slot, layout] : buildingSaveDatas)
+        if (layout) layout->RemoveBrokenRecords();
 }
 void BuildingDiskData::OnSaveDataBeforeHandle() {
     BaseDiskData::OnSaveDataBeforeHandle();
-    auto town = GetBuildingSaveData();                       // one that was never entered has no ground yet either
-    if (!town->groundObjectSaveDatas.IsEmpty() && town->dynamicCellObjectSaveDatas.IsEmpty()) LogError("BuildingDiskData Not Data");
+    auto town = GetBuildingSaveData();    // one that was never entered has no ground yet either
+    if (!town->groundObjectSaveDatas.IsEmpty() && town->dynamicCellObjectSaveDatas.IsEmpty())
+        LogError("BuildingDiskData Not Data");
 }

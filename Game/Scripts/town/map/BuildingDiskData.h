@@ -8,7 +8,7 @@ struct BuildingDiskData : BaseDiskData {
     Ref<BuildingSaveData> GetBuildingSaveData(int slot = 0) { return CheckInitBuildingSaveData(slot); }
     void SetBuildingSaveData(int slot, const Ref<BuildingSaveData>& record);
     string CreateBuildUId() { return Text(buildUId++); }
-    void SetCellRecycleCellObject(const string& uid);        // no longer stands on the island
+    void SetCellRecycleCellObject(const string& uid);    // no longer stands on the island
     void RemoveDynamicCellObjectSaveData(const string& uid) { GetBuildingSaveData()->dynamicCellObjectSaveDatas.Remove(uid); }
     int GetGroundCornerRotate(Point2D cell) { return GetBuildingSaveData()->GetGroundCornerRotate(cell); }
     void SetGroundCornerRotate(Point2D cell, int turns);

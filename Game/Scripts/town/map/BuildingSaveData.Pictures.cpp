@@ -11,9 +11,9 @@
 Task<string> BuildingSaveData::SaveBlueprintSpriteAsync(Ref<Texture> texture, string textureId, Action<bool, string> completed) {
     string id;
     if (texture) try {
-        id = co_await LCTextureData::Store(texture, textureId, "BlueprintPreview");
-        if (id.empty()) LogError("BuildingSaveData: 将蓝图预览图保存到云端失败");
-    } catch (const std::exception& error) { LogException(error, "BuildingSaveData: 将蓝图预览图保存到云端失败"); }
+            id = co_await LCTextureData::Store(texture, textureId, "BlueprintPreview");
+            if (id.empty()) LogError("BuildingSaveData: 将蓝图预览图保存到云端失败");
+        } catch (const std::exception& error) { LogException(error, "BuildingSaveData: 将蓝图预览图保存到云端失败"); }
     imageSaveTextureId = id;
     completed(!id.empty(), id);
     co_return id;
@@ -22,10 +22,13 @@ Task<string> BuildingSaveData::SaveBlueprintSpriteAsync(Ref<Texture> texture, st
 Task<Ref<Sprite>> BuildingSaveData::LoadBlueprintSpriteAsync(Action<bool, Ref<Sprite>> completed) {
     Ref<Sprite> sprite;
     if (const string id = imageSaveTextureId; !id.empty()) try {
-        auto row = co_await New<VokLCQuery<LCTextureData>>(LCClassName::TextureData)->WhereEqualTo(VokLCObjectKey::objectId, id)->First();
-        if (!row) LogError("BuildingSaveData: 无法找到ID为{0}的蓝图预览图数据", id);
-        if (auto texture = row ? row->LoadTexture2D() : nullptr) sprite = Sprite::Create(texture, {0, 0, float(texture->Width()), float(texture->Height())}, {0, 0});
-    } catch (const std::exception& error) { LogException(error, "BuildingSaveData: 从云端加载蓝图预览图失败"); }
+            auto row = co_await New<VokLCQuery<LCTextureData>>(LCClassName::TextureData)
+                           ->WhereEqualTo(VokLCObjectKey::objectId, id)
+                           ->First();
+            if (!row) LogError("BuildingSaveData: 无法找到ID为{0}的蓝图预览图数据", id);
+            if (auto texture = row ? row->LoadTexture2D() : nullptr)
+                sprite = Sprite::Create(texture, {0, 0, float(texture->Width()), float(texture->Height())}, {0, 0});
+        } catch (const std::exception& error) { LogException(error, "BuildingSaveData: 从云端加载蓝图预览图失败"); }
     completed(bool(sprite), sprite);
     co_return sprite;
 }
@@ -44,7 +47,8 @@ Task<bool> BuildingDiskData::SaveBuildingSaveDataAsync(int slot, Action<bool> co
     auto layout = GetBuildingSaveData(slot);
     auto picture = PictureOfTown();
     layout->InitSaveBuildingSaveData();
-    const string id = co_await layout->SaveBlueprintSpriteAsync(picture, Format("UserMap_{0}_{1}_Preview", ModuleControl::PlayerModule->GetWendleGameUserId(), slot));
+    const string id = co_await layout->SaveBlueprintSpriteAsync(
+        picture, Format("UserMap_{0}_{1}_Preview", ModuleControl::PlayerModule->GetWendleGameUserId(), slot));
     if (id.empty()) LogWarning("BuildingDiskData: 蓝图预览图保存失败");
     else Log("BuildingDiskData: 蓝图预览图保存成功，ID: {0}", id);
     SetDirty();

@@ -2,14 +2,17 @@
 #include "graphics/Texture.h"
 #include "town/ground/GroundObjectSaveData.h"
 
-DESCRIBE(BuildingSaveData, Object, groundObjectSaveDatas, groundCornerRotate, staticCellObjectSaveDatas, dynamicCellObjectSaveDatas, buildingName, Offset,
-         isShare, imageSaveTextureId, hasSaveBuildingSaveData, code, mapVerNumber);
+DESCRIBE(BuildingSaveData, Object, groundObjectSaveDatas, groundCornerRotate, staticCellObjectSaveDatas,
+    dynamicCellObjectSaveDatas, buildingName, Offset, isShare, imageSaveTextureId, hasSaveBuildingSaveData, code, mapVerNumber);
 
 Ref<BuildingSaveData> BuildingSaveData::Copy() const { return FromJson<Ref<BuildingSaveData>>(ToJson(*this)); }
-bool BuildingSaveData::IsEmpty() const { return groundObjectSaveDatas.IsEmpty() && dynamicCellObjectSaveDatas.IsEmpty() && staticCellObjectSaveDatas.IsEmpty(); }
+bool BuildingSaveData::IsEmpty() const {
+    return groundObjectSaveDatas.IsEmpty() && dynamicCellObjectSaveDatas.IsEmpty() && staticCellObjectSaveDatas.IsEmpty();
+}
 
 void BuildingSaveData::RemoveBrokenRecords() {
-    for (auto& ground : groundObjectSaveDatas) if (ground) ground->blendDatas.RemoveWhere([](auto& layer) { return !layer; });
+    for (auto& ground : groundObjectSaveDatas)
+        if (ground) ground->blendDatas.RemoveWhere([](auto& layer) { return !layer; });
     int gone = groundObjectSaveDatas.RemoveWhere([](auto& ground) { return !ground; });
     gone += dynamicCellObjectSaveDatas.RemoveWhere([](auto& uid, auto& record) { return !record; });
     gone += staticCellObjectSaveDatas.RemoveWhere([](auto& uid, auto& record) { return !record; });

@@ -12,5 +12,6 @@ Footprints::Place Footprints::Of(const DynamicCellObjectSaveData& record) {
 void Footprints::Add(const DynamicCellObjectSaveData& record) { places.Add(Of(record)); }
 bool Footprints::IsTaken(const DynamicCellObjectSaveData& record) const {
     const Place place = Of(record);
-    return places.Any([&](auto& other) { return SceneBuildModule::IsPointAreaOverlapping(place.min, place.max, other.min, other.max); });
+    return places.Any(
+        [&](auto& other) { return SceneBuildModule::IsPointAreaOverlapping(place.min, place.max, other.min, other.max); });
 }

@@ -6,7 +6,9 @@
 static const LCRow<LCTextureData> row(LCClassName::TextureData);
 
 Task<string> LCTextureData::Store(Ref<Texture> texture, string textureId, string channel) {
-    auto row = co_await New<VokLCQuery<LCTextureData>>(LCClassName::TextureData)->WhereEqualTo(TextureDataKey::TextureID, textureId)->First();
+    auto row = co_await New<VokLCQuery<LCTextureData>>(LCClassName::TextureData)
+                   ->WhereEqualTo(TextureDataKey::TextureID, textureId)
+                   ->First();
     if (!row) {
         row = New<LCTextureData>();
         row->TextureID(textureId);
@@ -27,6 +29,7 @@ Ref<Texture> LCTextureData::LoadTexture2D() const {
 }
 void LCTextureData::SaveFromTexture2D(const Ref<Texture>& texture) {
     string text;
-    if (texture && !Guard([&] { text = ToBase64(texture->Pixels().ToPng()); })) LogError("LCTextureData: 将Texture2D保存为Base64失败");
+    if (texture && !Guard([&] { text = ToBase64(texture->Pixels().ToPng()); }))
+        LogError("LCTextureData: 将Texture2D保存为Base64失败");
     ImageBase64(text);
 }

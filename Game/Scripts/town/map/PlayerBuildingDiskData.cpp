@@ -1,13 +1,14 @@
 #include "town/map/PlayerBuildingDiskData.h"
 
-DESCRIBE(PlayerBuildingDiskData, BaseDiskData, buildingDatas, buildingSkinDatas, buildingUnlockLivabilityDatas, isBuildingCompleteDatas, isBuildingNeedRenovate,
-         isLevelUpBuildingDatas, startBuildingTimeDatas, (linkBuildingDatas));
+DESCRIBE(PlayerBuildingDiskData, BaseDiskData, buildingDatas, buildingSkinDatas, buildingUnlockLivabilityDatas,
+    isBuildingCompleteDatas, isBuildingNeedRenovate, isLevelUpBuildingDatas, startBuildingTimeDatas, (linkBuildingDatas));
 DESCRIBE(BuildingFirstSeenDiskData, BaseDiskData, buildingFirstSeenDatas);
 
 void PlayerBuildingDiskData::OnLoadAfterHandle() {
     BaseDiskData::OnLoadAfterHandle();
     linkBuildingDatas.Clear();
-    for (auto& [kind, uids] : buildingDatas) for (auto& uid : uids) linkBuildingDatas[uid] = kind;
+    for (auto& [kind, uids] : buildingDatas)
+        for (auto& uid : uids) linkBuildingDatas[uid] = kind;
 }
 
 void PlayerBuildingDiskData::AddBuildingObject(const string& kind, const string& uid) {
@@ -61,7 +62,9 @@ void BuildingFirstSeenDiskData::SetBuildingFirstSeen(const string& kind, bool is
     buildingFirstSeenDatas[kind] = isNew;
     SetDirty();
 }
-void BuildingFirstSeenDiskData::MarkAsFirstSeen(const string& kind) { if (!buildingFirstSeenDatas.Contains(kind)) SetBuildingFirstSeen(kind, true); }
+void BuildingFirstSeenDiskData::MarkAsFirstSeen(const string& kind) {
+    if (!buildingFirstSeenDatas.Contains(kind)) SetBuildingFirstSeen(kind, true);
+}
 void BuildingFirstSeenDiskData::MarkAsViewed(const string& kind) {
     Log("MarkAsViewed {0}", kind);
     SetBuildingFirstSeen(kind, false);

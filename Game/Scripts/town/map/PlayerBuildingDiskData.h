@@ -9,10 +9,10 @@ struct PlayerBuildingDiskData : BaseDiskData {
     bool HasBuildingObject(const string& uid) const { return !uid.empty() && linkBuildingDatas.Contains(uid); }
     string GetLinkBuildingId(const string& uid) const { return linkBuildingDatas.Get(uid); }
     List<string>& GetBuildingObjectUIdList(const string& kind) { return buildingDatas[kind]; }
-    int GetOwnedBuildingCount() const { return buildingDatas.Count(); }                  // kinds
+    int GetOwnedBuildingCount() const { return buildingDatas.Count(); }    // kinds
 
     void AddBuildingSkin(const string& kind, const string& skin);
-    bool HasBuildingSkin(const string& kind, const string& skin) const;                  // the usual one has no name
+    bool HasBuildingSkin(const string& kind, const string& skin) const;    // the usual one has no name
 
     const Dictionary<string, bool>& GetUnlockLivabilityBuildings() const { return buildingUnlockLivabilityDatas; }
     bool IsUnlockLivabilityBuilding(const string& uid) const { return buildingUnlockLivabilityDatas.Get(uid); }
@@ -24,7 +24,7 @@ struct PlayerBuildingDiskData : BaseDiskData {
     void SetNeedRenovate(const string& uid);
     bool IsNeedRenovate(const string& uid) const { return isBuildingNeedRenovate.Contains(uid); }
     void RenovateBuilding(const string& uid);
-    void AddLevelUpBuilding(const string& uid) { isLevelUpBuildingDatas[uid] = true; }   // saved with the next change
+    void AddLevelUpBuilding(const string& uid) { isLevelUpBuildingDatas[uid] = true; }    // saved with the next change
     bool IsLevelUpBuilding(const string& uid) const { return isLevelUpBuildingDatas.Get(uid); }
 
     double GetStartBuildingTime(const string& uid) const { return startBuildingTimeDatas.Get(uid, -1); }
@@ -35,11 +35,11 @@ struct PlayerBuildingDiskData : BaseDiskData {
     void OnLoadAfterHandle() override;
 
     Dictionary<string, List<string>> buildingDatas, buildingSkinDatas;
-    Dictionary<string, bool> buildingUnlockLivabilityDatas;  // its comfort has been counted
+    Dictionary<string, bool> buildingUnlockLivabilityDatas;    // its comfort has been counted
     Dictionary<string, bool> isBuildingCompleteDatas;
     List<string> isBuildingNeedRenovate;
-    Dictionary<string, string> linkBuildingDatas;            // each uid's kind
-    Dictionary<string, bool> isLevelUpBuildingDatas;         // another one stands in its place
+    Dictionary<string, string> linkBuildingDatas;       // each uid's kind
+    Dictionary<string, bool> isLevelUpBuildingDatas;    // another one stands in its place
     Dictionary<string, double> startBuildingTimeDatas;
 };
 
@@ -47,9 +47,11 @@ struct PlayerBuildingDiskData : BaseDiskData {
 struct BuildingFirstSeenDiskData : BaseDiskData {
     void SetBuildingFirstSeen(const string& kind, bool isNew);
     bool GetBuildingFirstSeen(const string& kind) const { return buildingFirstSeenDatas.Get(kind); }
-    void MarkAsFirstSeen(const string& kind);                // once in a life
+    void MarkAsFirstSeen(const string& kind);    // once in a life
     void MarkAsViewed(const string& kind);
-    void MarkMultipleAsViewed(const List<string>& kinds) { for (auto& kind : kinds) MarkAsViewed(kind); }
+    void MarkMultipleAsViewed(const List<string>& kinds) {
+        for (auto& kind : kinds) MarkAsViewed(kind);
+    }
     void ClearAllFirstSeenStates();
     Dictionary<string, bool> buildingFirstSeenDatas;
 };

@@ -24,7 +24,8 @@
 static Ref<Entity> TemplateOf(const BuildingObjectSceneInfoVO& row, const string& skinId, string& path) {
     auto skins = BuildingObjectSkinCfg::Instance();
     List<string> names{row.BuildingRes, row.BuildingId};
-    if (!skinId.empty() && skins->HasData(skinId) && skins->GetData(skinId)->SkinRes.Count() == 1) names.Insert(0, skins->GetData(skinId)->SkinRes[0]);
+    if (!skinId.empty() && skins->HasData(skinId) && skins->GetData(skinId)->SkinRes.Count() == 1)
+        names.Insert(0, skins->GetData(skinId)->SkinRes[0]);
     for (auto& name : names) {
         path = "Scene/SceneObject/" + name;
         if (auto found = name.empty() ? nullptr : LoadTemplate(path)) return found;
@@ -33,14 +34,16 @@ static Ref<Entity> TemplateOf(const BuildingObjectSceneInfoVO& row, const string
     return nullptr;
 }
 
-Ref<CellObject> SceneBuildModule::CreateBuildingObject(const string& buildingId, const string& uid, const Ref<Entity>& parent, const string& skinId) {
+Ref<CellObject> SceneBuildModule::CreateBuildingObject(
+    const string& buildingId, const string& uid, const Ref<Entity>& parent, const string& skinId) {
     if (auto record = uid.empty() ? nullptr : GetStaticCellObjectSaveData(uid); record && record->isRecovery) {
         auto stored = staticCellObjects.Find([&](auto& object) { return object && object->GetUId() == uid; });
         if (!stored) LogError("没有找到静态建筑物资源: {0}", uid);
         return stored;
     }
     if (buildingId.empty()) return LogError("buildingObjectId miss"), nullptr;
-    if (!BuildingObjectSceneInfoCfg::Instance()->HasData(buildingId)) return LogError("Building未配置建筑物: {0}", buildingId), nullptr;
+    if (!BuildingObjectSceneInfoCfg::Instance()->HasData(buildingId))
+        return LogError("Building未配置建筑物: {0}", buildingId), nullptr;
     const auto row = BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId);
     string path;
     const auto pattern = TemplateOf(*row, skinId, path);
@@ -49,7 +52,7 @@ Ref<CellObject> SceneBuildModule::CreateBuildingObject(const string& buildingId,
 
     Ref<Entity> made;
     {
-        const Entity::Aside aside;                           // it wakes up knowing what it is
+        const Entity::Aside aside;    // it wakes up knowing what it is
         made = Instantiate(pattern);
     }
     auto object = made->GetComponent<CellObject>();
@@ -64,7 +67,8 @@ Ref<CellObject> SceneBuildModule::CreateBuildingObject(const string& buildingId,
     return object;
 }
 
-Ref<CellObject> SceneBuildModule::CreateDynamicCellObject(const string& buildingId, const string& uid, Point2D cell, const string& skinId, optional<Vector2> offset) {
+Ref<CellObject> SceneBuildModule::CreateDynamicCellObject(
+    const string& buildingId, const string& uid, Point2D cell, const string& skinId, optional<Vector2> offset) {
     auto object = CreateBuildingObject(buildingId, uid, nullptr, skinId);
     if (!object) return nullptr;
     object->Point(cell);
@@ -74,21 +78,26 @@ Ref<CellObject> SceneBuildModule::CreateDynamicCellObject(const string& building
 
 string SceneBuildModule::CreateBuildUId() {
     string uid;
-    do uid = BuildingDiskData()->CreateBuildUId(); while (PlayerBuildingDiskData()->HasBuildingObject(uid));
+    do uid = BuildingDiskData()->CreateBuildUId();
+    while (PlayerBuildingDiskData()->HasBuildingObject(uid));
     return uid;
 }
 
 // ---- into the hand
 
-Ref<CellObject> SceneBuildModule::CreateBuildingObjectAndPickUp(const string& buildingId, const string& uid) { return CreateBuildingObjectAndPickUp(buildingId, uid, Vector3(0)); }
-Ref<CellObject> SceneBuildModule::CreateBuildingObjectAndPickUp(const string& buildingId, const string& uid, Vector3 mapPosition) {
+Ref<CellObject> SceneBuildModule::CreateBuildingObjectAndPickUp(const string& buildingId, const string& uid) {
+    return CreateBuildingObjectAndPickUp(buildingId, uid, Vector3(0));
+}
+Ref<CellObject> SceneBuildModule::CreateBuildingObjectAndPickUp(
+    const string& buildingId, const string& uid, Vector3 mapPosition) {
     auto object = CreateBuildingObject(buildingId, uid);
     if (!object) return nullptr;
     object->entity->localPosition = mapPosition;
     TriggerPickUpCellObject(object);
     return object;
 }
-Ref<CellObject> SceneBuildModule::CreateBuildingObjectAndPickUpMove(const string& buildingId, const string& uid, bool isAutoMoveToInputPoint) {
+Ref<CellObject> SceneBuildModule::CreateBuildingObjectAndPickUpMove(
+    const string& buildingId, const string& uid, bool isAutoMoveToInputPoint) {
     auto object = CreateBuildingObject(buildingId, uid);
     if (!object) return nullptr;
     if (isAutoMoveToInputPoint) {
@@ -135,7 +144,8 @@ List<Point2D> SceneBuildModule::GetCellObjectPointsAndOutlineArea(const Ref<Cell
 void SceneBuildModule::UpdateGroundByCellObject(const Ref<CellObject>& object, bool forceUpdate) {
     if (auto ground = GroundMap()) {
         const auto cells = GetCellObjectPointsAndOutlineArea(object, 1);
-        if (!IsLoadingMap() || forceUpdate) for (auto& cell : cells) ground->ClearBlendGroundDataCache(cell);
+        if (!IsLoadingMap() || forceUpdate)
+            for (auto& cell : cells) ground->ClearBlendGroundDataCache(cell);
         for (auto& cell : cells) ground->UpdateGroundByPoint(cell);
     }
     SceneBuildEvent->PostEvent(SceneBuildEventName::UpdateGroundCellObject);
@@ -143,7 +153,8 @@ void SceneBuildModule::UpdateGroundByCellObject(const Ref<CellObject>& object, b
 
 // ---- another one in its place, or none
 
-Ref<CellObject> SceneBuildModule::ReplaceBuildingObject(const Ref<CellObject>& old, const string& newBuildingId, const string& newSkinId, bool triggerEvent, bool saveAndAdd) {
+Ref<CellObject> SceneBuildModule::ReplaceBuildingObject(
+    const Ref<CellObject>& old, const string& newBuildingId, const string& newSkinId, bool triggerEvent, bool saveAndAdd) {
     const string oldUid = old->GetUId(), oldName = old->Name();
     const Point2D cell = old->Point();
     const Vector2 offset = old->Offset();
@@ -172,17 +183,20 @@ void SceneBuildModule::RecycleCellObject(const Ref<CellObject>& object, bool isP
     AudioModule->PlayEffect("Effect_Storage");
 }
 void SceneBuildModule::SetCellRecycleCellObject(const string& uid) {
-    if (isFriendMode) return;                                // the friend's uids mean other things at home
+    if (isFriendMode) return;    // the friend's uids mean other things at home
     auto record = BuildingDiskData()->GetBuildingSaveData()->GetDynamicCellObjectSaveData(uid);
     if (record && !record->buildingObjectId.empty() && !PlayerBuildingDiskData()->HasBuildingObject(uid))
-        PlayerBuildingDiskData()->AddBuildingObject(record->buildingObjectId, uid);      // nobody has counted it yet: it would be lost
+        PlayerBuildingDiskData()->AddBuildingObject(
+            record->buildingObjectId, uid);    // nobody has counted it yet: it would be lost
     BuildingDiskData()->SetCellRecycleCellObject(uid);
 }
 
 // ---- who is there
 
 BuildingType SceneBuildModule::GetBuildingTypeByUId(const string& uid) const { return GridSystem()->GetBuildingTypeByUId(uid); }
-Ref<CellObject> SceneBuildModule::GetCellObjectByUId(const string& uid) const { return GridSystem() ? GetCellObjectByUId(uid, GetBuildingTypeByUId(uid)) : nullptr; }
+Ref<CellObject> SceneBuildModule::GetCellObjectByUId(const string& uid) const {
+    return GridSystem() ? GetCellObjectByUId(uid, GetBuildingTypeByUId(uid)) : nullptr;
+}
 Ref<CellObject> SceneBuildModule::GetCellObjectByUId(const string& uid, BuildingType type) const {
     auto layout = GetCellLayout(type);
     return layout ? As<CellObject>(layout->GetCellObjectByUId(uid)) : nullptr;
@@ -197,28 +211,39 @@ Ref<CellObject> SceneBuildModule::GetCellObject(const string& buildingId) const 
 }
 List<Ref<CellObject>> SceneBuildModule::GetCellObjects(BuildingType type) const {
     List<Ref<CellObject>> found;
-    if (auto layout = GetCellLayout(type)) for (auto& object : layout->GetCellObjects()) if (auto building = As<CellObject>(object)) found.Add(building);
+    if (auto layout = GetCellLayout(type))
+        for (auto& object : layout->GetCellObjects())
+            if (auto building = As<CellObject>(object)) found.Add(building);
     return found;
 }
-List<Ref<CellObject>> SceneBuildModule::FindCellObjects(const std::function<bool(const Ref<CellObject>&)>& test, BuildingType type) const {
+List<Ref<CellObject>> SceneBuildModule::FindCellObjects(
+    const std::function<bool(const Ref<CellObject>&)>& test, BuildingType type) const {
     auto layout = GetCellLayout(type);
     return layout ? layout->FindCellObjects(test) : List<Ref<CellObject>>();
 }
 
 // ---- those under construction
 
-void SceneBuildModule::AddConstructingBuilding(const string& uid) { if (auto building = GetCellObjectByUId(uid)) constructingBuildings.AddOnce(building); }
-void SceneBuildModule::RemoveConstructingBuilding(const string& uid) { constructingBuildings.RemoveWhere([&](auto& building) { return !building || building->GetUId() == uid; }); }
+void SceneBuildModule::AddConstructingBuilding(const string& uid) {
+    if (auto building = GetCellObjectByUId(uid)) constructingBuildings.AddOnce(building);
+}
+void SceneBuildModule::RemoveConstructingBuilding(const string& uid) {
+    constructingBuildings.RemoveWhere([&](auto& building) { return !building || building->GetUId() == uid; });
+}
 void SceneBuildModule::RebuildConstructingBuildingsCache() {
     constructingBuildings.Clear();
-    for (auto& uid : PlayerModule->GetStartBuildingTimeList()) if (!PlayerModule->IsBuildingTimeEnd(uid)) AddConstructingBuilding(uid);
+    for (auto& uid : PlayerModule->GetStartBuildingTimeList())
+        if (!PlayerModule->IsBuildingTimeEnd(uid)) AddConstructingBuilding(uid);
 }
 
 // ---- other services
 
-void SceneBuildModule::SetNavBuildingObsIsActive(bool isActive) { for (auto& building : GetCellObjects()) building->SetNavBuildingObsIsActive(isActive); }
+void SceneBuildModule::SetNavBuildingObsIsActive(bool isActive) {
+    for (auto& building : GetCellObjects()) building->SetNavBuildingObsIsActive(isActive);
+}
 bool SceneBuildModule::HasWorking(const string& uid, const string& buildingId) const {
-    if (BuildingObject_CombineCfg::Instance()->HasConfigCombine(buildingId)) return SLGModule->HasWorking(uid) && !PlayModule->IsPlayCGMode();
+    if (BuildingObject_CombineCfg::Instance()->HasConfigCombine(buildingId))
+        return SLGModule->HasWorking(uid) && !PlayModule->IsPlayCGMode();
     return !EveningPartyModule->GetIsInRestState();
 }
 void SceneBuildModule::BuildingLevelUp(const string& buildingId, int lastLevel, int currentLevel, const Action<>& callback) {
@@ -231,4 +256,6 @@ void SceneBuildModule::BuildingLevelUp(const string& buildingId, int lastLevel, 
     param->currentAdditionalDesc = Format(Localized("容量{0}"), SLGModule->GetStoreMaxCount());
     ShowBuildingLevelUpWindow(param);
 }
-void SceneBuildModule::ShowBuildingLevelUpWindow(const Ref<BuildingLevelUpTipsParam>& param) { BuildingLevelUpTipsWindow::Instance()->Show(param); }
+void SceneBuildModule::ShowBuildingLevelUpWindow(const Ref<BuildingLevelUpTipsParam>& param) {
+    BuildingLevelUpTipsWindow::Instance()->Show(param);
+}

@@ -21,7 +21,7 @@
 Ref<BuildingSaveData> SceneBuildModule::KeepLayout(int slot) {
     CheckSave();
     const auto before = GetBuildingBlueprintData(slot), layout = CopyBuildingSaveData(0);
-    layout->buildingName = before->buildingName;             // name, code and publication belong to the slot
+    layout->buildingName = before->buildingName;    // name, code and publication belong to the slot
     layout->SetCode(before->GetCode());
     layout->SetIsShare(before->IsShare());
     BuildingDiskData()->SetBuildingSaveData(slot, layout);
@@ -37,7 +37,9 @@ Task<bool> SceneBuildModule::SaveBuildingBlueprintData(int slot, Action<> callba
     callback();
     co_return hasPicture;
 }
-void SceneBuildModule::SetBuildingBlueprintDataIsShare(int slot, bool isShare) { BuildingDiskData()->SetBuildingDataIsShare(slot, isShare); }
+void SceneBuildModule::SetBuildingBlueprintDataIsShare(int slot, bool isShare) {
+    BuildingDiskData()->SetBuildingDataIsShare(slot, isShare);
+}
 
 // ---- arranging the island after one
 
@@ -52,7 +54,8 @@ bool SceneBuildModule::LoadBuildingBlueprintData(int slot) {
 void SceneBuildModule::StoreWhatCanBeMoved() {
     auto kinds = BuildingObjectSceneInfoCfg::Instance();
     for (auto& [uid, record] : Dictionary(GetDynamicCellObjectSaveDatas())) {
-        if (!record || !kinds->HasData(record->buildingObjectId) || kinds->GetData(record->buildingObjectId)->NotMoveByRuntime) continue;
+        if (!record || !kinds->HasData(record->buildingObjectId) || kinds->GetData(record->buildingObjectId)->NotMoveByRuntime)
+            continue;
         if (PlayerModule->IsBuildingComplete(uid) || PlayerModule->IsBuildingTimeEnd(uid)) SetCellRecycleCellObject(uid);
     }
 }
@@ -63,11 +66,13 @@ string SceneBuildModule::TakeBuildings(const BuildingSaveData& plan) {
     auto places = GetCellLayout(BuildingType::SceneObject);
     auto island = GetBuildingSaveData();
     Footprints standing;
-    for (auto& [uid, still] : island->dynamicCellObjectSaveDatas) if (still && kinds->HasData(still->buildingObjectId)) standing.Add(*still);
-    Dictionary<string, List<string>> stocks;                 // what may be taken, by kind
+    for (auto& [uid, still] : island->dynamicCellObjectSaveDatas)
+        if (still && kinds->HasData(still->buildingObjectId)) standing.Add(*still);
+    Dictionary<string, List<string>> stocks;    // what may be taken, by kind
     auto stockOf = [&](const string& kind) -> List<string>& {
         if (!stocks.Contains(kind))
-            stocks[kind] = PlayerBuildingDiskData()->GetBuildingObjectUIdList(kind).Where([&](auto& uid) { return !island->GetDynamicCellObjectSaveData(uid) && !PlayerModule->IsLevelUpBuilding(uid); });
+            stocks[kind] = PlayerBuildingDiskData()->GetBuildingObjectUIdList(kind).Where(
+                [&](auto& uid) { return !island->GetDynamicCellObjectSaveData(uid) && !PlayerModule->IsLevelUpBuilding(uid); });
         return stocks[kind];
     };
     auto place = [&](const string& uid, const string& kind, const Ref<DynamicCellObjectSaveData>& planned) {
@@ -80,18 +85,21 @@ string SceneBuildModule::TakeBuildings(const BuildingSaveData& plan) {
     for (auto& [uid, planned] : plan.dynamicCellObjectSaveDatas) {
         const auto kind = kinds->GetData(planned->buildingObjectId);
         const auto still = island->GetDynamicCellObjectSaveData(uid);
-        if (kind->NotMoveByRuntime || (still && still->buildingObjectId == planned->buildingObjectId && still->point == planned->point)) continue;
-        const Vector2 corner = Vector2(float(planned->point.x), float(planned->point.y)) + Vector2(planned->offset), size = kind->FloorSpace->ToV2D();
+        if (kind->NotMoveByRuntime ||
+            (still && still->buildingObjectId == planned->buildingObjectId && still->point == planned->point))
+            continue;
+        const Vector2 corner = Vector2(float(planned->point.x), float(planned->point.y)) + Vector2(planned->offset),
+                      size = kind->FloorSpace->ToV2D();
         if (places->IsBlockOther(corner.x, corner.y, size.x, size.y) || standing.IsTaken(*planned)) hasRoom = false;
-        else if (stockOf(planned->buildingObjectId).Remove(uid)) {           // the very same house, with who lives there
+        else if (stockOf(planned->buildingObjectId).Remove(uid)) {    // the very same house, with who lives there
             place(uid, planned->buildingObjectId, planned);
             standing.Add(*planned);
         } else others.Add(planned);
     }
     for (auto& planned : others) {
         string kind = planned->buildingObjectId;
-        while (!kind.empty() && stockOf(kind).IsEmpty()) kind = kinds->GetNextLevelBuilding(kind);                     // it may have grown since
-        if (!kind.empty()) planned->buildingObjectId = kind;                 // then it may need more room, too
+        while (!kind.empty() && stockOf(kind).IsEmpty()) kind = kinds->GetNextLevelBuilding(kind);    // it may have grown since
+        if (!kind.empty()) planned->buildingObjectId = kind;    // then it may need more room, too
         if (kind.empty()) hasAll = false;
         else if (standing.IsTaken(*planned)) hasRoom = false;
         else {
@@ -106,15 +114,17 @@ string SceneBuildModule::TakeBuildings(const BuildingSaveData& plan) {
 /// Painted cells, but not under ruins of his own, nor under what stays: no building site ends up in a pond, no bridge on a lawn.
 void SceneBuildModule::TakeGround(const BuildingSaveData& plan, const std::unordered_set<Point2D>& staying) {
     auto island = GetBuildingSaveData();
-    island->groundObjectSaveDatas.RemoveWhere([&](auto& cell) { return !cell || !(IsObstacle(cell->point) || staying.contains(cell->point)); });
-    for (auto& cell : plan.groundObjectSaveDatas) if (!IsMapOutOrObstacle(cell->point) && !staying.contains(cell->point)) island->groundObjectSaveDatas.Add(cell);
+    island->groundObjectSaveDatas.RemoveWhere(
+        [&](auto& cell) { return !cell || !(IsObstacle(cell->point) || staying.contains(cell->point)); });
+    for (auto& cell : plan.groundObjectSaveDatas)
+        if (!IsMapOutOrObstacle(cell->point) && !staying.contains(cell->point)) island->groundObjectSaveDatas.Add(cell);
     island->groundCornerRotate = plan.groundCornerRotate;
 }
 
 Task<> SceneBuildModule::LoadBlueprint(Ref<BuildingSaveData> record) {
     if (!record || isFriendMode || !GridSystem()) co_return;
     auto plan = SharedLayout::CopyWhatFits(*record);
-    if (plan->dynamicCellObjectSaveDatas.IsEmpty()) co_return;             // it would only clear the island
+    if (plan->dynamicCellObjectSaveDatas.IsEmpty()) co_return;    // it would only clear the island
     constexpr const char* job = "BlueprintLoading_Net";
     ShortLoadWindow::Instance()->StartLoading(job, "加载蓝图中...");
     string leftOut;
@@ -123,9 +133,10 @@ Task<> SceneBuildModule::LoadBlueprint(Ref<BuildingSaveData> record) {
         KeepLayout(LayoutBefore)->InitSaveBuildingSaveData();
         plan = CheckUpdateMapVer(plan);
         StoreWhatCanBeMoved();
-        std::unordered_set<Point2D> staying;                 // cells
+        std::unordered_set<Point2D> staying;    // cells
         for (auto& [uid, still] : GetDynamicCellObjectSaveDatas())
-            if (const auto object = GetCellObjectByUId(uid)) for (auto& cell : GetCellObjectPoints(object)) staying.insert(cell);
+            if (const auto object = GetCellObjectByUId(uid))
+                for (auto& cell : GetCellObjectPoints(object)) staying.insert(cell);
         leftOut = TakeBuildings(*plan);
         TakeGround(*plan, staying);
         SaveSceneBuildData();

@@ -23,11 +23,13 @@ static Ref<CellObject> Ruin(const string& uid) {
 
 bool SceneBuildModule::IsCanRemoveObstacleByConfigUId(const string& uid) {
     auto record = GetStaticCellObjectSaveData(uid);
-    return !(record && record->isRecovery) && SLGModule->IsCanRemoveByConfig(SceneObstacleConfig::Instance()->GetObstacleInfo(uid));
+    return !(record && record->isRecovery) &&
+           SLGModule->IsCanRemoveByConfig(SceneObstacleConfig::Instance()->GetObstacleInfo(uid));
 }
 List<string> SceneBuildModule::GetUnlockObstacleUIds() {
     List<string> uids;
-    for (auto& ruin : SceneObstacleConfig::Instance()->GetSortedObstacles()) if (IsCanRemoveObstacleByConfigUId(ruin->uId)) uids.Add(ruin->uId);
+    for (auto& ruin : SceneObstacleConfig::Instance()->GetSortedObstacles())
+        if (IsCanRemoveObstacleByConfigUId(ruin->uId)) uids.Add(ruin->uId);
     return uids;
 }
 string SceneBuildModule::CheckCurrentCleanObstacleUId() {
@@ -48,7 +50,8 @@ string SceneBuildModule::GetCurrentCleanObstacleUId() {
 }
 string SceneBuildModule::GetNextCleanObstacleUId() {
     if (!ObjectStateModule->IsUnlock(UnlockId::CleanObstacle)) return {};
-    if (nextCleanObstacleUId.empty() && std::exchange(nextCheckFrame, Frame::count) != Frame::count) nextCleanObstacleUId = CheckNextCleanObstacleUId();
+    if (nextCleanObstacleUId.empty() && std::exchange(nextCheckFrame, Frame::count) != Frame::count)
+        nextCleanObstacleUId = CheckNextCleanObstacleUId();
     return nextCleanObstacleUId;
 }
 Ref<CellObject> SceneBuildModule::GetCurrentCleanObstacle() { return Ruin(GetCurrentCleanObstacleUId()); }
@@ -61,7 +64,8 @@ void SceneBuildModule::ClearCleanObstacleCache() {
 
 List<Ref<CellObject>> SceneBuildModule::GetUnlockObstacles() {
     auto ruins = Ruins().Where([](auto& ruin) {
-        return ruin->IsObstacle() && ruin->IsActiveAndEnabled() && SLGModule->IsCanRemove(ruin) && ruin->GetUId() != ObstacleTips::RemoveId();
+        return ruin->IsObstacle() && ruin->IsActiveAndEnabled() && SLGModule->IsCanRemove(ruin) &&
+               ruin->GetUId() != ObstacleTips::RemoveId();
     });
     ruins.SortBy([](auto& ruin) { return BuildingObject_CleanObstacleCfg::Instance()->GetData(ruin->GetUId())->UnlockIndex; });
     return ruins;
@@ -70,10 +74,12 @@ List<Ref<CellObject>> SceneBuildModule::GetUnlockObstacles() {
 // ---- those at which somebody works
 
 void SceneBuildModule::AddRemovingObstacle(const string& uid) {
-    if (auto ruin = Ruin(uid); ruin && removingObstacles.AddOnce(ruin)) Log("[SceneBuildModule] 添加正在清理的障碍物到缓存: {0}", uid);
+    if (auto ruin = Ruin(uid); ruin && removingObstacles.AddOnce(ruin))
+        Log("[SceneBuildModule] 添加正在清理的障碍物到缓存: {0}", uid);
 }
 void SceneBuildModule::RemoveRemovingObstacle(const string& uid) {
-    if (removingObstacles.RemoveWhere([&](auto& ruin) { return !ruin || ruin->GetUId() == uid; })) Log("[SceneBuildModule] 从清理缓存中移除障碍物: {0}", uid);
+    if (removingObstacles.RemoveWhere([&](auto& ruin) { return !ruin || ruin->GetUId() == uid; }))
+        Log("[SceneBuildModule] 从清理缓存中移除障碍物: {0}", uid);
 }
 void SceneBuildModule::ClearRemovingObstacles() {
     removingObstacles.Clear();
@@ -81,8 +87,9 @@ void SceneBuildModule::ClearRemovingObstacles() {
 }
 void SceneBuildModule::RebuildRemovingObstaclesCache() {
     removingObstacles.Clear();
-    if (!isFriendMode) for (auto& uid : PlayerModule->GetStartCleanObstacleTimeList())
-        if (auto ruin = PlayerModule->IsCleanObstacleTimeEnd(uid) ? nullptr : Ruin(uid)) removingObstacles.AddOnce(ruin);
+    if (!isFriendMode)
+        for (auto& uid : PlayerModule->GetStartCleanObstacleTimeList())
+            if (auto ruin = PlayerModule->IsCleanObstacleTimeEnd(uid) ? nullptr : Ruin(uid)) removingObstacles.AddOnce(ruin);
     Log("[SceneBuildModule] 重建清理障碍物缓存完成，共 {0} 个正在清理的障碍物", removingObstacles.Count());
 }
 

@@ -9,7 +9,7 @@ Ref<BuildingSaveData> SceneBuildModule::CheckUpdateMapVer(Ref<BuildingSaveData> 
     using Step = Ref<BuildingSaveData> (*)(Ref<BuildingSaveData>);
     static const std::map<int, Step> steps{{1, &UpdateMapVer1}, {2, &UpdateMapVer2}, {3, &UpdateMapVer3}, {4, &UpdateMapVer4}};
     Log("加载地图：{0}，最新版本：{1}", record->mapVerNumber, CurrentMapVer);
-    record->mapVerNumber = std::max(record->mapVerNumber, 0);              // it may come from another player
+    record->mapVerNumber = std::max(record->mapVerNumber, 0);    // it may come from another player
     for (int version = record->mapVerNumber; version < CurrentMapVer; ++version) {
         if (auto step = steps.find(version + 1); step != steps.end()) {
             Log("地图升级：{0} => {1}", version, version + 1);
@@ -25,7 +25,7 @@ void SceneBuildModule::CheckUpdateMapVer() {
     if (!island) return LogError("没有找到地图数据，无法更新版本");
     const int before = island->mapVerNumber;
     island = CheckUpdateMapVer(island);
-    if (island->mapVerNumber != before) store->SetBuildingSaveData(0, island);       // an unchanged one need not be saved
+    if (island->mapVerNumber != before) store->SetBuildingSaveData(0, island);    // an unchanged one need not be saved
 }
 
 static V2D FootprintOf(const string& buildingId) {
@@ -54,18 +54,26 @@ Ref<BuildingSaveData> SceneBuildModule::UpdateMapVer1(Ref<BuildingSaveData> reco
 }
 
 Ref<BuildingSaveData> SceneBuildModule::UpdateMapVer2(Ref<BuildingSaveData> record) {
-    struct Thing { string uid; Ref<DynamicCellObjectSaveData> placed; Vector2 size, at; };
+    struct Thing {
+        string uid;
+        Ref<DynamicCellObjectSaveData> placed;
+        Vector2 size, at;
+    };
     List<Thing> things;
     for (auto& [uid, placed] : record->dynamicCellObjectSaveDatas)
-        things.Add({uid, placed, FootprintOf(placed->buildingObjectId), Vector2(float(placed->point.x), float(placed->point.y)) + Vector2(placed->offset)});
+        things.Add({uid, placed, FootprintOf(placed->buildingObjectId),
+            Vector2(float(placed->point.x), float(placed->point.y)) + Vector2(placed->offset)});
     things.SortBy([](auto& thing) { return std::pair(thing.placed->point.y, thing.placed->point.x); });
 
-    auto isNear = [](float a, float b) { return std::abs(a - b) < std::max(0.000001f * std::max(std::abs(a), std::abs(b)), 8 * std::numeric_limits<float>::min()); };
+    auto isNear = [](float a, float b) {
+        return std::abs(a - b) < std::max(0.000001f * std::max(std::abs(a), std::abs(b)), 8 * std::numeric_limits<float>::min());
+    };
     for (int i = 0; i < things.Count(); ++i)
         for (int j = 0; j < i; ++j) {
             auto& thing = things[i];
             auto& other = things[j];
-            const Vector2 back = thing.at + thing.size - other.at, forth = other.at + other.size - thing.at;     // how far to each side it is free
+            const Vector2 back = thing.at + thing.size - other.at,
+                          forth = other.at + other.size - thing.at;    // how far to each side it is free
             if (back.x <= 0 || forth.x <= 0 || back.y <= 0 || forth.y <= 0) continue;
             const float least = std::min({back.x, forth.x, back.y, forth.y});
             if (isNear(back.x, least)) thing.at.x -= back.x;
@@ -73,7 +81,8 @@ Ref<BuildingSaveData> SceneBuildModule::UpdateMapVer2(Ref<BuildingSaveData> reco
             else if (isNear(back.y, least)) thing.at.y -= back.y;
             else thing.at.y += forth.y;
             thing.placed->point = {RoundToInt(thing.at.x), RoundToInt(thing.at.y)};
-            thing.placed->offset = {CheckCellStepRound(thing.at.x - float(thing.placed->point.x)), CheckCellStepRound(thing.at.y - float(thing.placed->point.y))};
+            thing.placed->offset = {CheckCellStepRound(thing.at.x - float(thing.placed->point.x)),
+                CheckCellStepRound(thing.at.y - float(thing.placed->point.y))};
             thing.at = Vector2(float(thing.placed->point.x), float(thing.placed->point.y)) + Vector2(thing.placed->offset);
             break;
         }
@@ -83,11 +92,12 @@ Ref<BuildingSaveData> SceneBuildModule::UpdateMapVer2(Ref<BuildingSaveData> reco
 }
 
 Ref<BuildingSaveData> SceneBuildModule::UpdateMapVer3(Ref<BuildingSaveData> record) {
-    return record;                                           // pictures of its ground were kept with it; now the cells are enough
+    return record;    // pictures of its ground were kept with it; now the cells are enough
 }
 
 Ref<BuildingSaveData> SceneBuildModule::UpdateMapVer4(Ref<BuildingSaveData> record) {
     if (auto config = SceneObstacleConfig::Instance())
-        for (auto& info : config->obstacleInfoList) if (auto fixed = record->GetStaticCellObjectSaveData(info->uId)) fixed->point = info->position;
+        for (auto& info : config->obstacleInfoList)
+            if (auto fixed = record->GetStaticCellObjectSaveData(info->uId)) fixed->point = info->position;
     return record;
 }

@@ -42,31 +42,56 @@ static Point2D SettingOf(Ref<ConfigPoint2D> GlobalSettingData::* field) {
 }
 Point2D SceneBuildModule::GetMapSize() const { return SettingOf(&GlobalSettingData::MapSize); }
 Point2D SceneBuildModule::GetMapCellOffset() const { return SettingOf(&GlobalSettingData::MapCellOffset); }
-Vector3 SceneBuildModule::WorldPositionToPoint(BuildingType type, Vector3 position) const { return GetCellLayout(type)->WorldPositionToPoint(position); }
+Vector3 SceneBuildModule::WorldPositionToPoint(BuildingType type, Vector3 position) const {
+    return GetCellLayout(type)->WorldPositionToPoint(position);
+}
 
 // ---- the layout that is shown
 
-Ref<BuildingSaveData> SceneBuildModule::GetBuildingSaveData() const { return isFriendMode ? friendBuildingSaveData : BuildingDiskData()->GetBuildingSaveData(); }
-const List<Ref<GroundObjectSaveData>>& SceneBuildModule::GetGroundSaveData() const { return GetBuildingSaveData()->groundObjectSaveDatas; }
-const Dictionary<string, Ref<DynamicCellObjectSaveData>>& SceneBuildModule::GetDynamicCellObjectSaveDatas() const { return GetBuildingSaveData()->dynamicCellObjectSaveDatas; }
-Ref<StaticCellObjectSaveData> SceneBuildModule::GetStaticCellObjectSaveData(const string& uid) const { return GetBuildingSaveData()->GetStaticCellObjectSaveData(uid); }
-void SceneBuildModule::SetStaticCellObjectSaveData(const string& uid, const Ref<StaticCellObjectSaveData>& record) { GetBuildingSaveData()->SetStaticCellObjectSaveData(uid, record); }
-Ref<DynamicCellObjectSaveData> SceneBuildModule::GetDynamicCellObjectSaveData(const string& uid) const { return GetBuildingSaveData()->GetDynamicCellObjectSaveData(uid); }
-void SceneBuildModule::SetDynamicCellObjectSaveData(const string& uid, const Ref<DynamicCellObjectSaveData>& record) { GetBuildingSaveData()->SetDynamicCellObjectSaveData(uid, record); }
-void SceneBuildModule::SetDynamicCellObjectSaveDatas(const Dictionary<string, Ref<DynamicCellObjectSaveData>>& records) { GetBuildingSaveData()->dynamicCellObjectSaveDatas = records; }
+Ref<BuildingSaveData> SceneBuildModule::GetBuildingSaveData() const {
+    return isFriendMode ? friendBuildingSaveData : BuildingDiskData()->GetBuildingSaveData();
+}
+const List<Ref<GroundObjectSaveData>>& SceneBuildModule::GetGroundSaveData() const {
+    return GetBuildingSaveData()->groundObjectSaveDatas;
+}
+const Dictionary<string, Ref<DynamicCellObjectSaveData>>& SceneBuildModule::GetDynamicCellObjectSaveDatas() const {
+    return GetBuildingSaveData()->dynamicCellObjectSaveDatas;
+}
+Ref<StaticCellObjectSaveData> SceneBuildModule::GetStaticCellObjectSaveData(const string& uid) const {
+    return GetBuildingSaveData()->GetStaticCellObjectSaveData(uid);
+}
+void SceneBuildModule::SetStaticCellObjectSaveData(const string& uid, const Ref<StaticCellObjectSaveData>& record) {
+    GetBuildingSaveData()->SetStaticCellObjectSaveData(uid, record);
+}
+Ref<DynamicCellObjectSaveData> SceneBuildModule::GetDynamicCellObjectSaveData(const string& uid) const {
+    return GetBuildingSaveData()->GetDynamicCellObjectSaveData(uid);
+}
+void SceneBuildModule::SetDynamicCellObjectSaveData(const string& uid, const Ref<DynamicCellObjectSaveData>& record) {
+    GetBuildingSaveData()->SetDynamicCellObjectSaveData(uid, record);
+}
+void SceneBuildModule::SetDynamicCellObjectSaveDatas(const Dictionary<string, Ref<DynamicCellObjectSaveData>>& records) {
+    GetBuildingSaveData()->dynamicCellObjectSaveDatas = records;
+}
 void SceneBuildModule::SetStaticCellObjectSaveDatas(const Dictionary<string, Ref<StaticCellObjectSaveData>>& records) {
     for (auto& [uid, record] : Dictionary(records)) SetStaticCellObjectSaveData(uid, record);
 }
 void SceneBuildModule::SetGroundSaveData(const List<Ref<GroundObjectSaveData>>& records) {
     List<Ref<GroundObjectSaveData>> inside;
-    for (auto& record : records) if (record && !IsMapOut(record->point.x, record->point.y)) inside.Add(record->Copy());
+    for (auto& record : records)
+        if (record && !IsMapOut(record->point.x, record->point.y)) inside.Add(record->Copy());
     GetBuildingSaveData()->groundObjectSaveDatas = inside;
 }
-Ref<BuildingSaveData> SceneBuildModule::GetBuildingBlueprintData(int index) const { return BuildingDiskData()->GetBuildingSaveData(index); }
+Ref<BuildingSaveData> SceneBuildModule::GetBuildingBlueprintData(int index) const {
+    return BuildingDiskData()->GetBuildingSaveData(index);
+}
 Ref<BuildingSaveData> SceneBuildModule::CopyBuildingSaveData(int index) const { return GetBuildingBlueprintData(index)->Copy(); }
 int SceneBuildModule::GetGroundCornerRotate(Point2D point) const { return GetBuildingSaveData()->GetGroundCornerRotate(point); }
-void SceneBuildModule::SetGroundCornerRotate(Point2D point, int rotation) { BuildingDiskData()->SetGroundCornerRotate(point, rotation); }
-void SceneBuildModule::SaveSceneBuildData() { if (!isFriendMode) BuildingDiskData()->SetDirty(); }
+void SceneBuildModule::SetGroundCornerRotate(Point2D point, int rotation) {
+    BuildingDiskData()->SetGroundCornerRotate(point, rotation);
+}
+void SceneBuildModule::SaveSceneBuildData() {
+    if (!isFriendMode) BuildingDiskData()->SetDirty();
+}
 
 // ---- the scene goes into it
 
@@ -75,7 +100,7 @@ void SceneBuildModule::CheckSave() {
     if (!ground) return LogError("GroundObjectMap.Instance==null");
     auto grid = GridSystem();
     if (!ground->IsIndexed() || !grid || grid->IsInitingCellObject()) return LogWarning("小岛还没有建好，不保存布局");
-    if (!BuildingNow::HasUseingGroundObject())        // what is being painted may still be taken back
+    if (!BuildingNow::HasUseingGroundObject())    // what is being painted may still be taken back
         SetGroundSaveData(ground->groundObjectSaveDatas.Where([](auto& record) { return !record->blendDatas.IsEmpty(); }));
     for (auto type : {BuildingType::SceneObject, BuildingType::ObstacleObject})
         for (auto& object : List(GetCellLayout(type)->GetCellObjects())) CheckSave(object);
@@ -136,7 +161,8 @@ static Ref<BuildingSaveData> ReadDamagedIsland() {
     using Parts = Dictionary<string, UnreadJson>;
     Ref<BuildingSaveData> island;
     Guard([&] {
-        const auto layouts = FromJson<Parts>(FromJson<Parts>(DataFactory::GetSaveJsonDataMap().Get(key)).At("buildingSaveDatas").text);
+        const auto layouts =
+            FromJson<Parts>(FromJson<Parts>(DataFactory::GetSaveJsonDataMap().Get(key)).At("buildingSaveDatas").text);
         island = BuildingSaveData::ReadWhatFits(layouts.At("0").text);
     });
     return island;
@@ -159,8 +185,9 @@ Ref<BuildingSaveData> SceneBuildModule::LoadDefaultMapData() const {
     auto text = LoadText("Config/DefaultMap");
     if (!text) return nullptr;
     if (Trim(*text).empty()) return New<BuildingSaveData>();
-    try { return FromJson<Ref<BuildingSaveData>>(*text); }
-    catch (const std::exception& error) { LogError("Config/DefaultMap.json读不出来，请重新下载游戏：{0}", error.what()); }
+    try {
+        return FromJson<Ref<BuildingSaveData>>(*text);
+    } catch (const std::exception& error) { LogError("Config/DefaultMap.json读不出来，请重新下载游戏：{0}", error.what()); }
     return nullptr;
 }
 
@@ -170,7 +197,9 @@ void SceneBuildModule::StoreWhatOverlaps() {
     Footprints standing;
     for (const bool isFixed : {true, false})
         for (auto& [uid, record] : Dictionary(BuildingDiskData()->GetBuildingSaveData()->dynamicCellObjectSaveDatas)) {
-            if (!record || !kinds->HasData(record->buildingObjectId) || kinds->GetData(record->buildingObjectId)->NotMoveByRuntime != isFixed) continue;
+            if (!record || !kinds->HasData(record->buildingObjectId) ||
+                kinds->GetData(record->buildingObjectId)->NotMoveByRuntime != isFixed)
+                continue;
             if (isFixed || !standing.IsTaken(*record)) standing.Add(*record);
             else {
                 LogWarning("建筑物重叠，已收回仓库: {0}", uid);
@@ -185,8 +214,12 @@ void SceneBuildModule::OnGroundMapInited() {
     RebuildRemovingObstaclesCache();
 }
 
-string SceneBuildModule::GetWendleGameUserId() const { return isFriendMode ? FriendModule->visitFriendData->WendleGameSystemId() : Visitor::user->UserId(); }
-string SceneBuildModule::GetPlayerName() const { return isFriendMode ? FriendModule->visitFriendData->PlayerName() : PlayerModule->GetPlayerName(); }
+string SceneBuildModule::GetWendleGameUserId() const {
+    return isFriendMode ? FriendModule->visitFriendData->WendleGameSystemId() : Visitor::user->UserId();
+}
+string SceneBuildModule::GetPlayerName() const {
+    return isFriendMode ? FriendModule->visitFriendData->PlayerName() : PlayerModule->GetPlayerName();
+}
 
 void SceneBuildModule::OnPlayerLeft() {
     isFriendMode = isFriend = false;
@@ -201,7 +234,11 @@ void SceneBuildModule::OnPlayerLeft() {
 void SceneBuildModule::CheckFillGroundObject(Vector3 cellPosition, const string& groundId) {
     if (auto ground = GroundMap()) ground->CheckFillGroundObject({ToInt(cellPosition.x), ToInt(cellPosition.y)}, groundId);
 }
-string SceneBuildModule::GetOverrideGround(const string& groundId, Point2D point) const { return GridSystem()->GetOverrideGround(groundId, point); }
+string SceneBuildModule::GetOverrideGround(const string& groundId, Point2D point) const {
+    return GridSystem()->GetOverrideGround(groundId, point);
+}
 List<string> SceneBuildModule::GetBlendGroundIds(int x, int y) const { return GridSystem()->GetBlendGroundIds(x, y); }
-List<Ref<GroundObjectBlendSaveData>> SceneBuildModule::GetBlendGroundDatas(Point2D point) const { return GridSystem()->GetBlendGroundDatas(point); }
+List<Ref<GroundObjectBlendSaveData>> SceneBuildModule::GetBlendGroundDatas(Point2D point) const {
+    return GridSystem()->GetBlendGroundDatas(point);
+}
 bool SceneBuildModule::HasNeedGroundObstacle(Point2D point) const { return GridSystem()->HasNeedGroundObstacle(point); }

@@ -4,11 +4,20 @@
 #include "modules/BaseModule.h"
 #include "town/grid/Point2D.h"
 
-struct BaseCellObject; struct BuildingLevelUpTipsParam; struct BuildingSaveData; struct CellLayout; struct CellObject; struct DynamicCellObjectSaveData; struct GridSystem; struct GroundObjectBlendSaveData;
-struct GroundObjectMap; struct GroundObjectSaveData; struct StaticCellObjectSaveData;
+struct BaseCellObject;
+struct BuildingLevelUpTipsParam;
+struct BuildingSaveData;
+struct CellLayout;
+struct CellObject;
+struct DynamicCellObjectSaveData;
+struct GridSystem;
+struct GroundObjectBlendSaveData;
+struct GroundObjectMap;
+struct GroundObjectSaveData;
+struct StaticCellObjectSaveData;
 
 struct SceneBuildEventName {
-    static constexpr Event<> ChangeBlueprint = "ChangeBlueprint";            // another layout is shown: everything builds anew
+    static constexpr Event<> ChangeBlueprint = "ChangeBlueprint";    // another layout is shown: everything builds anew
     static constexpr Event<> GroundMapInited = "GroundMapInited";
     static constexpr Event<> UpdateGroundCellObject = "UpdateGroundCellObject";
 };
@@ -25,10 +34,10 @@ struct SceneBuildModule : BaseModule {
     bool IsLoadingMap() const;
     Ref<CellLayout> GetCellLayout(BuildingType type) const;
     Point2D GetMapSize() const;
-    Point2D GetMapCellOffset() const;                        // the cell in the middle of the world
+    Point2D GetMapCellOffset() const;    // the cell in the middle of the world
     Vector3 GetCellSize() const { return cellSize; }
     static constexpr float SplitSize = 0.5f;
-    static float CheckCellStepRound(float value) { return float(RoundToInt(value * 2)) * 0.5f; }       // to the nearest half
+    static float CheckCellStepRound(float value) { return float(RoundToInt(value * 2)) * 0.5f; }    // to the nearest half
     static float CheckStepCeil(float value) { return std::ceil(value * 2) * 0.5f; }
     Vector3 WorldPositionToPoint(BuildingType type, Vector3 position) const;
 
@@ -47,7 +56,7 @@ struct SceneBuildModule : BaseModule {
     Ref<BuildingSaveData> CopyBuildingSaveData(int index) const;
     int GetGroundCornerRotate(Point2D point) const;
     void SetGroundCornerRotate(Point2D point, int rotation);
-    void SaveSceneBuildData();                               // the island has changed
+    void SaveSceneBuildData();    // the island has changed
     void OnPlayerLeft() override;
 
     // What stands in the scene goes into it. Who calls CheckSave says SaveSceneBuildData afterwards
@@ -57,12 +66,12 @@ struct SceneBuildModule : BaseModule {
 
     void LoadMapByFriendMode(const Ref<BuildingSaveData>& record, bool isFriend);
     void ReLoadMapByPlayer();
-    void PutTownAway();                                      // hand empty, sickle done, all that stands saved on this device
-    void CheckMapData();                                     // the first time: the founders' island
-    Ref<BuildingSaveData> LoadDefaultMapData() const;        // none when it is missing
-    void SaveToDefaultMap(const string& path);               // only with the tools of developers
+    void PutTownAway();                                  // hand empty, sickle done, all that stands saved on this device
+    void CheckMapData();                                 // the first time: the founders' island
+    Ref<BuildingSaveData> LoadDefaultMapData() const;    // none when it is missing
+    void SaveToDefaultMap(const string& path);           // only with the tools of developers
     void OnGroundMapInited();
-    string GetWendleGameUserId() const;                      // of whoever's island is shown
+    string GetWendleGameUserId() const;    // of whoever's island is shown
     string GetPlayerName() const;
 
     void CheckFillGroundObject(Vector3 cellPosition, const string& groundId);
@@ -74,22 +83,24 @@ struct SceneBuildModule : BaseModule {
     // Older layouts: SceneBuildModule.Upgrades.cpp
     Ref<BuildingSaveData> CheckUpdateMapVer(Ref<BuildingSaveData> record) const;
     void CheckUpdateMapVer();
-    static Ref<BuildingSaveData> UpdateMapVer1(Ref<BuildingSaveData> record);            // a finer grid
-    static Ref<BuildingSaveData> UpdateMapVer2(Ref<BuildingSaveData> record);            // nothing overlaps
-    static Ref<BuildingSaveData> UpdateMapVer3(Ref<BuildingSaveData> record);            // the ground is painted anew
-    static Ref<BuildingSaveData> UpdateMapVer4(Ref<BuildingSaveData> record);            // ruins stand elsewhere
+    static Ref<BuildingSaveData> UpdateMapVer1(Ref<BuildingSaveData> record);    // a finer grid
+    static Ref<BuildingSaveData> UpdateMapVer2(Ref<BuildingSaveData> record);    // nothing overlaps
+    static Ref<BuildingSaveData> UpdateMapVer3(Ref<BuildingSaveData> record);    // the ground is painted anew
+    static Ref<BuildingSaveData> UpdateMapVer4(Ref<BuildingSaveData> record);    // ruins stand elsewhere
 
     // Layouts: the island as it was, or as somebody else has arranged his: SceneBuildModule.Layouts.cpp
-    Task<bool> SaveBuildingBlueprintData(int slot, Action<> callback = {});              // false: saved without its picture
-    bool LoadBuildingBlueprintData(int slot);                // false for one that was never saved
+    Task<bool> SaveBuildingBlueprintData(int slot, Action<> callback = {});    // false: saved without its picture
+    bool LoadBuildingBlueprintData(int slot);                                  // false for one that was never saved
     /// Puts the player's own things where the layout has them, and its ground on his island. The rest goes into storage. Nothing is new, and ruins stay.
     Task<> LoadBlueprint(Ref<BuildingSaveData> record);
     void LoadNetWorkBlueprint(const Ref<BuildingSaveData>& record) { LoadBlueprint(record); }
     void SetBuildingBlueprintDataIsShare(int slot, bool isShare);
 
     // Buildings come and go: SceneBuildModule.Buildings.cpp
-    Ref<CellObject> CreateBuildingObject(const string& buildingId, const string& uid, const Ref<Entity>& parent = nullptr, const string& skinId = {});
-    Ref<CellObject> CreateDynamicCellObject(const string& buildingId, const string& uid, Point2D cell, const string& skinId, optional<Vector2> offset = {});
+    Ref<CellObject> CreateBuildingObject(
+        const string& buildingId, const string& uid, const Ref<Entity>& parent = nullptr, const string& skinId = {});
+    Ref<CellObject> CreateDynamicCellObject(
+        const string& buildingId, const string& uid, Point2D cell, const string& skinId, optional<Vector2> offset = {});
     string CreateBuildUId();
     Ref<CellObject> CreateBuildingObjectAndPickUp(const string& buildingId, const string& uid);
     Ref<CellObject> CreateBuildingObjectAndPickUp(const string& buildingId, const string& uid, Vector3 mapPosition);
@@ -101,12 +112,15 @@ struct SceneBuildModule : BaseModule {
     void UpdatePickUpBuilding(const Ref<CellObject>& object);
     void UpdatePickUpBuilding(const Ref<CellObject>& object, Vector3 position, bool isObsLock, bool isUpdateTips);
     void AutoMoveToPosition(const Ref<CellObject>& object);
-    void AutoMoveToPositions(const List<Ref<CellObject>>& objects) { for (auto& object : List(objects)) AutoMoveToPosition(object); }
+    void AutoMoveToPositions(const List<Ref<CellObject>>& objects) {
+        for (auto& object : List(objects)) AutoMoveToPosition(object);
+    }
     void PickUpBuilding(const Ref<CellObject>& object);
     void UpdateGroundByCellObject(const Ref<CellObject>& object, bool forceUpdate);
     List<Point2D> GetCellObjectPointsAndOutlineArea(const Ref<CellObject>& object, int width) const;
-    Ref<CellObject> ReplaceBuildingObject(const Ref<CellObject>& old, const string& newBuildingId, const string& newSkinId, bool triggerEvent, bool saveAndAdd);
-    void RecycleCellObject(const Ref<CellObject>& object, bool isPlayClip);              // back into the player's stock
+    Ref<CellObject> ReplaceBuildingObject(
+        const Ref<CellObject>& old, const string& newBuildingId, const string& newSkinId, bool triggerEvent, bool saveAndAdd);
+    void RecycleCellObject(const Ref<CellObject>& object, bool isPlayClip);    // back into the player's stock
     void SetCellRecycleCellObject(const string& uid);
 
     void AddStaticCellObject(const Ref<CellObject>& object) { staticCellObjects.Add(object); }
@@ -116,7 +130,7 @@ struct SceneBuildModule : BaseModule {
     Ref<CellObject> GetCellObjectByUId(const string& uid) const;
     Ref<CellObject> GetCellObjectByUId(const string& uid, BuildingType type) const;
     List<Ref<CellObject>> GetCellObjects(const string& buildingId) const;
-    Ref<CellObject> GetCellObject(const string& buildingId) const;           // the first of them; none
+    Ref<CellObject> GetCellObject(const string& buildingId) const;    // the first of them; none
     List<Ref<CellObject>> GetCellObjects(BuildingType type = BuildingType::SceneObject) const;
     List<Ref<CellObject>> FindCellObjects(const std::function<bool(const Ref<CellObject>&)>& test, BuildingType type) const;
 
@@ -135,9 +149,9 @@ struct SceneBuildModule : BaseModule {
     // May it stand there, and what does? SceneBuildModule.Places.cpp
     bool IsCanPlaceBuilding(const Ref<CellObject>& object) const;
     bool IsCanPlaceBuilding(int x, int y, float offsetX, float offsetY, float sizeX, float sizeY) const;
-    bool IsCanPlaceBuildings(const List<Ref<CellObject>>& objects) const;                // all of them, also beside each other
+    bool IsCanPlaceBuildings(const List<Ref<CellObject>>& objects) const;    // all of them, also beside each other
     bool CheckPlacement(Vector2 min, Vector2 max, const List<Ref<CellObject>>& temporaryBuildings) const;
-    List<Ref<CellObject>> GetOtherObstacles(const Ref<CellObject>& object) const;        // the last test met them
+    List<Ref<CellObject>> GetOtherObstacles(const Ref<CellObject>& object) const;    // the last test met them
     List<Ref<CellObject>> GetNearObjects(const Ref<CellObject>& object) const;
     bool HasBlock(const Ref<CellObject>& object) const;
     bool HasBlock(Point2D point, Point2D size) const;
@@ -155,7 +169,8 @@ struct SceneBuildModule : BaseModule {
     List<Ref<CellObject>> GetCellObjectsByPoints(BuildingType type, const List<Point2D>& points) const;
     List<Point2D> GetCellObjectPoints(const Ref<CellObject>& object) const;
     List<Point2D> GetCellObjectAroundPoint(const Ref<CellObject>& object, bool includeCorner, BuildingType type) const;
-    List<Point2D> GetCellObjectAroundPointByInArea(const Ref<CellObject>& object, bool includeCorner, BuildingType type, int areaIndex) const;
+    List<Point2D> GetCellObjectAroundPointByInArea(
+        const Ref<CellObject>& object, bool includeCorner, BuildingType type, int areaIndex) const;
     List<Point2D> GetCanPoints(Vector3 worldPosition, int maxRadius) const;
     Vector3 FindRandomWalkablePoint(float radius, Vector3 worldPosition) const;
     Ref<CellObject> GetCellObjectByScreenPosition(Vector2 screenPosition, BuildingType type) const;
@@ -183,10 +198,11 @@ struct SceneBuildModule : BaseModule {
     void OnRemoveObstacleEnd(const Ref<CellObject>& ruin);
 
     Ref<EventCenter> SceneBuildEvent = New<EventCenter>();
-    List<string> LightFilterRules{"Light", "light", "光"}, ShadowFilterRules{"Shadow", "投影", "阴影"};      // in the names of materials
+    List<string> LightFilterRules{"Light", "light", "光"},
+        ShadowFilterRules{"Shadow", "投影", "阴影"};    // in the names of materials
     Vector3 cellSize{2.56f, 2.56f, 0};
     static constexpr int CurrentMapVer = 4;
-    static constexpr int LayoutBefore = 4;                   // the slot of the island as it stood before a layout was put up
+    static constexpr int LayoutBefore = 4;    // the slot of the island as it stood before a layout was put up
     bool isFriendMode = false, isFriend = false;
     Ref<BuildingSaveData> friendBuildingSaveData;
 

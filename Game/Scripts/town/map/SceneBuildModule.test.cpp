@@ -33,7 +33,9 @@ struct TownMap : testing::Test, ModuleControl {
     static Ref<GroundObjectMap> Ground() { return GroundObjectMap::Instance(); }
 
     static Ref<CellObject> Movable() {
-        return SceneBuildModule->FindCellObjects([](auto& one) { return !one->ConfigData()->NotMoveByRuntime && !one->IsWaterBuilding(); }, BuildingType::SceneObject)[0];
+        return SceneBuildModule->FindCellObjects([](auto& one) {
+            return !one->ConfigData()->NotMoveByRuntime && !one->IsWaterBuilding();
+        }, BuildingType::SceneObject)[0];
     }
     /// The layout without what the scene adds to it: the places of the ruins, the names of the usual looks.
     static string TextOf(const Ref<BuildingSaveData>& layout) {
@@ -49,14 +51,14 @@ struct TownMap : testing::Test, ModuleControl {
         Layout()->SetDynamicCellObjectSaveData(uid, record);
     }
 };
-}  // namespace
+}    // namespace
 
 TEST_F(TownMap, ComesWithoutItsFoundersMapWhenThatIsBroken) {
     const HeardLog log{"Config/DefaultMap.json读不出来", "没有找到默认地图数据"};
     WriteFileSafely(Profile::Path("Assets/Config/DefaultMap.json"), "{\"dynamic");
     AssetFolders::Add(Profile::Path("Assets"));
     Town::Load();
-    EXPECT_TRUE(Layout()->IsEmpty());                        // the next start tries again
+    EXPECT_TRUE(Layout()->IsEmpty());    // the next start tries again
 }
 
 TEST_F(TownMap, StandsAsItsFoundersLeftItAndIsSavedSo) {
@@ -71,7 +73,8 @@ TEST_F(TownMap, StandsAsItsFoundersLeftItAndIsSavedSo) {
         EXPECT_EQ(object->Point(), record->point) << object->GetUId();
         EXPECT_EQ(object->isFlip, record->flip);
     }
-    EXPECT_EQ(SceneBuildModule->GetCellObjects(BuildingType::ObstacleObject).Count(), SceneObstacleConfig::Instance()->obstacleInfoList.Count());
+    EXPECT_EQ(SceneBuildModule->GetCellObjects(BuildingType::ObstacleObject).Count(),
+        SceneObstacleConfig::Instance()->obstacleInfoList.Count());
 
     SceneBuildModule->CheckSave();
     EXPECT_EQ(TextOf(Layout()), TextOf(founders));
@@ -91,7 +94,7 @@ TEST_F(TownMap, IsNotSavedBeforeItStands) {
     const string before = TextOf(Layout());
     SceneBuildModule->CheckSave();
     EXPECT_EQ(TextOf(Layout()), before);
-    Level::LoadNow("Empty");                                 // the player goes back to the menu meanwhile
+    Level::LoadNow("Empty");    // the player goes back to the menu meanwhile
     Frame::Step();
     EXPECT_EQ(TextOf(Layout()), before);
 }
@@ -111,7 +114,8 @@ TEST_F(TownMap, KeepsItsGroundApartFromAFriends) {
     EXPECT_EQ(Ground()->GetShowGroundId({54, 17}), GroundId::Default);
     EXPECT_TRUE(Ground()->roadMapList.IsEmpty());
     EXPECT_FALSE(Store()->GetDirty());
-    EXPECT_TRUE(PlayerModule->GetStorageBuildingObjects(PlayerModule->GetLinkBuildingId("1")).IsEmpty()) << "at home the house still stands";
+    EXPECT_TRUE(PlayerModule->GetStorageBuildingObjects(PlayerModule->GetLinkBuildingId("1")).IsEmpty())
+        << "at home the house still stands";
 
     SceneBuildModule->ReLoadMapByPlayer();
     Town::Build();
@@ -123,9 +127,9 @@ TEST_F(TownMap, KeepsItsGroundApartFromAFriends) {
 TEST_F(TownMap, PutsWhatCannotStandIntoTheStock) {
     const HeardLog log{"建筑物不可放置：仓库 3001", "找不到建筑物配置：ofTheNextVersion"};
     SceneBuildModule->CheckMapData();
-    const Point2D free{44, 26};                              // of the founders' house, uid 1
-    Place("900", "3001", free);                              // in the same place
-    Place("901", "3001", {95, 95});                          // out at sea
+    const Point2D free{44, 26};        // of the founders' house, uid 1
+    Place("900", "3001", free);        // in the same place
+    Place("901", "3001", {95, 95});    // out at sea
     Place("902", "ofTheNextVersion", {50, 40});
     Layout()->dynamicCellObjectSaveDatas["903"] = nullptr;
     Layout()->groundObjectSaveDatas.Add(nullptr);
@@ -137,7 +141,7 @@ TEST_F(TownMap, PutsWhatCannotStandIntoTheStock) {
         EXPECT_FALSE(Layout()->GetDynamicCellObjectSaveData(uid));
         EXPECT_TRUE(PlayerModule->GetStorageBuildingObjects("3001").Contains(uid));
     }
-    EXPECT_TRUE(Layout()->GetDynamicCellObjectSaveData("902"));           // a newer game knows it
+    EXPECT_TRUE(Layout()->GetDynamicCellObjectSaveData("902"));    // a newer game knows it
     SceneBuildModule->CheckSave();
     EXPECT_TRUE(Layout()->GetDynamicCellObjectSaveData("902"));
 }
@@ -149,8 +153,11 @@ TEST_F(TownMap, KeepsAtTheShoreWhatCouldBePlacedThere) {
     const Vector2 size(2, 3);
     List<string> lost;
     for (const Vector2& offset : {Vector2(0), Vector2(0.5f, 0), Vector2(-0.5f, 0.5f)})
-        for (int y = 0; y < map.y; ++y) for (int x = 0; x < map.x; ++x)
-            if (!layout->IsBlockOther(float(x) + offset.x, float(y) + offset.y, size.x, size.y) && layout->IsMapOut(x, y, offset, size)) lost.Add(Point2D{x, y}.ToText());
+        for (int y = 0; y < map.y; ++y)
+            for (int x = 0; x < map.x; ++x)
+                if (!layout->IsBlockOther(float(x) + offset.x, float(y) + offset.y, size.x, size.y) &&
+                    layout->IsMapOut(x, y, offset, size))
+                    lost.Add(Point2D{x, y}.ToText());
     EXPECT_EQ(Join(lost, " "), "");
 }
 
@@ -177,9 +184,10 @@ TEST_F(TownMap, SlidesAHouseOffTwoNeighboursOnce) {
     };
     for (int y : {0, 2}) SceneBuildModule->AddSceneCellObject(field(meadow + Point2D{0, y}));
     auto held = field(meadow + Point2D{4, 1});
-    const Vector2 place(float(meadow.x) + 1.5f, float(meadow.y) + 1);       // half a cell inside both
+    const Vector2 place(float(meadow.x) + 1.5f, float(meadow.y) + 1);    // half a cell inside both
     auto layout = SceneBuildModule->GetCellLayout(BuildingType::SceneObject);
-    SceneBuildModule->UpdatePickUpBuilding(held, layout->GetAutoMoveToPosition(*held->entity, place.x, place.y, held->Size()), true, false);
+    SceneBuildModule->UpdatePickUpBuilding(
+        held, layout->GetAutoMoveToPosition(*held->entity, place.x, place.y, held->Size()), true, false);
     EXPECT_EQ(held->LeftDownPos(), place + Vector2(0.5f, 0));
 }
 
@@ -187,7 +195,9 @@ TEST_F(TownMap, HasEachRuinOnceWhenItIsBuiltAnewMeanwhile) {
     Visitor::IsReady(true);
     Level::LoadNow("LevelScene_GridSystem");
     const int ruins = SceneObstacleConfig::Instance()->obstacleInfoList.Count();
-    for (int i = 0; i < 2000 && (!SceneObstacleLoader::Instance() || SceneObstacleLoader::Instance()->obstacleList.Count() < ruins); ++i) Frame::Step();
+    for (int i = 0;
+        i < 2000 && (!SceneObstacleLoader::Instance() || SceneObstacleLoader::Instance()->obstacleList.Count() < ruins); ++i)
+        Frame::Step();
     ASSERT_TRUE(SceneBuildModule->IsLoadingMap());
     SceneBuildModule->SceneBuildEvent->PostEvent(SceneBuildEventName::ChangeBlueprint);
     Town::Build();
@@ -202,19 +212,21 @@ TEST_F(TownMap, IsCompleteThoughItWasHiddenMeanwhile) {
     for (int i = 0; i < 2000 && !isSeen; ++i) Frame::Step();
     ASSERT_TRUE(Ground()->IsBuilding());
     const auto town = GridSystem::Instance()->entity->Root();
-    town->SetActive(false);                                  // he goes fishing at once
+    town->SetActive(false);    // he goes fishing at once
     Frame::Run(2);
     EXPECT_TRUE(SceneBuildModule->IsLoadingMap());
     town->SetActive(true);
     Town::Build();
-    EXPECT_EQ(SceneBuildModule->GetCellObjects(BuildingType::ObstacleObject).Count(), SceneObstacleConfig::Instance()->obstacleInfoList.Count());
+    EXPECT_EQ(SceneBuildModule->GetCellObjects(BuildingType::ObstacleObject).Count(),
+        SceneObstacleConfig::Instance()->obstacleInfoList.Count());
 }
 
 TEST_F(TownMap, ShowsWhatIsLeftOfADamagedSaveAndDoesNotWriteOverIt) {
     const HeardLog log{"DataFactory_BuildingDiskData", "7 is no GroundObjectSaveData", "is no DynamicCellObjectSaveData"};
     const string key = "DataFactory_BuildingDiskData";
-    const string text = R"({"buildingSaveDatas":{"0":{"groundObjectSaveDatas":[{"id":"Ground_Default","point":{"x":50,"y":35},"blendDatas":[{"layerName":"Path","groundId":"Ground_Road"}]},7],)"
-                        R"("dynamicCellObjectSaveDatas":{"5":{"point":{"x":50,"y":36},"buildingObjectId":"4001"},"6":"?"},"mapVerNumber":4}},"buildUId":9})";
+    const string text =
+        R"({"buildingSaveDatas":{"0":{"groundObjectSaveDatas":[{"id":"Ground_Default","point":{"x":50,"y":35},"blendDatas":[{"layerName":"Path","groundId":"Ground_Road"}]},7],)"
+        R"("dynamicCellObjectSaveDatas":{"5":{"point":{"x":50,"y":36},"buildingObjectId":"4001"},"6":"?"},"mapVerNumber":4}},"buildUId":9})";
     const Dictionary<string, string> save{{key, text}};
     DataFactory::LoadData(&save, false);
     SceneBuildModule->CheckMapData();
@@ -226,7 +238,7 @@ TEST_F(TownMap, ShowsWhatIsLeftOfADamagedSaveAndDoesNotWriteOverIt) {
 
 TEST_F(TownMap, BringsOlderLayoutsUpToDate) {
     auto old = New<BuildingSaveData>();
-    old->mapVerNumber = -2'000'000'000;                      // whoever shared it has made that up
+    old->mapVerNumber = -2'000'000'000;    // whoever shared it has made that up
     auto fixed = New<StaticCellObjectSaveData>();
     fixed->point = {50, 60};
     old->SetStaticCellObjectSaveData("somewhere", fixed);
@@ -237,14 +249,16 @@ TEST_F(TownMap, BringsOlderLayoutsUpToDate) {
     auto now = SceneBuildModule->CheckUpdateMapVer(old);
     EXPECT_EQ(now->mapVerNumber, 4);
     EXPECT_EQ(now->GetStaticCellObjectSaveData("somewhere")->point, (Point2D{1, 21}));
-    EXPECT_EQ(now->groundObjectSaveDatas.Select([](auto& ground) { return ground->point; }), (List<Point2D>{{1, 21}, {1, 20}, {0, 21}, {0, 20}}));
+    EXPECT_EQ(now->groundObjectSaveDatas.Select([](auto& ground) { return ground->point; }),
+        (List<Point2D>{{1, 21}, {1, 20}, {0, 21}, {0, 20}}));
 
     // Overlapping things move apart by the shortest way. Their kinds are unknown, so each takes one cell
-    struct Case { List<V2D> before, after; };
+    struct Case {
+        List<V2D> before, after;
+    };
     for (auto& [before, after] : List<Case>{
-             {{{0, 0}, {0.5f, 0}}, {{0, 0}, {1, 0}}},
-             {{{3, 3}, {3, 3}}, {{3, 3}, {2, 3}}},
-             {{{0, 0}, {1, 0}}, {{0, 0}, {1, 0}}},            // they only touch
+             {{{0, 0}, {0.5f, 0}}, {{0, 0}, {1, 0}}}, {{{3, 3}, {3, 3}}, {{3, 3}, {2, 3}}},
+             {{{0, 0}, {1, 0}}, {{0, 0}, {1, 0}}},    // they only touch
          }) {
         auto layout = New<BuildingSaveData>();
         layout->mapVerNumber = 1;
@@ -266,7 +280,9 @@ TEST_F(TownMap, BringsOlderLayoutsUpToDate) {
 TEST_F(TownMap, PaintsItsGroundAndTakesItBack) {
     Town::Load();
     auto picture = Ground()->groundChunkRoot->GetComponent<GroundMap>();
-    const Point2D meadow = Ground()->defaultGroundPointsList.Find([](auto& cell) {
+    const Point2D meadow = Ground()
+                               ->defaultGroundPointsList
+                               .Find([](auto& cell) {
         return Ground()->GetShowGroundId(cell.point) == GroundId::Default && !SceneBuildModule->IsObstacle(cell.point);
     }).point;
     const unsigned before = picture->Get(meadow.x, meadow.y);
@@ -277,22 +293,25 @@ TEST_F(TownMap, PaintsItsGroundAndTakesItBack) {
     EXPECT_EQ(Ground()->GetShowGroundId(meadow), GroundId::Road);
     EXPECT_EQ(Ground()->roadMapList.Count(), roads + 1);
     EXPECT_NE(picture->Get(meadow.x, meadow.y), before);
-    EXPECT_EQ(Layout()->groundObjectSaveDatas.FindIndex([&](auto& record) { return record->point == meadow; }), -1);      // not saved yet
-    Ground()->CheckFillGroundObject(meadow, GroundId::Road);                   // the brush stays a moment longer
+    EXPECT_EQ(
+        Layout()->groundObjectSaveDatas.FindIndex([&](auto& record) { return record->point == meadow; }), -1);    // not saved yet
+    Ground()->CheckFillGroundObject(meadow, GroundId::Road);    // the brush stays a moment longer
     EXPECT_EQ(Ground()->GetShowGroundId(meadow), GroundId::Road);
 
     InputControlModule->CancelUseingGround();
     EXPECT_EQ(Ground()->GetShowGroundId(meadow), GroundId::Default);
     EXPECT_EQ(Ground()->roadMapList.Count(), roads);
     EXPECT_EQ(picture->Get(meadow.x, meadow.y), before);
-    EXPECT_TRUE(Ground()->GetBlendGroundDatas({50, 60}).Any([](auto& ground) { return ground->groundId == GroundId::Default_Obstacle; }));
+    EXPECT_TRUE(
+        Ground()->GetBlendGroundDatas({50, 60}).Any([](auto& ground) { return ground->groundId == GroundId::Default_Obstacle; }));
 }
 
 TEST_F(TownMap, ShowsWhatWasPaintedLast) {
     Town::Load();
     const auto picture = Ground()->groundChunkRoot->GetComponent<GroundMap>();
     const Point2D cell{45, 45};
-    for (const char* ground : {"Ground_Road", "Ground_Sand", "Ground_Grass", "Ground_Sand", "Ground_Water", "Ground_Sand", "Ground_Earth"}) {
+    for (const char* ground :
+        {"Ground_Road", "Ground_Sand", "Ground_Grass", "Ground_Sand", "Ground_Water", "Ground_Sand", "Ground_Earth"}) {
         InputControlModule->SetUseingGroundId(ground);
         InputControlModule->CheckFillGroundObject(cell, ground);
         EXPECT_EQ(std::bit_width(picture->Get(cell.x, cell.y)) - 1, picture->KindOf(ground)) << ground;
@@ -343,7 +362,9 @@ TEST_F(TownMap, APieceOfGroundChangesItsPicture) {
 TEST_F(TownMap, KeepsItsBeach) {
     Town::Load();
     const auto picture = Ground()->groundChunkRoot->GetComponent<GroundMap>();
-    auto shows = [&](Point2D cell, const char* ground) { return bool(picture->Get(cell.x, cell.y) >> picture->KindOf(ground) & 1); };
+    auto shows = [&](Point2D cell, const char* ground) {
+        return bool(picture->Get(cell.x, cell.y) >> picture->KindOf(ground) & 1);
+    };
     InputControlModule->SetUseingGroundId(GroundId::Default);
     for (const Point2D cell : {Point2D{36, 24}, {39, 24}}) {
         InputControlModule->CheckFillGroundObject(cell, GroundId::Default);
@@ -358,7 +379,7 @@ TEST_F(TownMap, IsSavedWithWhatWasPainted) {
     const Point2D path{45, 45};
     InputControlModule->SetUseingGroundId(GroundId::Road);
     InputControlModule->CheckFillGroundObject(path, GroundId::Road);
-    InputControlModule->CheckFillGroundObject({60, 60}, GroundId::Road);       // ruins
+    InputControlModule->CheckFillGroundObject({60, 60}, GroundId::Road);    // ruins
     InputControlModule->ConfirmUseingGround();
     EXPECT_FALSE(InputControlModule->HasUseingGroundObject());
     EXPECT_EQ(Layout()->groundObjectSaveDatas.Last()->point, path);
@@ -367,7 +388,8 @@ TEST_F(TownMap, IsSavedWithWhatWasPainted) {
 TEST_F(TownMap, GivesNoHouseAPondAndNoWaterLilyALawn) {
     Town::Load();
     auto house = Movable();
-    const auto lily = SceneBuildModule->FindCellObjects([](auto& one) { return one->IsWaterBuilding(); }, BuildingType::SceneObject);
+    const auto lily =
+        SceneBuildModule->FindCellObjects([](auto& one) { return one->IsWaterBuilding(); }, BuildingType::SceneObject);
     ASSERT_FALSE(lily.IsEmpty());
     for (auto& [cell, ground] : {std::pair{house->Point(), GroundId::Water}, {lily[0]->Point(), GroundId::Default}}) {
         const string before = Ground()->GetShowGroundId(cell);
@@ -411,19 +433,29 @@ TEST_F(TownMap, GoesBackToAnEarlierLayoutWithAllThatHappenedSince) {
 TEST_F(TownMap, TakesFromAStrangersLayoutOnlyWhatThePlayerHas) {
     const HeardLog log{"未登录，不能上传玩家存档数据"};
     Town::Load();
-    auto fixed = SceneBuildModule->FindCellObjects([](auto& one) { return one->ConfigData()->NotMoveByRuntime; }, BuildingType::SceneObject).Select([](auto& one) { return one->GetUId(); });
+    auto fixed = SceneBuildModule
+                     ->FindCellObjects([](auto& one) { return one->ConfigData()->NotMoveByRuntime; }, BuildingType::SceneObject)
+                     .Select([](auto& one) { return one->GetUId(); });
     ASSERT_FALSE(fixed.IsEmpty());
     const string house = Movable()->buildingObjectId;
     const Point2D ruins{50, 60}, sea{0, 0}, lawn{45, 46};
     ASSERT_TRUE(SceneBuildModule->IsObstacle(ruins));
-    Dictionary<Point2D, string> under;                       // a bridge needs its stream
-    for (auto& uid : fixed) for (auto& cell : SceneBuildModule->GetCellObjectPoints(SceneBuildModule->GetCellObjectByUId(uid))) under[cell] = Ground()->GetShowGroundId(cell);
+    Dictionary<Point2D, string> under;    // a bridge needs its stream
+    for (auto& uid : fixed)
+        for (auto& cell : SceneBuildModule->GetCellObjectPoints(SceneBuildModule->GetCellObjectByUId(uid)))
+            under[cell] = Ground()->GetShowGroundId(cell);
 
     auto plan = New<BuildingSaveData>();
     plan->mapVerNumber = SceneBuildModule::CurrentMapVer;
-    struct Case { const char* uid; string kind; Point2D point; V2D offset; };
-    for (auto& [uid, kind, point, offset] : {Case{"900", house, ruins}, {"901", house, sea}, {"902", "9999999", lawn}, {"903", "1005", lawn}, {"904", house, lawn, {70, -3}},
-                                             {"905", house, lawn, {-0.5f, 0.3f}}, {"906", house, lawn, {0, 0.3f}}}) {
+    struct Case {
+        const char* uid;
+        string kind;
+        Point2D point;
+        V2D offset;
+    };
+    for (auto& [uid, kind, point, offset] :
+        {Case{"900", house, ruins}, {"901", house, sea}, {"902", "9999999", lawn}, {"903", "1005", lawn},
+            {"904", house, lawn, {70, -3}}, {"905", house, lawn, {-0.5f, 0.3f}}, {"906", house, lawn, {0, 0.3f}}}) {
         auto record = New<DynamicCellObjectSaveData>();
         record->buildingObjectId = kind;
         record->point = point;
@@ -443,7 +475,9 @@ TEST_F(TownMap, TakesFromAStrangersLayoutOnlyWhatThePlayerHas) {
     EXPECT_EQ(placed[0]->buildingObjectId, house);
     EXPECT_EQ(placed[0]->LeftDownPos(), Vector2(44.5f, 46.3f));
     EXPECT_EQ(Ground()->GetShowGroundId(lawn), "Ground_Sand");
-    for (auto& cell : Layout()->groundObjectSaveDatas) EXPECT_TRUE(cell->point == lawn || under.Contains(cell->point) || SceneBuildModule->IsObstacle(cell->point)) << cell->point.ToText();
+    for (auto& cell : Layout()->groundObjectSaveDatas)
+        EXPECT_TRUE(cell->point == lawn || under.Contains(cell->point) || SceneBuildModule->IsObstacle(cell->point))
+            << cell->point.ToText();
     for (auto& [cell, ground] : under) EXPECT_EQ(Ground()->GetShowGroundId(cell), ground) << cell.ToText();
 
     const string before = TextOf(Layout());
@@ -472,18 +506,22 @@ TEST_F(TownMap, ComesBackFromALayoutExactlyAsItWas) {
     SceneBuildModule->SaveBuildingBlueprintData(1);
     Frame::Run(1);
     const auto saved = Layout()->Copy();
-    for (auto& [uid, record] : Layout()->dynamicCellObjectSaveDatas) EXPECT_TRUE(SceneBuildModule->GetCellObjectByUId(uid)) << uid;
+    for (auto& [uid, record] : Layout()->dynamicCellObjectSaveDatas)
+        EXPECT_TRUE(SceneBuildModule->GetCellObjectByUId(uid)) << uid;
 
     SceneBuildModule->GetCellObjectByUId(cottage)->ChangeSkin("CoralCottage");
     for (auto& fence : fences) SceneBuildModule->RecycleCellObject(SceneBuildModule->GetCellObjectByUId(fence->GetUId()), false);
     const int others = Layout()->dynamicCellObjectSaveDatas.Count();
-    for (auto [slot, standing] : {std::pair{1, saved->dynamicCellObjectSaveDatas.Count()}, {SceneBuildModule::LayoutBefore, others}, {SceneBuildModule::LayoutBefore, saved->dynamicCellObjectSaveDatas.Count()}}) {
+    for (auto [slot, standing] :
+        {std::pair{1, saved->dynamicCellObjectSaveDatas.Count()}, {SceneBuildModule::LayoutBefore, others},
+            {SceneBuildModule::LayoutBefore, saved->dynamicCellObjectSaveDatas.Count()}}) {
         EXPECT_TRUE(SceneBuildModule->LoadBuildingBlueprintData(slot));
         Town::Build();
         SceneBuildModule->CheckSave();
         EXPECT_EQ(Layout()->dynamicCellObjectSaveDatas.Count(), standing);
     }
-    for (auto& [uid, record] : saved->dynamicCellObjectSaveDatas) EXPECT_EQ(ToJson(Layout()->GetDynamicCellObjectSaveData(uid)), ToJson(record)) << uid;
+    for (auto& [uid, record] : saved->dynamicCellObjectSaveDatas)
+        EXPECT_EQ(ToJson(Layout()->GetDynamicCellObjectSaveData(uid)), ToJson(record)) << uid;
     EXPECT_EQ(Layout()->groundObjectSaveDatas.Count(), saved->groundObjectSaveDatas.Count());
 }
 
@@ -512,7 +550,7 @@ TEST(PlayerBuildings, KnowEachHouseByItsUid) {
 
 TEST(LayoutPictures, TravelAsText) {
     const HeardLog log{"无法从Base64数据加载Texture2D"};
-    for (int width : {1, 2, 3}) {                            // each fills up the text in another way
+    for (int width : {1, 2, 3}) {    // each fills up the text in another way
         auto texture = New<Texture>(width, 1);
         texture->SetPixels(List<Color>(size_t(width), Color(1, 0, 0.2f)));
         auto row = New<LCTextureData>();

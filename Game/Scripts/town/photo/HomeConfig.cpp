@@ -6,14 +6,17 @@ DESCRIBE(HomeConfig, SettingsAsset, decorateListDatas);
 DESCRIBE(HomeDecorateData, Object, id, points);
 DESCRIBE(ExtendedData, Object, homeAllDecoratesData);
 
-string DecorateListData::GetTypeName() const { return buildingType == BuildingType::SceneObject ? "建筑" : buildingType == BuildingType::GroundObject ? "地面" : ""; }
+string DecorateListData::GetTypeName() const {
+    return buildingType == BuildingType::SceneObject ? "建筑" : buildingType == BuildingType::GroundObject ? "地面" : "";
+}
 
 Ref<HomeConfig> HomeConfig::Instance() { return Load<HomeConfig>("Config/HomeConfig"); }
 void HomeConfig::OnEnable() {
     DecorateVOConfig.Clear();
     for (auto& list : decorateListDatas) {
         list->name = list->GetTypeName();
-        for (auto& decoration : list->decorateDatas) DecorateVOConfig.Add(NameOf(list->buildingType) + "_" + decoration->name, decoration);
+        for (auto& decoration : list->decorateDatas)
+            DecorateVOConfig.Add(NameOf(list->buildingType) + "_" + decoration->name, decoration);
     }
     Log("刷新家具配置...");
 }

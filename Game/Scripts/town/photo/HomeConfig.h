@@ -28,7 +28,9 @@ struct HomeConfig : SettingsAsset {
 struct HomeDecorateData : Object {
     static bool IsNot(Point2D point) { return point.x == -1 || point.y == -1; }
     int GetNumber() const { return points.Count(); }
-    List<Point2D> GetMapPoint() const { return points.Where([](auto& point) { return !IsNot(point); }); }
+    List<Point2D> GetMapPoint() const {
+        return points.Where([](auto& point) { return !IsNot(point); });
+    }
     int GetShopNumber() const { return GetNumber() - GetMapPoint().Count(); }
     void MovePoint(Point2D from, Point2D to);
     string id;

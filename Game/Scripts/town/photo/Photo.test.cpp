@@ -11,7 +11,8 @@ TEST(PhotoFiles, CarryALineOfTextBehindTheirPicture) {
     const string folder = Device::PicturesFolder() + "/PhotoFiles";
     auto picture = New<Texture>(Picture(4, 3, Pixel(200, 30, 40)));
     ImageIOEventData saved, loaded;
-    IO::SaveImageAsyn(picture, folder + "/one.png", "{\"island\":1}", {nullptr, [&saved](ImageIOEventData photo) { saved = photo; }});
+    IO::SaveImageAsyn(
+        picture, folder + "/one.png", "{\"island\":1}", {nullptr, [&saved](ImageIOEventData photo) { saved = photo; }});
     for (int i = 0; i < 1000 && saved.path.empty(); ++i) Frame::Step();
     IO::LoadCaptureImageAsyn(folder + "/one.png", {nullptr, [&loaded](ImageIOEventData photo) { loaded = photo; }});
     for (int i = 0; i < 1000 && loaded.path.empty(); ++i) Frame::Step();
@@ -23,11 +24,13 @@ TEST(PhotoFiles, CarryALineOfTextBehindTheirPicture) {
     EXPECT_EQ(again->GetPixel(3, 2), Pixel(200, 30, 40));
 
     string lack, surplus;
-    IO::FileCheck(folder, {folder + "/two.png"}, {nullptr, [&lack](string file) { lack += std::filesystem::path(file).filename(); }}, {nullptr, [&surplus](string file) { surplus += std::filesystem::path(file).filename(); }});
+    IO::FileCheck(folder, {folder + "/two.png"},
+        {nullptr, [&lack](string file) { lack += std::filesystem::path(file).filename(); }},
+        {nullptr, [&surplus](string file) { surplus += std::filesystem::path(file).filename(); }});
     EXPECT_EQ(lack + " " + surplus, "one.png two.png");
     EXPECT_THROW(IO::SaveImageAsyn(picture, "nofolder.png", ""), Error);
 
-    std::filesystem::create_directories(folder + "/taken.png/inner");            // no room for the file
+    std::filesystem::create_directories(folder + "/taken.png/inner");    // no room for the file
     saved = {};
     IO::SaveImageAsyn(picture, folder + "/taken.png", "", {nullptr, [&saved](ImageIOEventData photo) { saved = photo; }});
     for (int i = 0; i < 1000 && saved.path.empty(); ++i) Frame::Step();

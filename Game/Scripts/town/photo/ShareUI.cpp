@@ -22,7 +22,7 @@ void ShareUI::OnAwake() {
 string ShareUI::ImageRootPath() { return Device::PicturesFolder() + "/Drumel"; }
 
 void ShareUI::ClickPhotograph() {
-    constexpr int NotInPhotos = 0x3020;                      // the interface, and two layers of helpers
+    constexpr int NotInPhotos = 0x3020;    // the interface, and two layers of helpers
     constexpr float SmallCopy = 0.3f, Shown = 1.5f;
     if (std::exchange(inputLock, true)) return;
     Invoke("PtEnd", Shown);
@@ -33,7 +33,8 @@ void ShareUI::ClickPhotograph() {
     const auto tell = [](const ImageIOEventData& file) {
         TopMiddleMessage::Show(!file.bytes.empty() ? "照片放进你的图片文件夹了" : "照片没能存下来，请看看磁盘还有没有地方。");
     };
-    const string name = DateTime::Now().ToText("yyyy_MM_dd") + "_" + GameUtils::NewGuid() + ".png", root = ImageRootPath(), text = ToJson(New<ExtendedData>());
+    const string name = DateTime::Now().ToText("yyyy_MM_dd") + "_" + GameUtils::NewGuid() + ".png", root = ImageRootPath(),
+                 text = ToJson(New<ExtendedData>());
     Ref<Texture> photo;
     const bool isTaken = Guard([&] {
         GameUtils::IO::SaveCaptureImageAsyn(camera, root + "/" + name, text, {}, SmallCopy);
@@ -51,7 +52,9 @@ void ShareUI::PtEnd() {
     inputLock = false;
     Invoke("Hide", 0.25f);
 }
-void ShareUI::Hide() { if (!inputLock) photographPlay->entity->SetActive(false); }
+void ShareUI::Hide() {
+    if (!inputLock) photographPlay->entity->SetActive(false);
+}
 
 void RightPadItemUI_Photo::OnClick() {
     ClosePad();

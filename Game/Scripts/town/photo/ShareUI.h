@@ -1,7 +1,8 @@
 #pragma once
 #include "views/hud/RightPadItemUI.h"
 
-struct Image; struct VokPlayTween;
+struct Image;
+struct VokPlayTween;
 
 /// Takes a photo of the island, without buttons, for the player's folder of pictures.
 struct ShareUI : BaseObject, ModuleControl {
@@ -11,8 +12,10 @@ struct ShareUI : BaseObject, ModuleControl {
     void ClickPhotograph();
     void PtEnd();
     void Hide();
-    Ref<VokPlayTween> photographPlay;                        // shows what has been taken
+    Ref<VokPlayTween> photographPlay;    // shows what has been taken
     Ref<Image> imageEffect;
     bool inputLock = false;
 };
-struct RightPadItemUI_Photo : BaseRightPadItemUI { void OnClick() override; };
+struct RightPadItemUI_Photo : BaseRightPadItemUI {
+    void OnClick() override;
+};

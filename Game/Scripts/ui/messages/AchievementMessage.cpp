@@ -21,7 +21,7 @@ void AchievementTipItemProgressSelectItemUI::OnLoadData() {
     if (step->isRunning) completeRunningTween->PlayForward(true);
 }
 
-constexpr float RoomForSteps = 5;                    // more of them become smaller
+constexpr float RoomForSteps = 5;    // more of them become smaller
 
 void AchievementTipItem::SetData(const Ref<AchievementTipData>& data) {
     messageData = data;

@@ -3,16 +3,17 @@
 #include "ui/lists/SelectItemUI.h"
 #include "ui/messages/CardMessage.h"
 
-struct Sprite; struct VokPlayTween;
+struct Sprite;
+struct VokPlayTween;
 
 struct AchievementTipData : Object {
-    string achievementId, showingTaskId;             // the step that has just been done
+    string achievementId, showingTaskId;    // the step that has just been done
     Action<> onShowEnd;
 };
 
 /// One step of an achievement: a stamp, or its empty place.
 struct AchievementTipItemProgressSelectData : SelectItemData {
-    bool isRunning = false, isComplete = false;      // done just now; done
+    bool isRunning = false, isComplete = false;    // done just now; done
     Color bgColor;
     Ref<Sprite> stamp;
 };
@@ -22,7 +23,8 @@ struct AchievementTipItemProgressSelectItemUI : SelectItemUI {
     Ref<Entity> completeIcon;
     Ref<VokPlayTween> completeRunningTween;
 };
-struct AchievementTipItemProgressSelectUI : GameSelectUIAT<AchievementTipItemProgressSelectItemUI, AchievementTipItemProgressSelectData> {};
+struct AchievementTipItemProgressSelectUI
+    : GameSelectUIAT<AchievementTipItemProgressSelectItemUI, AchievementTipItemProgressSelectData> {};
 
 struct AchievementTipItem : BaseTopMessage {
     void SetData(const Ref<AchievementTipData>& data);
@@ -36,4 +38,6 @@ struct AchievementTipItem : BaseTopMessage {
 struct AchievementTipItemContainer : CardContainer<AchievementTipItem, AchievementTipData> {};
 
 /// The player has achieved something, or one step of it: AchievementMessage::Show(done)
-struct AchievementMessage : CardMessageOf<AchievementMessage, AchievementTipItemContainer, AchievementTipData> { static constexpr float StaySeconds = 3.5f; };
+struct AchievementMessage : CardMessageOf<AchievementMessage, AchievementTipItemContainer, AchievementTipData> {
+    static constexpr float StaySeconds = 3.5f;
+};

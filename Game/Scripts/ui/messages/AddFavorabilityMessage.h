@@ -1,12 +1,13 @@
 #pragma once
 #include "ui/messages/CardMessage.h"
 
-struct Image; struct VokPlayTween;
+struct Image;
+struct VokPlayTween;
 
 struct AddFavorabilityData : Object {
     string unitId;
     float favorability = 0;
-    string overrideName;                             // in place of the friend's name and face: "队伍"
+    string overrideName;    // in place of the friend's name and face: "队伍"
 };
 struct AddFavorabilityItem : BaseTopMessage {
     void SetData(const Ref<AddFavorabilityData>& data);
@@ -18,4 +19,6 @@ struct AddFavorabilityItem : BaseTopMessage {
 struct AddFavorabilityItemContainer : CardContainer<AddFavorabilityItem, AddFavorabilityData> {};
 
 /// Friends who like the player more than before: AddFavorabilityMessage::Show(gain)
-struct AddFavorabilityMessage : CardMessageOf<AddFavorabilityMessage, AddFavorabilityItemContainer, AddFavorabilityData> { static constexpr float StaySeconds = 3; };
+struct AddFavorabilityMessage : CardMessageOf<AddFavorabilityMessage, AddFavorabilityItemContainer, AddFavorabilityData> {
+    static constexpr float StaySeconds = 3;
+};

@@ -8,7 +8,9 @@ DESCRIBE(BaseLogsMessage, BaseMessage, interval, destroyInterval, logTemplate, p
 DESCRIBE(TopMessagesInit, BaseObject);
 DESCRIBE(UITipsMessage, BaseObject, activeObject, child, tipsLabel, Close);
 
-void Core::RunInRealTime(float seconds, const Action<>& task) { BehaviorActionModule::Instance()->WaitRealTimeDelay(seconds, task); }
+void Core::RunInRealTime(float seconds, const Action<>& task) {
+    BehaviorActionModule::Instance()->WaitRealTimeDelay(seconds, task);
+}
 
 Ref<Entity> Core::MakeStrip(const std::type_info& type) {
     auto layer = ModuleControl::UIExtensionModule->GetMessageLayer();

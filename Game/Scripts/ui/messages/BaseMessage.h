@@ -20,11 +20,11 @@ template <class T> struct BaseMessageOf : BaseMessage {
         if (std::exchange(isShowing, true)) return;
         ShowTask();
     }
-    void ShowMessage(T message) { OnShowMessage(std::move(message)); }      // at once, past the others
+    void ShowMessage(T message) { OnShowMessage(std::move(message)); }    // at once, past the others
     bool IsShowing() const { return isShowing; }
 
-    float interval = 0.2f;                           // real seconds from one message to the next
-    float destroyInterval = 3;                       // so long each stays
+    float interval = 0.2f;        // real seconds from one message to the next
+    float destroyInterval = 3;    // so long each stays
 protected:
     void ShowTask() {
         if (IsDestroyed()) return;
@@ -40,24 +40,29 @@ protected:
 private:
     static void Later(float seconds, const Action<>& task);
 };
-namespace Core { void RunInRealTime(float seconds, const Action<>& task); }
+namespace Core {
+void RunInRealTime(float seconds, const Action<>& task);
+}
 template <class T> void BaseMessageOf<T>::Later(float seconds, const Action<>& task) { Core::RunInRealTime(seconds, task); }
 
 /// Texts below each other.
 struct BaseLogsMessage : BaseMessageOf<string> {
     void OnShowMessage(string message) override;
-    Ref<TextUI> logTemplate;                         // what a text looks like
+    Ref<TextUI> logTemplate;    // what a text looks like
     Ref<Entity> parent;
 };
 
 /// Where the templates of the strips lie.
 NAMES(UIPath, (TopMessages, "UI/TopMessage"));
 
-namespace Core { Ref<Entity> MakeStrip(const std::type_info& type); }
+namespace Core {
+Ref<Entity> MakeStrip(const std::type_info& type);
+}
 /// The game's one strip of a class, made when it is first needed; none while there is no layer for messages.
 template <class T> Ref<T> StripOf() {
     static PerGame<Ref<T>> strip;
-    if (!strip.Get()) if (auto made = Core::MakeStrip(typeid(T))) strip = made->template GetComponent<T>();
+    if (!strip.Get())
+        if (auto made = Core::MakeStrip(typeid(T))) strip = made->template GetComponent<T>();
     return strip;
 }
 
@@ -109,7 +114,9 @@ struct UITipsMessage : BaseObject {
     static Ref<UITipsMessage> Instance();
     void ShowTips(const string& message, const Ref<Entity>& toPoint);
     void Close();
-    void Update() override { if (activeObject->IsActive() && !(place && place->IsActiveInScene())) Close(); }
+    void Update() override {
+        if (activeObject->IsActive() && !(place && place->IsActiveInScene())) Close();
+    }
     Ref<Entity> activeObject, child;
     Ref<LocalizationLabel> tipsLabel;
 private:

@@ -16,7 +16,8 @@
 DESCRIBE(BaseTweenIcon, BaseObject, tweenDown, tweenToTargetPoint, playTween);
 DESCRIBE(GetItemTipsItemUI, BaseTweenIcon, icon, countLabel);
 DESCRIBE(ProductionPointsTweenIcon, BaseTweenIcon, addCount);
-DESCRIBE(GetItemTips, BaseMessage, interval, itemUI, rightUpStoreTips, productionPointTipsUI, productionPointTip, (fromTransform), (toTransform));
+DESCRIBE(GetItemTips, BaseMessage, interval, itemUI, rightUpStoreTips, productionPointTipsUI, productionPointTip, (fromTransform),
+    (toTransform));
 DESCRIBE(GetItemTipTargetUI, BaseObject, path, (tweener));
 
 // ---- the flight
@@ -79,15 +80,19 @@ void GetItemTips::OnGain(Ref<ShowGetItemTipsData> data) {
 }
 Ref<BaseRightUpStoreTips> GetItemTips::CardOf(const string& itemId) const {
     using Kind = RightUpStoreTipsType;
-    const Kind kind = itemId == ItemId::Exp ? Kind::Exp : SLGModule->IsStoreItem(itemId) ? Kind::Store
-        : ItemCfg::Instance()->IsItemType(itemId, ItemType::Package | ItemType::Currency) ? Kind::Package : Kind::Any;
+    const Kind kind = itemId == ItemId::Exp                                                             ? Kind::Exp
+                      : SLGModule->IsStoreItem(itemId)                                                  ? Kind::Store
+                      : ItemCfg::Instance()->IsItemType(itemId, ItemType::Package | ItemType::Currency) ? Kind::Package
+                                                                                                        : Kind::Any;
     return rightUpStoreTips.Find([&](auto& card) { return card->RightUpStoreTipsType == kind; });
 }
-InstancePool& GetItemTips::PoolOf(const Ref<Entity>& pattern) const { return InstancePool::Of(pattern, fromTransform ? fromTransform : Ref<Entity>(entity)); }
+InstancePool& GetItemTips::PoolOf(const Ref<Entity>& pattern) const {
+    return InstancePool::Of(pattern, fromTransform ? fromTransform : Ref<Entity>(entity));
+}
 void GetItemTips::OnShowMessage(Ref<ShowGetItemTipsData> data) {
     const bool hasTarget = data->ToPoint != Vector3(0);
     auto card = hasTarget ? nullptr : CardOf(data->ItemId);
-    if (card) card->CheckShow(data);                                 // first: only then it has its place
+    if (card) card->CheckShow(data);    // first: only then it has its place
     auto place = card && card->toPoint ? card->toPoint : toTransform;
     auto flight = New<GetItemTipsItemUIData>();
     flight->itemId = data->ItemId;
@@ -95,7 +100,7 @@ void GetItemTips::OnShowMessage(Ref<ShowGetItemTipsData> data) {
     flight->maxCount = data->MaxCount;
     flight->screenPoint = data->ScreenPoint;
     flight->targetPoint = hasTarget ? data->ToPoint : place ? place->Position() : data->ScreenPoint;
-    flight->toPoint_T = hasTarget ? nullptr : place;                 // cards above may still come and go
+    flight->toPoint_T = hasTarget ? nullptr : place;    // cards above may still come and go
     flight->scale = data->Scale;
     flight->icon = data->icon;
     flight->iconSize = data->iconSize;
@@ -113,7 +118,8 @@ void GetItemTips::OnShowMessage(Ref<ShowGetItemTipsData> data) {
 void GetItemTips::OnPoints(Ref<ShowProductionPointsTipsData> data) {
     auto picture = PoolOf(productionPointTip->entity).Take<ProductionPointsTweenIcon>(0);
     productionPointTipsUI->SetShow(data->Count);
-    picture->PlayEffect(data->Count, data->ScreenPoint, productionPointTipsUI->entity->Position(), {Weak(this), [this, picture = Weak(picture), data] {
+    picture->PlayEffect(data->Count, data->ScreenPoint, productionPointTipsUI->entity->Position(),
+        {Weak(this), [this, picture = Weak(picture), data] {
         PoolOf(productionPointTip->entity).Park(picture->entity);
         productionPointTipsUI->AddCountg(data->Count);
     }});
@@ -131,7 +137,9 @@ void GetItemTipTargetUI::OnEnable() {
     Listen(TipsModule->TipsEvent, TipsEventName::ShowGetItemTips_UI, {this, &GetItemTipTargetUI::OnShowTip});
     TipsModule->tipUIMap[path] = entity;
 }
-void GetItemTipTargetUI::OnShowTip(string arrived) { if (arrived == path && tweener) tweener->PlayForward(true); }
+void GetItemTipTargetUI::OnShowTip(string arrived) {
+    if (arrived == path && tweener) tweener->PlayForward(true);
+}
 void GetItemTipTargetUI::SetPathExtension(const string& extension) {
     path = initPath + (initPath.ends_with('/') ? "" : "/") + extension;
     TipsModule->tipUIMap[path] = entity;

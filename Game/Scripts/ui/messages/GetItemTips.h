@@ -4,12 +4,13 @@
 #include "ui/messages/RightUpStoreTips.h"
 
 struct InstancePool;
-struct ShowProductionPointsTipsData; struct TweenPosition;
+struct ShowProductionPointsTipsData;
+struct TweenPosition;
 
 /// A picture that drops a little, rests, and flies to its place.
 struct BaseTweenIcon : BaseObject, ModuleControl {
     void Fly(Vector3 screenPoint, Vector3 targetPoint, Vector3 drop, Action<> onEnd);
-    static Vector3 SomewhereBelow();                 // each drops another way
+    static Vector3 SomewhereBelow();    // each drops another way
     Ref<TweenPosition> tweenDown, tweenToTargetPoint;
     Ref<VokPlayTween> playTween;
     Action<> onPlayEnd;
@@ -24,7 +25,7 @@ struct GetItemTipsItemUIData : Object {
     float scale = 1;
     Vector2 iconSize{0};
     Action<> onPlayEnd;
-    Ref<Entity> toPoint_T;                           // a place that may still move
+    Ref<Entity> toPoint_T;    // a place that may still move
     Ref<Sprite> icon;
     bool jumpShow = false;
 };
@@ -50,7 +51,7 @@ struct GetItemTips : BaseMessageOf<Ref<ShowGetItemTipsData>>, ModuleControl {
     List<Ref<BaseRightUpStoreTips>> rightUpStoreTips;
     Ref<ProductionPointTipsUI> productionPointTipsUI;
     Ref<ProductionPointsTweenIcon> productionPointTip;
-    Ref<Entity> fromTransform, toTransform;          // where the pictures live, and where they go without a card
+    Ref<Entity> fromTransform, toTransform;    // where the pictures live, and where they go without a card
 private:
     InstancePool& PoolOf(const Ref<Entity>& pattern) const;
     void OnGain(Ref<ShowGetItemTipsData> data);

@@ -43,7 +43,7 @@ struct Gains : testing::Test, ModuleControl {
     Ref<Entity> layer;
     Vector3 field{600, 400, 0};
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Gains, FlyToTheirCardsAgainAndAgainAndInTheNextTown) {
     for (auto* town : {"first", "next"}) {
@@ -60,7 +60,8 @@ TEST_F(Gains, FlyToTheirCardsAgainAndAgainAndInTheNextTown) {
             EXPECT_TRUE(Card(RightUpStoreTipsType::Exp)->IsOpen());
             EXPECT_TRUE(Card(RightUpStoreTipsType::Package)->IsOpen());
             EXPECT_FALSE(Card(RightUpStoreTipsType::Any)->IsOpen());
-            EXPECT_EQ(Card(RightUpStoreTipsType::Package)->storeCapacity->CurrentText(), Text(ItemModule->GetCoin()));        // what he holds
+            EXPECT_EQ(Card(RightUpStoreTipsType::Package)->storeCapacity->CurrentText(),
+                Text(ItemModule->GetCoin()));    // what he holds
             Frame::Run(0.7f);
             EXPECT_EQ(InTheAir(), 0);
             EXPECT_EQ(Card(RightUpStoreTipsType::Store)->addCount, 3);
@@ -69,14 +70,14 @@ TEST_F(Gains, FlyToTheirCardsAgainAndAgainAndInTheNextTown) {
             EXPECT_FALSE(Card(RightUpStoreTipsType::Store)->IsOpen());
         }
         TipsModule->ShowGetItemTips(ItemId::Coin, 80, field);
-        TipsModule->OnPlayerLeft();                                  // what is in the air goes with the town
+        TipsModule->OnPlayerLeft();    // what is in the air goes with the town
         Frame::Run(2);
         EXPECT_FALSE(Strip());
     }
 }
 
 TEST_F(Gains, ThePurseTellsWhatIsInItAfterEachOfThem) {
-    for (int time = 0; time < 3; ++time) {                           // the card is still there from the last one
+    for (int time = 0; time < 3; ++time) {    // the card is still there from the last one
         ItemModule->AddItem(ItemId::Coin, 10, CurrencySourceType::OrderReward, "");
         TipsModule->ShowGetItemTips(ItemId::Coin, 10, field, Vector3(0), false);
         Frame::Run(1.4f);
@@ -107,7 +108,7 @@ TEST_F(Gains, ReachANamedPlace) {
         EXPECT_FALSE(data->selfUI->IsActive());
         EXPECT_EQ(arrived.Count(), time);
     }
-    auto gain = New<ShowGetItemTipsData>();                          // an item with an end of its own feeds no card
+    auto gain = New<ShowGetItemTipsData>();    // an item with an end of its own feeds no card
     gain->ItemId = ItemId::Coin;
     gain->ToPoint = {100, 100, 0};
     gain->targetUIPath = "there";
@@ -148,14 +149,15 @@ TEST_F(Gains, ProductionPointsOfASwipeAddUp) {
 
 TEST_F(Gains, RewardsOfTasksShowThemselvesThenFly) {
     List<string> tasks, quiet;
-    for (auto& row : TaskEventCfg::Instance()->ConfigList()) (row->HideTask || row->RewardItemList.IsEmpty() ? quiet : tasks).Add(row->TaskEventId);
+    for (auto& row : TaskEventCfg::Instance()->ConfigList())
+        (row->HideTask || row->RewardItemList.IsEmpty() ? quiet : tasks).Add(row->TaskEventId);
     auto notice = UIMes_TaskCompleteTips::Instance();
     if (!quiet.IsEmpty()) notice->OnCompleteTaskEvent(quiet[0]);
     EXPECT_TRUE(notice->taskEventId.empty());
 
     auto name = [&](int i) { return TaskEventCfg::Instance()->GetData(tasks[i])->GetSketch(); };
     notice->OnCompleteTaskEvent(tasks[0]);
-    notice->OnCompleteTaskEvent(tasks[1]);                           // waits until the first has been seen
+    notice->OnCompleteTaskEvent(tasks[1]);    // waits until the first has been seen
     Frame::Run(0.5f);
     Shots::Keep("done");
     EXPECT_EQ(notice->message->taskName, name(0));
@@ -167,7 +169,7 @@ TEST_F(Gains, RewardsOfTasksShowThemselvesThenFly) {
     EXPECT_EQ(notice->message->taskName, name(1));
     TipsModule->OnPlayerLeft();
     Frame::Run(3);
-    EXPECT_FALSE(Strip());                                           // nothing flies in the menu
+    EXPECT_FALSE(Strip());    // nothing flies in the menu
     EXPECT_TRUE(UIMes_TaskCompleteTips::Instance());
     TipsModule->OnPlayerLeft();
     CheckActionList::Clear();
@@ -194,7 +196,7 @@ TEST_F(Gains, FriendsShowThatTheyLikeThePlayerMore) {
     Frame::Run(3);
     EXPECT_TRUE(layer->FindComponents<AddFavorabilityItem>().IsEmpty());
 
-    gain("MaiTun", 5, {});                                           // the player leaves while it is shown, and comes back
+    gain("MaiTun", 5, {});    // the player leaves while it is shown, and comes back
     Frame::Run(0.6f);
     PlayerLeft::Leave();
     Frame::Run(0.1f);
@@ -212,7 +214,10 @@ TEST_F(Gains, AnOrderSaysWhatItStillLacksAndMakesRoomForGains) {
     order->npcId = NpcCfg::Instance()->ConfigList()[0]->NPCId;
     order->itemCounts = {ItemCount::Of("1101", 4), ItemCount::Of("1102", 2)};
     auto panel = UIMes_OrderTrackingTips::Instance();
-    const auto missing = [&] { return panel->orderTrackingItemSelectUI->GetListAT().Select([](auto& item) { return item->template GetIData<OrderTrackingItemSelectData>()->itemCount->Count; }); };
+    const auto missing = [&] {
+        return panel->orderTrackingItemSelectUI->GetListAT().Select(
+            [](auto& item) { return item->template GetIData<OrderTrackingItemSelectData>()->itemCount->Count; });
+    };
     panel->ShowMessage(order);
     Frame::Run(0.5f);
     Shots::Keep("order");
@@ -230,7 +235,7 @@ TEST_F(Gains, AnOrderSaysWhatItStillLacksAndMakesRoomForGains) {
     EXPECT_EQ(panel->npcName->CurrentText(), "订单完成！");
     EXPECT_FALSE(panel->ItemPanel->IsActive());
 
-    OrderModule->SetOrderTrackingTipsData(order);                    // it stands beside fields and workshops only
+    OrderModule->SetOrderTrackingTipsData(order);    // it stands beside fields and workshops only
     InputControlModule->InputControlEvent->PostEvent(InputControlEventName::OnCellViewChanged);
     Frame::Run(0.5f);
     EXPECT_FALSE(panel->tween->TweenTarget()->IsActive());
@@ -301,7 +306,8 @@ TEST_F(Gains, ABubbleHoldsWhatItShows) {
 TEST(RichTagLoadData, NamesWhatThePlayerKnows) {
     const auto said = [](const string& text) { return RichTagManager::Instance()->CovertText(text); };
     string secret;
-    for (auto& [item, level] : BuildingObject_CombineCfg::Instance()->itemUnlockLevel) if (level > ModuleControl::PlayerModule->GetLevel()) secret = item;
+    for (auto& [item, level] : BuildingObject_CombineCfg::Instance()->itemUnlockLevel)
+        if (level > ModuleControl::PlayerModule->GetLevel()) secret = item;
     ASSERT_FALSE(secret.empty());
     EXPECT_EQ(said("<LoadData=ItemName#" + secret + ">!"), string(3, '?') + "!");
     EXPECT_EQ(said("<LoadData=\"ItemName#5001\">"), "金币");

@@ -17,7 +17,8 @@
 
 DESCRIBE(OrderTrackingItemSelectItemUI, PlaySelectItemUI);
 DESCRIBE(OrderTrackingItemSelectUI, BaseGameSelectUIAT);
-DESCRIBE(OrderTrackingTips, BaseMessage, orderTrackingItemSelectUI, npcAvatar, panelMask, npcName, tween, ItemPanel, onDoingColor, finishedColor, canvasGroup);
+DESCRIBE(OrderTrackingTips, BaseMessage, orderTrackingItemSelectUI, npcAvatar, panelMask, npcName, tween, ItemPanel, onDoingColor,
+    finishedColor, canvasGroup);
 DESCRIBE(UIMes_OrderTrackingTips, VokComponent);
 
 static const MessageLinkEntry tracking(&UIMes_OrderTrackingTips::AsLink);
@@ -49,7 +50,9 @@ void OrderTrackingTips::OnShowMessage(Ref<OrderTrackingTipsData> data) {
 }
 void OrderTrackingTips::Close() {
     npcOrderData = nullptr;
-    tween->SetOnFinished({Weak(this), [this] { if (!npcOrderData) tween->TweenTarget()->SetActive(false); }});
+    tween->SetOnFinished({Weak(this), [this] {
+        if (!npcOrderData) tween->TweenTarget()->SetActive(false);
+    }});
     tween->PlayReverse();
 }
 void OrderTrackingTips::UpdateItemInfo() {
@@ -70,22 +73,31 @@ void OrderTrackingTips::OnHidingTracking() {
     Log("OnHidingTracking");
     Fade(0);
     const Action<> back{Weak(this), &OrderTrackingTips::FadeIn};
-    ::BehaviorActionModule::Instance()->StopWaitDelay(back);             // the last gain counts
+    ::BehaviorActionModule::Instance()->StopWaitDelay(back);    // the last gain counts
     ::BehaviorActionModule::Instance()->WaitDelay(1.5f, back);
 }
 void OrderTrackingTips::Fade(float to) {
     Glide::KillAll(canvasGroup);
     canvasGroup->blocksRaycasts = to > 0;
-    Glide::Start(canvasGroup, canvasGroup->alpha, to, 0.2f, {Weak(canvasGroup), [group = Weak(canvasGroup)](float alpha) { if (auto shown = group.Lock()) shown->alpha = alpha; }});
+    Glide::Start(canvasGroup, canvasGroup->alpha, to, 0.2f, {Weak(canvasGroup), [group = Weak(canvasGroup)](float alpha) {
+        if (auto shown = group.Lock()) shown->alpha = alpha;
+    }});
 }
 
 // ---- when it is there
 
-void UIMes_OrderTrackingTips::OnAddEvent() { BuildingNow::Events()->AddListener(InputControlEventName::OnCellViewChanged, {nullptr, &UIMes_OrderTrackingTips::OnCellViewChanged}); }
-void UIMes_OrderTrackingTips::OnRemoveEvent() { BuildingNow::Events()->RemoveListener(InputControlEventName::OnCellViewChanged, {nullptr, &UIMes_OrderTrackingTips::OnCellViewChanged}); }
+void UIMes_OrderTrackingTips::OnAddEvent() {
+    BuildingNow::Events()->AddListener(
+        InputControlEventName::OnCellViewChanged, {nullptr, &UIMes_OrderTrackingTips::OnCellViewChanged});
+}
+void UIMes_OrderTrackingTips::OnRemoveEvent() {
+    BuildingNow::Events()->RemoveListener(
+        InputControlEventName::OnCellViewChanged, {nullptr, &UIMes_OrderTrackingTips::OnCellViewChanged});
+}
 void UIMes_OrderTrackingTips::OnCellViewChanged() {
     const auto views = BuildingNow::GetCellViewSystem();
-    const bool isShow = views && (views->IsCellViewType(BuildingViewType::Combine) || views->IsFarmView()) && OrderModule->GetOrderTrackingTipsData();
+    const bool isShow = views && (views->IsCellViewType(BuildingViewType::Combine) || views->IsFarmView()) &&
+                        OrderModule->GetOrderTrackingTipsData();
     Log("isShow: {0}", isShow);
     const auto layer = UIExtensionModule->GetMessageLayer();
     if (isShow) MessageModule->ShowOrderTrackingTip();

@@ -5,9 +5,14 @@
 #include "ui/lists/PlaySelectItemUI.h"
 #include "ui/messages/BaseMessage.h"
 
-struct Group; struct Image; struct OrderTrackingTipsData; struct VokPlayTween;
+struct Group;
+struct Image;
+struct OrderTrackingTipsData;
+struct VokPlayTween;
 
-struct OrderTrackingItemSelectData : SelectItemData { Ref<ItemCount> itemCount; };
+struct OrderTrackingItemSelectData : SelectItemData {
+    Ref<ItemCount> itemCount;
+};
 /// What an order still lacks. A tap tells where it comes from.
 struct OrderTrackingItemSelectItemUI : PlaySelectItemUIAT<OrderTrackingItemSelectData>, ModuleControl {
     void OnLoadData() override;

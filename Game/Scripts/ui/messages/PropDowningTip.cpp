@@ -33,10 +33,11 @@ void PropDowningTipsSelectUI::ShowAt(Vector3 position, bool isText) {
     entity->Position(position);
 }
 void PropDowningTipsSelectUI::KeepOnScreen() {
-    LayoutTool::Rebuild(messageBox);                         // as large as what it shows
+    LayoutTool::Rebuild(messageBox);    // as large as what it shows
     const Rect room = entity->Parent()->rect->WorldRect();
     const float half = messageBox->rect->WorldRect().width / 2;
-    messageBox->Position({std::clamp(entity->Position().x, room.x + half, room.x + room.width - half), messageBox->Position().y, 0});
+    messageBox->Position(
+        {std::clamp(entity->Position().x, room.x + half, room.x + room.width - half), messageBox->Position().y, 0});
 }
 
 Ref<PropDowningTip> PropDowningTip::Instance() { return StripOf<PropDowningTip>(); }

@@ -5,8 +5,12 @@
 
 struct LocalizationLabel;
 
-struct PropDowningTipsSelectData : SelectItemData { Ref<ItemCount> item; };
-struct PropDowningTipsSelectItemUI : SelectItemUI { void OnLoadData() override; };
+struct PropDowningTipsSelectData : SelectItemData {
+    Ref<ItemCount> item;
+};
+struct PropDowningTipsSelectItemUI : SelectItemUI {
+    void OnLoadData() override;
+};
 
 /// A bubble over a place: a title with some words, or items side by side.
 struct PropDowningTipsSelectUI : GameSelectUIAT<PropDowningTipsSelectItemUI, PropDowningTipsSelectData> {

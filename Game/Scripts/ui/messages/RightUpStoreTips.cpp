@@ -14,7 +14,8 @@
 #include "ui/UIExtensionModule.h"
 #include "util/Glide.h"
 
-DESCRIBE(BaseRightUpStoreTips, BaseActiveEffectUI, storeCapacity, (maxCapacity), (title), playStayTime, (countAddTween), RightUpStoreTipsType, (storeCapacityImage), (icon), (toPoint));
+DESCRIBE(BaseRightUpStoreTips, BaseActiveEffectUI, storeCapacity, (maxCapacity), (title), playStayTime, (countAddTween),
+    RightUpStoreTipsType, (storeCapacityImage), (icon), (toPoint));
 DESCRIBE(RightUpStoreTips, BaseRightUpStoreTips);
 DESCRIBE(RightUpTips, BaseRightUpStoreTips);
 DESCRIBE(LevelExpAddTips, RightUpStoreTips, exp);
@@ -40,7 +41,9 @@ void BaseRightUpStoreTips::OnShow() {
 bool BaseRightUpStoreTips::OnUpdateIsActive(bool isActive) {
     return Frame::time - lastPlayStartTime < playStayTime && BaseActiveEffectUI::OnUpdateIsActive(isActive);
 }
-bool BaseRightUpStoreTips::IsCurrency() const { return ItemCfg::Instance()->IsItemType(showGetItemTipsData->ItemId, ItemType::Currency); }
+bool BaseRightUpStoreTips::IsCurrency() const {
+    return ItemCfg::Instance()->IsItemType(showGetItemTipsData->ItemId, ItemType::Currency);
+}
 string BaseRightUpStoreTips::Title() const { return Modules::ItemModule->GetItemName(showGetItemTipsData->ItemId); }
 
 void BaseRightUpStoreTips::CheckShow(const Ref<ShowGetItemTipsData>& data) {
@@ -67,7 +70,8 @@ void BaseRightUpStoreTips::StartCounting() {
         capacityValue = most > 0 ? float(startCount) / float(most) : 0;
         storeCapacityImage->Fill(capacityValue);
     }
-    if (icon && RightUpStoreTipsType != Kind::Store) icon->sprite = data.icon ? data.icon : ItemCount::Of(data.ItemId, 1)->GetIcon();
+    if (icon && RightUpStoreTipsType != Kind::Store)
+        icon->sprite = data.icon ? data.icon : ItemCount::Of(data.ItemId, 1)->GetIcon();
     UpdateShow();
 }
 bool BaseRightUpStoreTips::Counts(const string& itemId) const {
@@ -87,14 +91,17 @@ void BaseRightUpStoreTips::UpdateShow() {
     if (title && RightUpStoreTipsType != Kind::Store) title->ChangeText(Title());
     if (RightUpStoreTipsType != Kind::Store) {
         const int held = Modules::ItemModule->GetItemCount(showGetItemTipsData->ItemId);
-        int count = IsCurrency() ? held : startCount + addCount;         // a purse tells what is in it
+        int count = IsCurrency() ? held : startCount + addCount;    // a purse tells what is in it
         if (RightUpStoreTipsType == Kind::Package) count = std::min(count, held);
         storeCapacity->ChangeText(RightUpStoreTipsType == Kind::Exp ? Format("+{0}", count) : Format("{0:N0}", count));
-        if (maxCapacity) maxCapacity->ChangeText(showGetItemTipsData->MaxCount >= 1 ? Format("/{0}", showGetItemTipsData->MaxCount) : string());
+        if (maxCapacity)
+            maxCapacity->ChangeText(
+                showGetItemTipsData->MaxCount >= 1 ? Format("/{0}", showGetItemTipsData->MaxCount) : string());
         return;
     }
     const int most = Modules::SLGModule->GetStoreMaxCount();
-    const int count = std::min(startCount + addCount, Modules::SLGModule->GetStoreItemCount());      // goods of one harvest came all at once
+    const int count =
+        std::min(startCount + addCount, Modules::SLGModule->GetStoreItemCount());    // goods of one harvest came all at once
     storeCapacity->ChangeText(count);
     if (maxCapacity) maxCapacity->ChangeText(Format("/{0}", most));
     if (!storeCapacityImage || most <= 0) return;
@@ -146,5 +153,6 @@ void ProductionPointTipsUI::AddCountg(int count) {
     CancelInvoke("Close");
     Glide::KillAll(this);
     flying = std::max(flying - count, 0);
-    Glide::Start(this, currentCount, float(Modules::SLGModule->ProductionPointsCache() - flying), CountSeconds, {Weak(this), &ProductionPointTipsUI::Show}, {Weak(this), [this] { Invoke("Close", StaySeconds); }});
+    Glide::Start(this, currentCount, float(Modules::SLGModule->ProductionPointsCache() - flying), CountSeconds,
+        {Weak(this), &ProductionPointTipsUI::Show}, {Weak(this), [this] { Invoke("Close", StaySeconds); }});
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include "ui/BaseActiveEffectUI.h"
 
-struct Image; struct ShowGetItemTipsData;
+struct Image;
+struct ShowGetItemTipsData;
 
 ENUM(RightUpStoreTipsType, Store = 0, Package = 1, Exp = 2, Any = 3);
 
@@ -16,7 +17,7 @@ struct BaseRightUpStoreTips : BaseActiveEffectUI {
 
     void CheckShow(const Ref<ShowGetItemTipsData>& data);
     void CountAdd(int count);
-    bool Counts(const string& itemId) const;         // others may have been on their way to this card when its item changed
+    bool Counts(const string& itemId) const;    // others may have been on their way to this card when its item changed
 
     Ref<LocalizationLabel> storeCapacity, maxCapacity, title;
     float playStayTime = 1.5f, lastPlayStartTime = -100;
@@ -59,5 +60,5 @@ struct ProductionPointTipsUI : BaseActiveEffectUI {
     float currentCount = 0;
 private:
     void Show(float count);
-    int flying = 0;                                  // still on their way: a swipe over the fields sends several
+    int flying = 0;    // still on their way: a swipe over the fields sends several
 };

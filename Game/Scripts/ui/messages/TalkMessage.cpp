@@ -50,13 +50,15 @@ void TalkMessage::Show(const Ref<Entity>& target, const string& message, float s
 void TalkMessage::Show(const string& messageKey, const string& unitId, float showTime, const Action<>& onShown) {
     Diary::Note("talk", messageKey);
     string text = Visitor::Localization()->GetLocalization(messageKey);
-    if (text.empty() && DialogueCfg::Instance()->HasData(messageKey)) text = DialogueCfg::Instance()->GetData(messageKey)->MessageLC();
+    if (text.empty() && DialogueCfg::Instance()->HasData(messageKey))
+        text = DialogueCfg::Instance()->GetData(messageKey)->MessageLC();
     if (text.empty()) text = messageKey;
 
     auto speaker = ModuleControl::UnitModule->GetIdObject<IDObject>(unitId);
     if (!speaker) return LogWarning("没有找到说话的对象：{0}", unitId);
     auto friendId = As<SceneUnitIDObject>(speaker);
-    auto head = friendId && friendId->sceneUnit ? friendId->sceneUnit->AnimSystem()->GetTargetTransform(SpineBoneName::HeadEffect) : nullptr;
+    auto head = friendId && friendId->sceneUnit ? friendId->sceneUnit->AnimSystem()->GetTargetTransform(SpineBoneName::HeadEffect)
+                                                : nullptr;
     const Action<> speak{nullptr, [target = head ? head : Ref<Entity>(speaker->entity), text, showTime, unitId, onShown] {
         if (target) Show(target, text, showTime, unitId);
         onShown();
@@ -68,8 +70,11 @@ void TalkMessage::Show(const string& messageKey, const string& unitId, float sho
 static Routine WaitForScreen(Ref<TalkItemMessageData> data) {
     static constexpr float Most = 5;
     for (float elapsed = 0; !TalkMessage::This(); elapsed += Frame::deltaTime) {
-        if (Outing::IsAway()) co_return;                     // what is said at home he doesn't hear
-        if (elapsed >= Most) { LogError("TalkMessage initialization timeout after {0}s: {1}", Most, data->message); co_return; }
+        if (Outing::IsAway()) co_return;    // what is said at home he doesn't hear
+        if (elapsed >= Most) {
+            LogError("TalkMessage initialization timeout after {0}s: {1}", Most, data->message);
+            co_return;
+        }
         co_await NextFrame();
     }
     TalkMessage::This()->AddMessage(data);
@@ -81,14 +86,16 @@ void TalkMessage::Send(const Ref<TalkItemMessageData>& data) {
 
 void TalkMessage::OnShowMessage(Ref<TalkItemMessageData> data) {
     if (ModuleControl::SceneBuildModule->IsFriendMode() || data->parent.pointer == nullptr || data->parent->IsDestroyed()) return;
-    if (!data->forceShow && Visitor::Window->TopWindow()) return;            // it would flash over that window for a moment
+    if (!data->forceShow && Visitor::Window->TopWindow()) return;    // it would flash over that window for a moment
     auto& creator = data->isIconMessage ? tipsItemIconCreator : tipsItemCreator;
     creator.CreateInstance()->Show(data);
 }
 
 // ---- who speaks now
 
-void TalkMessage::AddTalkItem(const Ref<TalkItem>& item) { if (auto strip = This()) strip->talkItemDic[item->message->objectId].AddOnce(item); }
+void TalkMessage::AddTalkItem(const Ref<TalkItem>& item) {
+    if (auto strip = This()) strip->talkItemDic[item->message->objectId].AddOnce(item);
+}
 void TalkMessage::RemoveTalkItem(const Ref<TalkItem>& item) {
     auto strip = This();
     auto* items = strip && item->message ? strip->talkItemDic.Find(item->message->objectId) : nullptr;
@@ -105,11 +112,13 @@ void TalkMessage::Hide(const Ref<Entity>& target) {
 }
 void TalkMessage::Clear(const string& objectId) {
     const auto strip = This();
-    if (strip) for (auto& item : List(strip->talkItemDic.Get(objectId))) item->DestroySelf();
+    if (strip)
+        for (auto& item : List(strip->talkItemDic.Get(objectId))) item->DestroySelf();
 }
 void TalkMessage::CleanShowItems() {
     const auto strip = This();
-    if (strip) for (auto& item : strip->tipsItemCreator.Parent()->Children()) item->Destroy();
+    if (strip)
+        for (auto& item : strip->tipsItemCreator.Parent()->Children()) item->Destroy();
 }
 
 // ---- a bubble
@@ -125,7 +134,8 @@ void TalkItem::Show(const Ref<TalkItemMessageData>& data) {
     isClose = false;
     showTimeStart = Frame::unscaledTime;
     // One speaker says one thing at a time: the newest stands in front
-    if (auto strip = TalkMessage::This()) for (auto& earlier : List(strip->talkItemDic.Get(data->objectId))) earlier->CheckClose();
+    if (auto strip = TalkMessage::This())
+        for (auto& earlier : List(strip->talkItemDic.Get(data->objectId))) earlier->CheckClose();
     TalkMessage::AddTalkItem(this);
     if (HasGone()) CheckClose();
 }
@@ -138,16 +148,19 @@ bool TalkItem::HasGone() const { return message->parent && !message->parent->IsA
 /// Over the speaker, as far as the screen has room.
 void TalkItem::Follow() {
     static constexpr float Margin = 24, Foot = 28, Bars = 88;
-    static constexpr Vector2 Cards(420, 400);        // of the tasks, in the upper left corner
+    static constexpr Vector2 Cards(420, 400);    // of the tasks, in the upper left corner
     if (!message || !message->parent) return;
     entity->Position(Vector3(Vector2(ModuleControl::CameraModule->WorldToScreenPoint(message->parent->Position())), 0));
     const Vector2 size = updateLayout->Size(), room = ParentRectTransform()->Size() / 2.0f - Margin;
     auto& place = entity->localPosition;
-    if (std::abs(place.x) > room.x + Margin || std::abs(place.y) > room.y + Margin) return;      // out of sight, and what is said with it
+    if (std::abs(place.x) > room.x + Margin || std::abs(place.y) > room.y + Margin)
+        return;    // out of sight, and what is said with it
     const bool hasBars = coins && coins->IsOpen();
     place.y = std::min(place.y, room.y - size.y - Foot - (hasBars ? Bars : 0));
-    const float sideways = std::max(room.x - size.x / 2, 0.0f), left = hasBars && place.y + Foot + size.y > room.y - Cards.y ? Cards.x : 0;
-    updateLayout->AnchoredPosition({glm::clamp(place.x, std::min(left - sideways, sideways), sideways) - place.x, updateLayout->AnchoredPosition().y});
+    const float sideways = std::max(room.x - size.x / 2, 0.0f),
+                left = hasBars && place.y + Foot + size.y > room.y - Cards.y ? Cards.x : 0;
+    updateLayout->AnchoredPosition(
+        {glm::clamp(place.x, std::min(left - sideways, sideways), sideways) - place.x, updateLayout->AnchoredPosition().y});
 }
 Ref<RectTransform> TalkItem::ParentRectTransform() const { return entity->Parent()->rect; }
 void TalkItem::FixedUpdate() {
@@ -155,7 +168,7 @@ void TalkItem::FixedUpdate() {
     const float shown = Frame::unscaledTime - *showTimeStart;
     const bool isOver = message->showTime != TalkItemMessageData::UntilHidden && shown > message->showTime;
     if (!isClose && (isOver || HasGone())) CheckClose();
-    else if (isClose && shown > message->showTime + 1) DestroySelf();        // its last motion was cut off
+    else if (isClose && shown > message->showTime + 1) DestroySelf();    // its last motion was cut off
 }
 void TalkItem::CheckClose() {
     if (std::exchange(isClose, true)) return;
@@ -171,7 +184,9 @@ void TalkItem::OnDestroy() {
     BaseActiveEffectUI::OnDestroy();
     TalkMessage::RemoveTalkItem(this);
 }
-bool TalkItem::OnUpdateIsActive(bool isActive) { return (message && message->forceShow) || BaseActiveEffectUI::OnUpdateIsActive(isActive); }
+bool TalkItem::OnUpdateIsActive(bool isActive) {
+    return (message && message->forceShow) || BaseActiveEffectUI::OnUpdateIsActive(isActive);
+}
 
 void BubbleBoxAdaptation::UpdateToTargetPoint() {
     if (followPont) targetPoint->entity->Position(followPont->Position());

@@ -17,10 +17,13 @@ struct Meadow {
         canvas = New<Entity>("Canvas")->AddComponent<Canvas>()->entity;
     }
     void AddStrip() { Instantiate(TemplateFromText("<ui><obj name=\"screen\"><talk/></obj></ui>"), canvas); }
-    static int Bubbles() { auto strip = TalkMessage::This(); return strip ? strip->tipsItemCreator.Parent()->Children().Count() : 0; }
+    static int Bubbles() {
+        auto strip = TalkMessage::This();
+        return strip ? strip->tipsItemCreator.Parent()->Children().Count() : 0;
+    }
     Ref<Entity> fox = New<Entity>("fox"), rabbit = New<Entity>("rabbit"), canvas;
 };
-}  // namespace
+}    // namespace
 
 TEST(TalkMessage, SpeaksForAMomentAndWaitsForItsScreen) {
     Meadow meadow;
@@ -55,7 +58,7 @@ TEST(TalkMessage, IsHeardAgainAfterAVisit) {
     Meadow meadow;
     meadow.AddStrip();
     const auto own = TalkMessage::This();
-    own->entity->SetActive(false);                           // another view comes, with a strip of its own, and goes
+    own->entity->SetActive(false);    // another view comes, with a strip of its own, and goes
     meadow.AddStrip();
     EXPECT_NE(TalkMessage::This(), own);
     TalkMessage::This()->entity->Destroy();
@@ -81,7 +84,8 @@ TEST(TalkMessage, WhoIsOutOfSightSaysItThere) {
         TalkMessage::Show(meadow.fox, "你好", 3);
         Frame::Run(1);
         const auto bubble = TalkMessage::This()->entity->FindComponents<TalkItem>().Last();
-        return std::abs(bubble->entity->localPosition.x + bubble->updateLayout->AnchoredPosition().x) < bubble->ParentRectTransform()->Size().x / 2;
+        return std::abs(bubble->entity->localPosition.x + bubble->updateLayout->AnchoredPosition().x) <
+               bubble->ParentRectTransform()->Size().x / 2;
     };
     EXPECT_TRUE(isOnScreen(0));
     EXPECT_FALSE(isOnScreen(500));

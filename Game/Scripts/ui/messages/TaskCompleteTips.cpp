@@ -13,8 +13,12 @@ DESCRIBE(UIMes_TaskCompleteTips, VokComponent);
 
 static const MessageLinkEntry completed(&UIMes_TaskCompleteTips::AsLink);
 
-void UIMes_TaskCompleteTips::OnAddEvent() { TaskModule->TaskEvent->AddListener(TaskEventName::CollectTaskEventReward, {nullptr, &UIMes_TaskCompleteTips::OnCollected}); }
-void UIMes_TaskCompleteTips::OnRemoveEvent() { TaskModule->TaskEvent->RemoveListener(TaskEventName::CollectTaskEventReward, {nullptr, &UIMes_TaskCompleteTips::OnCollected}); }
+void UIMes_TaskCompleteTips::OnAddEvent() {
+    TaskModule->TaskEvent->AddListener(TaskEventName::CollectTaskEventReward, {nullptr, &UIMes_TaskCompleteTips::OnCollected});
+}
+void UIMes_TaskCompleteTips::OnRemoveEvent() {
+    TaskModule->TaskEvent->RemoveListener(TaskEventName::CollectTaskEventReward, {nullptr, &UIMes_TaskCompleteTips::OnCollected});
+}
 void UIMes_TaskCompleteTips::OnCollected(string id) { Instance()->OnCompleteTaskEvent(id); }
 
 /// One after the other, and nothing else of the queue meanwhile.
@@ -32,7 +36,9 @@ void TaskCompleteTips::OnCompleteTaskEvent(const string& id) {
     }});
 }
 void TaskCompleteTips::OnShowMessage(Ref<TaskCompleteTipsData> data) {
-    if (data->onPlayEnd) BehaviorActionModule::Instance()->WaitDelay(playStayTime, data->onPlayEnd);         // first: others wait for it, whatever becomes of the tip
+    if (data->onPlayEnd)
+        BehaviorActionModule::Instance()->WaitDelay(
+            playStayTime, data->onPlayEnd);    // first: others wait for it, whatever becomes of the tip
     message = data;
     if (auto notices = TopMiddleMessage::This()) notices->LeaveRoom(true);
     TopMiddleMessage::KeepOffEdge(showChild->TweenTarget(), lowered);
@@ -52,7 +58,7 @@ Routine TaskCompleteTips::RewardsFly() {
         auto place = itemCountContainerUI.Objects()[i]->entity;
         auto& reward = message->itemCounts[i];
         TipsModule->ShowGetItemTips(reward->ItemId, reward->Count, place->Position(), Vector3(0), false);
-        place->localScale = Vector3(0);                  // its room stays: else the name would move below what flies
+        place->localScale = Vector3(0);    // its room stays: else the name would move below what flies
     }
     co_await Seconds(Step * float(std::max(itemCountContainerUI.Count() - 1, 0)));
     showChild->SetOnFinished({Weak(this), [this] {

@@ -8,7 +8,7 @@ struct VokPlayTween;
 struct TaskCompleteTipsData : Object {
     string taskName;
     List<Ref<ItemCount>> itemCounts;
-    Action<> onPlayEnd;                              // when it has been seen
+    Action<> onPlayEnd;    // when it has been seen
 };
 
 /// "It's done!", with the rewards. Then they fly to where they belong.

@@ -10,7 +10,9 @@ Ref<UIBubblesMessage> UIBubblesMessage::Instance() { return StripOf<UIBubblesMes
 void UIBubblesMessage::OnShowMessage(UIBubblesMessageData data) {
     auto& pool = InstancePool::Of(bubblesMessageItemPrefab->entity, child);
     auto item = pool.Take<UIBubblesMessageItemUI>(0);
-    item->Play(data, {nullptr, [&pool, item = Weak(item)] { if (auto done = item.Lock()) pool.Park(done->entity); }});
+    item->Play(data, {nullptr, [&pool, item = Weak(item)] {
+        if (auto done = item.Lock()) pool.Park(done->entity);
+    }});
 }
 
 void UIBubblesMessageItemUI::Play(const UIBubblesMessageData& data, const Action<>& ended) {

@@ -4,9 +4,9 @@
 struct VokPlayTween;
 
 struct UIBubblesMessageData {
-    Vector3 point{0};                                // of the interface
+    Vector3 point{0};    // of the interface
     string message;
-    Vector2 offset{0};                               // in the strip's own units
+    Vector2 offset{0};    // in the strip's own units
 };
 struct UIBubblesMessageItemUI : TextUI {
     void Play(const UIBubblesMessageData& data, const Action<>& ended);

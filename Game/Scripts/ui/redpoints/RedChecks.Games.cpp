@@ -10,11 +10,17 @@
 namespace {
 struct RedPoint_ParticipateSport : BaseRedCheck {
     void OnStartListenEvent() override {
-        for (auto name : {TaskEventName::CollectTaskEventReward, TaskEventName::MarkCompleteTaskEvent}) Listen(SportSeasonStageModule->TaskEvent, name, {this, &RedPoint_ParticipateSport::CheckTask});
-        Listen(AnimalSportsMeetingModule->EventCenter, AnimalSportsMeetingEventName::ReceiveRankReward, {this, &RedPoint_ParticipateSport::CheckRank});
-        Listen(AnimalSportsMeetingModule->EventCenter, AnimalSportsMeetingEventName::RankScoreChanged, {this, &RedPoint_ParticipateSport::OnInitRedPoint});
-        Listen(AnimalSportsMeetingModule->EventCenter, AnimalSportsMeetingEventName::ResetSeasonInfo, {this, &RedPoint_ParticipateSport::OnInitRedPoint});
-        Listen(ObjectStateModule->OnChangedUnlockHandle, {this, [this](const string& id, bool) { if (id == UnlockId::AnimalSportsMeeting) CheckSoon(); }});
+        for (auto name : {TaskEventName::CollectTaskEventReward, TaskEventName::MarkCompleteTaskEvent})
+            Listen(SportSeasonStageModule->TaskEvent, name, {this, &RedPoint_ParticipateSport::CheckTask});
+        Listen(AnimalSportsMeetingModule->EventCenter, AnimalSportsMeetingEventName::ReceiveRankReward,
+            {this, &RedPoint_ParticipateSport::CheckRank});
+        Listen(AnimalSportsMeetingModule->EventCenter, AnimalSportsMeetingEventName::RankScoreChanged,
+            {this, &RedPoint_ParticipateSport::OnInitRedPoint});
+        Listen(AnimalSportsMeetingModule->EventCenter, AnimalSportsMeetingEventName::ResetSeasonInfo,
+            {this, &RedPoint_ParticipateSport::OnInitRedPoint});
+        Listen(ObjectStateModule->OnChangedUnlockHandle, {this, [this](const string& id, bool) {
+            if (id == UnlockId::AnimalSportsMeeting) CheckSoon();
+        }});
     }
     void OnInitRedPoint() override {
         for (auto& row : SportSeasonTaskEventCfg::Instance()->ConfigList()) CheckTask(row->TaskEventId);
@@ -22,12 +28,14 @@ struct RedPoint_ParticipateSport : BaseRedCheck {
     }
 private:
     void CheckRank(RankType rank) {
-        SetRedPointActive(RedPath::TodoList_Season_Sports_RankReward + NameOf(rank), AnimalSportsMeetingModule->IsCanGetRankReward(rank) && ObjectStateModule->IsUnlock(UnlockId::TodoList));
+        SetRedPointActive(RedPath::TodoList_Season_Sports_RankReward + NameOf(rank),
+            AnimalSportsMeetingModule->IsCanGetRankReward(rank) && ObjectStateModule->IsUnlock(UnlockId::TodoList));
     }
     void CheckTask(string taskId) {
-        SetRedPointActive(RedPath::TodoList_Season_Sports_Task + taskId, SportSeasonStageModule->GetTaskEventState(taskId) == TaskEventState::Complete
-                                                                              && ObjectUnlockCfg::Instance()->GetData(UnlockId::AnimalSportsMeeting)->IsUnlocked());
+        SetRedPointActive(RedPath::TodoList_Season_Sports_Task + taskId,
+            SportSeasonStageModule->GetTaskEventState(taskId) == TaskEventState::Complete &&
+                ObjectUnlockCfg::Instance()->GetData(UnlockId::AnimalSportsMeeting)->IsUnlocked());
     }
 };
-}  // namespace
+}    // namespace
 DESCRIBE(RedPoint_ParticipateSport, BaseRedCheck);

@@ -17,7 +17,7 @@ struct RedPoint_ChatInfo : BaseRedCheck {
 };
 
 struct RedPoint_Email : BaseRedCheck {
-    void OnStartListenEvent() override {}                    // its module hears of letters by itself
+    void OnStartListenEvent() override {}    // its module hears of letters by itself
     void OnInitRedPoint() override { EmailModule->CheckEmailRedPoint(false, true); }
 };
 
@@ -28,9 +28,13 @@ struct RedPoint_GuildTask : BaseRedCheck {
         Listen(GuildModule->GuildEventCenter, GuildEvevName::GuildItemInfoChange, {this, [this] { CheckSoon(); }});
     }
     void OnInitRedPoint() override {
-        RedPointModule::Instance()->SetRedPointsBelow(RedPath::Guild_TaskDone, !GuildModule->GetCacheInfoData() ? List<string>()
-                                                      : GuildModule->GetUnpaidGuildTasks().Where([](auto& id) { return GuildModule->IsCompleteGuildTask(id); }));
-        if (!GuildModule->GetCacheInfoData()) for (auto* left : {RedPath::Guild_TaskRefresh, RedPath::Guild_ItemHelpMember}) SetRedPointActive(left, false);       // he can't look there any more
+        RedPointModule::Instance()->SetRedPointsBelow(RedPath::Guild_TaskDone,
+            !GuildModule->GetCacheInfoData() ? List<string>() : GuildModule->GetUnpaidGuildTasks().Where([](auto& id) {
+            return GuildModule->IsCompleteGuildTask(id);
+        }));
+        if (!GuildModule->GetCacheInfoData())
+            for (auto* left : {RedPath::Guild_TaskRefresh, RedPath::Guild_ItemHelpMember})
+                SetRedPointActive(left, false);    // he can't look there any more
     }
 };
 
@@ -45,7 +49,7 @@ struct RedPoint_NewMemberVerification : BaseRedCheck {
             ClearRedPointActive(RedPath::Guild_NewFriendInterview);
         }});
     }
-    void OnInitRedPoint() override {                         // signing in has brought both rows
+    void OnInitRedPoint() override {    // signing in has brought both rows
         CheckApplicants();
         CheckInvitations(NetModule->GetSystemUser());
     }
@@ -56,20 +60,25 @@ private:
         ShowNew(RedPath::Guild_NewMemberVerif, mayAnswer ? guild->waitMembers.GetPendingMembers() : List<string>());
     }
     void CheckInvitations(const Ref<LCUserData>& own) {
-        if (own) ShowNew(RedPath::Guild_NewFriendInterview, own->FriendInviteGuilds().Select([](auto& one) { return one.friendUserId + one.guildId; }));
+        if (own)
+            ShowNew(RedPath::Guild_NewFriendInterview,
+                own->FriendInviteGuilds().Select([](auto& one) { return one.friendUserId + one.guildId; }));
     }
     static void ShowNew(const string& path, const List<string>& waiting) {
-        RedPointModule::Instance()->SetRedPointsBelow(path, waiting.Where([](auto& id) { return !GuildModule->HasViewedVerificationMember(id); }));
+        RedPointModule::Instance()->SetRedPointsBelow(
+            path, waiting.Where([](auto& id) { return !GuildModule->HasViewedVerificationMember(id); }));
     }
     Task<> ReloadInvitations() {
         const string player = NetModule->GetUserWendleGameSystemId();
         try {
             const auto own = co_await NetModule->GetReCachePlayerLC();
             if (player == NetModule->GetUserWendleGameSystemId()) CheckInvitations(own);
-        } catch (const std::exception& error) { LogWarning("检查好友邀请红点失败: {0}", error.what()); }            // the marks stay as they are
+        } catch (const std::exception& error) {
+            LogWarning("检查好友邀请红点失败: {0}", error.what());
+        }    // the marks stay as they are
     }
 };
-}  // namespace
+}    // namespace
 DESCRIBE(RedPoint_ChatInfo, BaseRedCheck);
 DESCRIBE(RedPoint_Email, BaseRedCheck);
 DESCRIBE(RedPoint_GuildTask, BaseRedCheck);

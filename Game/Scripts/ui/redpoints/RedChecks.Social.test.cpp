@@ -17,7 +17,8 @@ struct SocialMarks : Online {
     void Change(const string& name) {
         if (NetModule->IsInited()) OwnServices::Get(NetModule->CheckLogOut());
         EXPECT_TRUE(RedPointModule::Instance()->GetAllActivePaths().IsEmpty()) << "nobody is here";
-        if (!marks) marks = New<Entity>("marks")->AddComponent<RedPointGameEventListen>();       // whoever leaves, leaves an empty scene
+        if (!marks)
+            marks = New<Entity>("marks")->AddComponent<RedPointGameEventListen>();    // whoever leaves, leaves an empty scene
         Online::Change(name);
     }
     string Meet(const string& name) {
@@ -42,11 +43,12 @@ TEST_F(SocialMarks, StandWhereSomebodyWaitsForAnAnswer) {
     EXPECT_TRUE(OwnServices::Get(FriendModule->RequestAddFriend(russet)));
     OwnServices::Get(GuildModule->CheckIsNeedPermission(guild));
     Play(1);
-    for (auto* path : {RedPath::Friend_FriendApplication, "Guild"}) EXPECT_FALSE(IsShown(path)) << "whoever asks has nothing to answer";
+    for (auto* path : {RedPath::Friend_FriendApplication, "Guild"})
+        EXPECT_FALSE(IsShown(path)) << "whoever asks has nothing to answer";
 
     Change(Russet);
     EXPECT_TRUE(IsShown(RedPath::Friend_FriendApplication + slate));
-    marks->CheckInitRedPoint();                          // the town can be seen, and the guild's row has come
+    marks->CheckInitRedPoint();    // the town can be seen, and the guild's row has come
     EXPECT_TRUE(IsShown(RedPath::Guild_NewMemberVerif + slate));
     OwnServices::Get(FriendModule->RefuseFriendRequest(slate));
     EXPECT_FALSE(IsShown(RedPath::Friend_FriendApplication));
@@ -90,5 +92,7 @@ TEST_F(SocialMarks, NewsAreNewUntilTheyAreRead) {
     EXPECT_FALSE(IsShown(RedPath::Announcement));
     RedPointModule::Instance()->SetRedPointActive(RedPath::Announcement + string("old"), true);
     OwnServices::Get(EmailModule->CheckAnnouncementRedPoint());
-    EXPECT_FALSE(IsShown(RedPath::Announcement)) << "it has been taken down: " << Join(RedPointModule::Instance()->GetAllActivePaths(), " ") << " read " << Join(BaseModule::EmailDiskData()->readedAnnouncementIdList, " ");
+    EXPECT_FALSE(IsShown(RedPath::Announcement))
+        << "it has been taken down: " << Join(RedPointModule::Instance()->GetAllActivePaths(), " ") << " read "
+        << Join(BaseModule::EmailDiskData()->readedAnnouncementIdList, " ");
 }

@@ -22,57 +22,75 @@
 namespace {
 struct RedPoint_DailyTaskEvent : BaseRedCheck {
     void OnStartListenEvent() override {
-        for (auto name : {TaskEventName::MarkCompleteTaskEvent, TaskEventName::CollectTaskEventReward, TaskEventName::StartTaskEvent, DailyActivityEventName::CollectAwardReward})
-            Listen(DailyActivityModule->TaskEvent, name, {this, [this](const string&) { CheckSoon(); }});         // the last point of the day ends the other tasks, too
+        for (auto name : {TaskEventName::MarkCompleteTaskEvent, TaskEventName::CollectTaskEventReward,
+                 TaskEventName::StartTaskEvent, DailyActivityEventName::CollectAwardReward})
+            Listen(DailyActivityModule->TaskEvent, name,
+                {this, [this](const string&) { CheckSoon(); }});    // the last point of the day ends the other tasks, too
     }
     void OnInitRedPoint() override {
         if (!ObjectStateModule->IsUnlock(UnlockId::TodoList)) return;
         for (auto& row : DailyTaskEventCfg::Instance()->ConfigList()) CheckTask(row->TaskEventId);
         for (auto& row : DailyTaskEventRewardCfg::Instance()->ConfigList())
-            SetRedPointActive(RedPath::TodoList_AwardReward + row->RewardId, DailyActivityModule->GetAwardRewardState(row->RewardId) == AwardRewardState::CanGet);
+            SetRedPointActive(RedPath::TodoList_AwardReward + row->RewardId,
+                DailyActivityModule->GetAwardRewardState(row->RewardId) == AwardRewardState::CanGet);
     }
 private:
     void CheckTask(const string& id) {
         const string& unlock = DailyTaskEventCfg::Instance()->GetData(id)->UnlockId;
-        SetRedPointActive(RedPath::TodoList_DailyEvent + id, (unlock.empty() || ObjectStateModule->IsUnlock(unlock)) && DailyActivityModule->GetDailyAward() < ::DailyActivityModule::MaxDailyAward
-                                                                 && DailyActivityModule->GetTaskEventState(id) == TaskEventState::Complete);
+        SetRedPointActive(
+            RedPath::TodoList_DailyEvent + id, (unlock.empty() || ObjectStateModule->IsUnlock(unlock)) &&
+                                                   DailyActivityModule->GetDailyAward() < ::DailyActivityModule::MaxDailyAward &&
+                                                   DailyActivityModule->GetTaskEventState(id) == TaskEventState::Complete);
     }
 };
 
 struct RedPoint_GameStage : BaseRedCheck {
     void OnStartListenEvent() override {
-        for (auto name : {PlayerEventName::SetLevel, PlayerEventName::LevelUp, PlayerEventName::LivabilityChange}) Listen(PlayerModule->PlayerEvent, name, {this, &RedPoint_GameStage::UpdateRedPoint});
+        for (auto name : {PlayerEventName::SetLevel, PlayerEventName::LevelUp, PlayerEventName::LivabilityChange})
+            Listen(PlayerModule->PlayerEvent, name, {this, &RedPoint_GameStage::UpdateRedPoint});
         Listen(GameStageModule->TaskEvent, GameStageEventName::CompleteGameStage, {this, [this](int) { CheckSoon(); }});
         Listen(GameStageModule->TaskEvent, TaskEventName::CompleteTaskEvent, {this, [this](const string&) { CheckSoon(); }});
     }
-    void OnInitRedPoint() override { SetRedPointActive(RedPath::TodoList_GameStage_Main, ObjectStateModule->IsUnlock(UnlockId::TodoList) && GameStageModule->IsCanCompleteStage()); }
+    void OnInitRedPoint() override {
+        SetRedPointActive(RedPath::TodoList_GameStage_Main,
+            ObjectStateModule->IsUnlock(UnlockId::TodoList) && GameStageModule->IsCanCompleteStage());
+    }
 private:
     void UpdateRedPoint() { CheckSoon(); }
 };
 
 struct RedPoint_GameStage_GameStage_CleanObstacle : BaseRedCheck {
     void OnStartListenEvent() override {
-        for (auto name : {TaskEventName::CompleteTaskEvent, TaskEventName::CollectTaskEventReward}) Listen(GameStageCleanObstacleEventModule->TaskEvent, name, {this, [this](const string&) { CheckSoon(); }});
+        for (auto name : {TaskEventName::CompleteTaskEvent, TaskEventName::CollectTaskEventReward})
+            Listen(GameStageCleanObstacleEventModule->TaskEvent, name, {this, [this](const string&) { CheckSoon(); }});
         Listen(PlayerModule->PlayerEvent, PlayerEventName::CompleteBuilding, {this, [this](const string&) { CheckSoon(); }});
     }
     void OnInitRedPoint() override {
-        SetRedPointActive(RedPath::TodoList_GameStage_CleanObstacle, ObjectStateModule->IsUnlock(UnlockId::TodoList) && PlayerModule->GetBuildingObjectCount(BuildingObjectId::Institute) > 0
-                                                                         && GameStageCleanObstacleEventModule->HasCanCollectReward());
+        SetRedPointActive(RedPath::TodoList_GameStage_CleanObstacle,
+            ObjectStateModule->IsUnlock(UnlockId::TodoList) &&
+                PlayerModule->GetBuildingObjectCount(BuildingObjectId::Institute) > 0 &&
+                GameStageCleanObstacleEventModule->HasCanCollectReward());
     }
 };
 
 struct RedPoint_HasOrder : BaseRedCheck {
     void OnStartListenEvent() override {
-        for (auto name : {OrderEventName::HasCompletedOrder, OrderEventName::SubmitOrder}) Listen(OrderModule->OrderEvent, name, {this, [this](auto&&) { CheckSoon(); }});
-        for (auto name : {OrderEventName::RefreshOrder, OrderEventName::CollectReward}) Listen(OrderModule->OrderEvent, name, {this, [this] { CheckSoon(); }});
-        Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](const string& itemId) { if (OrderModule->HasNeedOrderItem(itemId)) CheckSoon(); }});
+        for (auto name : {OrderEventName::HasCompletedOrder, OrderEventName::SubmitOrder})
+            Listen(OrderModule->OrderEvent, name, {this, [this](auto&&) { CheckSoon(); }});
+        for (auto name : {OrderEventName::RefreshOrder, OrderEventName::CollectReward})
+            Listen(OrderModule->OrderEvent, name, {this, [this] { CheckSoon(); }});
+        Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](const string& itemId) {
+            if (OrderModule->HasNeedOrderItem(itemId)) CheckSoon();
+        }});
         Listen(PlayerModule->PlayerEvent, PlayerEventName::CompleteBuilding, {this, [this](const string& uid) {
             if (PlayerModule->GetLinkBuildingId(uid) != BuildingObjectId::Order) return;
             OrderModule->CheckStartOrders();
             CheckSoon();
         }});
     }
-    void OnInitRedPoint() override { SetRedPointCount(RedPath::HasOrderEvent, OrderModule->GetHasCompleteCount() + OrderModule->GetHasCollectRewardCount()); }
+    void OnInitRedPoint() override {
+        SetRedPointCount(RedPath::HasOrderEvent, OrderModule->GetHasCompleteCount() + OrderModule->GetHasCollectRewardCount());
+    }
 };
 
 /// What a task of the story wants built, in the menu of buildings.
@@ -81,7 +99,8 @@ struct RedPoint_Building : BaseRedCheck {
         Listen(PlayerModule->PlayerEvent, PlayerEventName::LevelUp, {this, [this] { CheckSoon(); }});
         Listen(PlayerModule->PlayerEvent, PlayerEventName::CompleteBuilding, {this, [this](const string&) { CheckSoon(); }});
         Listen(SceneBuildModule->SceneBuildEvent, SceneBuildEventName::UpdateGroundCellObject, {this, [this] { CheckSoon(); }});
-        for (auto name : {TaskEventName::MarkCompleteTaskEvent, TaskEventName::StartTaskEvent}) Listen(TaskModule->TaskEvent, name, {this, [this](const string&) { CheckSoon(); }});
+        for (auto name : {TaskEventName::MarkCompleteTaskEvent, TaskEventName::StartTaskEvent})
+            Listen(TaskModule->TaskEvent, name, {this, [this](const string&) { CheckSoon(); }});
         Listen(WishModule->WishEventCenter, WishEventName::RemoveWishWait, {this, [this] { CheckSoon(); }});
         Listen(WishModule->WishEventCenter, WishEventName::SelectBuilding, {this, [this](const string&) { CheckSoon(); }});
     }
@@ -92,7 +111,8 @@ struct RedPoint_Building : BaseRedCheck {
             if (!built || !BuildingObjectSceneInfoCfg::Instance()->HasData(built->BuildId)) continue;
             const auto row = BuildingObjectSceneInfoCfg::Instance()->GetData(built->BuildId);
             const int left = PlayerModule->GetCanBuyBuildingObjectCount(built->BuildId);
-            if (PlayerModule->IsCanShowBuilding(built->BuildId, row->BuildingTag) && (left > 0 || left == -1)) wanted.AddOnce(row->GetRedPointPath());
+            if (PlayerModule->IsCanShowBuilding(built->BuildId, row->BuildingTag) && (left > 0 || left == -1))
+                wanted.AddOnce(row->GetRedPointPath());
         }
         if (wanted == shown && wanted.All([](auto& path) { return RedPointModule::Instance()->HasRedPoint(path); })) return;
         ClearRedPointActive(RedPath::Building_SceneObject);
@@ -105,11 +125,15 @@ private:
 
 struct RedPoint_InstituteBuff : BaseRedCheck {
     void OnStartListenEvent() override {
-        Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](const string& itemId) { if (BuffModule->CheckIsInstituteLevelUpItem(itemId)) CheckSoon(); }});
+        Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](const string& itemId) {
+            if (BuffModule->CheckIsInstituteLevelUpItem(itemId)) CheckSoon();
+        }});
     }
     void OnInitRedPoint() override {
         for (auto& row : BuffInstituteCfg::Instance()->ConfigList())
-            SetRedPointActive(RedPath::InstituteBuff + row->BuffId, BuffModule->IsCanUnlockBuff(row->BuffId) && !BuffModule->IsReachedMaxStage(row->BuffId) && ItemModule->ItemEnough(row->GetNeedItemsByStage()));
+            SetRedPointActive(RedPath::InstituteBuff + row->BuffId, BuffModule->IsCanUnlockBuff(row->BuffId) &&
+                                                                        !BuffModule->IsReachedMaxStage(row->BuffId) &&
+                                                                        ItemModule->ItemEnough(row->GetNeedItemsByStage()));
     }
 };
 
@@ -119,17 +143,22 @@ struct RedPoint_AnimalItem : BaseRedCheck {
         Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](const string& itemId) {
             if (AnimalStarLevelUpCfg::Instance()->IsNeedItem(itemId)) Check(AnimalStarLevelUpCfg::Instance()->GetUnitId(itemId));
         }});
-        for (auto name : {AnimalEventName::AnimalStarLevelUp, AnimalEventName::UnlockingUnits}) Listen(AnimalModule->AnimalEvent, name, {this, [this] { CheckSoon(); }});
+        for (auto name : {AnimalEventName::AnimalStarLevelUp, AnimalEventName::UnlockingUnits})
+            Listen(AnimalModule->AnimalEvent, name, {this, [this] { CheckSoon(); }});
     }
-    void OnInitRedPoint() override { for (auto& row : AnimalStarLevelUpCfg::Instance()->ConfigList()) Check(row->NpcUnit); }
+    void OnInitRedPoint() override {
+        for (auto& row : AnimalStarLevelUpCfg::Instance()->ConfigList()) Check(row->NpcUnit);
+    }
 private:
     void Check(const string& unitId) {
         const auto known = AnimalModule->GetAnimalData(unitId);
-        const auto* costs = known ? AnimalStarLevelUpCfg::Instance()->GetData(unitId)->startLebelUpDepletion.Find(known->StarLevel()) : nullptr;
-        SetRedPointActive(Format("{0}/{1}/StarUp", RedPath::AnimalStarLevelUp, unitId), costs && ItemModule->ItemEnough(*costs) && ObjectStateModule->IsUnlock(UnlockId::AnimalEncyclopedia));
+        const auto* costs =
+            known ? AnimalStarLevelUpCfg::Instance()->GetData(unitId)->startLebelUpDepletion.Find(known->StarLevel()) : nullptr;
+        SetRedPointActive(Format("{0}/{1}/StarUp", RedPath::AnimalStarLevelUp, unitId),
+            costs && ItemModule->ItemEnough(*costs) && ObjectStateModule->IsUnlock(UnlockId::AnimalEncyclopedia));
     }
 };
-}  // namespace
+}    // namespace
 DESCRIBE(RedPoint_DailyTaskEvent, BaseRedCheck);
 DESCRIBE(RedPoint_GameStage, BaseRedCheck);
 DESCRIBE(RedPoint_GameStage_GameStage_CleanObstacle, BaseRedCheck);

@@ -23,7 +23,8 @@ void RedPointGameEventListen::OnEnable() {
     }
     Listen(PlayModule->PlayEventCenter, PlayEventName::OnStartPlaying, {this, &RedPointGameEventListen::CheckInitRedPoint});
     Listen(ObjectStateModule->OnChangedUnlockHandle, {this, [this](const string&, bool) { waiting = redChecks; }});
-    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime, {this, [this] { waiting = redChecks; }});      // a new day
+    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime,
+        {this, [this] { waiting = redChecks; }});    // a new day
     Listen(TimeModule->TimeEvent, TimeEventName::OrderTimeCountdown, {this, &RedPointGameEventListen::OnTick});
 }
 void RedPointGameEventListen::OnDisable() {
@@ -31,6 +32,12 @@ void RedPointGameEventListen::OnDisable() {
     BaseObject::OnDisable();
 }
 /// Some things run out by themselves.
-void RedPointGameEventListen::OnTick() { if (++seconds % 60 == 0 && !PeriodicRefreshModule->RefreshTime().IsEmpty()) waiting = redChecks; }
-void RedPointGameEventListen::LateUpdate() { for (auto& check : std::exchange(waiting, {})) Guard([&] { check->OnInitRedPoint(); }); }
-void RedPointGameEventListen::CheckInitRedPoint() { for (auto& check : redChecks) Guard([&] { check->OnInitRedPoint(); }); }
+void RedPointGameEventListen::OnTick() {
+    if (++seconds % 60 == 0 && !PeriodicRefreshModule->RefreshTime().IsEmpty()) waiting = redChecks;
+}
+void RedPointGameEventListen::LateUpdate() {
+    for (auto& check : std::exchange(waiting, {})) Guard([&] { check->OnInitRedPoint(); });
+}
+void RedPointGameEventListen::CheckInitRedPoint() {
+    for (auto& check : redChecks) Guard([&] { check->OnInitRedPoint(); });
+}

@@ -4,8 +4,9 @@
 #include "ui/Controls.h"
 
 DESCRIBE(AdvancedOption, void, index, nameText);
-DESCRIBE(AdvancedDropdown, BaseObject, targetText, blockerPrefab, optionsObject, optionsContent, dropdownAnimationType, optionsList, speedOfShrinking, speedOfFading,
-         maximumDropdownHeight, (optionsDropdown), curveShrinking, defaultText, (backCanvasSorting), (optionsCanvasSorting), ChangeState, CloseOptions);
+DESCRIBE(AdvancedDropdown, BaseObject, targetText, blockerPrefab, optionsObject, optionsContent, dropdownAnimationType,
+    optionsList, speedOfShrinking, speedOfFading, maximumDropdownHeight, (optionsDropdown), curveShrinking, defaultText,
+    (backCanvasSorting), (optionsCanvasSorting), ChangeState, CloseOptions);
 DESCRIBE(OptionScript, BaseObject, targetText, originalTextColor, selectedTextColor, (selector), ClickSelf);
 DESCRIBE(AutoSizeLayoutDropdown, Component, dontTouchChildrenRect, topPad, bottomPad, spacing, isHaveMaxSize, maxSize);
 
@@ -24,18 +25,19 @@ void AdvancedDropdown::OnStart() {
 }
 void AdvancedDropdown::OnDisable() {
     BaseObject::OnDisable();
-    if (currentBlocker) currentBlocker->Destroy();   // it lies over the whole screen, not below this object
+    if (currentBlocker) currentBlocker->Destroy();    // it lies over the whole screen, not below this object
     if (!optionsObject || !(std::exchange(isOpened, false) || optionsObject->entity->IsActive())) return;
     ratioShrinking = ratioFading = 0;
     SetHeight(0);
     Closed();
 }
 void AdvancedDropdown::Lift(bool isOn) {
-    for (auto& canvas : {backCanvasSorting, optionsCanvasSorting}) if (canvas) {
-        canvas->overrideSorting = isOn && canvas == optionsCanvasSorting;
-        canvas->order = canvas->overrideSorting ? 30000 : 100;
-        canvas->layer = "UI";
-    }
+    for (auto& canvas : {backCanvasSorting, optionsCanvasSorting})
+        if (canvas) {
+            canvas->overrideSorting = isOn && canvas == optionsCanvasSorting;
+            canvas->order = canvas->overrideSorting ? 30000 : 100;
+            canvas->layer = "UI";
+        }
 }
 void AdvancedDropdown::SetHeight(float height) { optionsObject->Size({optionsObject->Size().x, height}); }
 
@@ -100,14 +102,18 @@ void AdvancedDropdown::Closed() {
     ClearSpawned();
     if (Fades()) SetHeight(0);
 }
-void AdvancedDropdown::ClearSpawned() { for (auto& option : std::exchange(spawnedList, {})) if (option) Ref<Entity>(option->entity)->Destroy(); }
+void AdvancedDropdown::ClearSpawned() {
+    for (auto& option : std::exchange(spawnedList, {}))
+        if (option) Ref<Entity>(option->entity)->Destroy();
+}
 
 void AdvancedDropdown::Update() {
     if (optionsDropdown) optionsDropdown->maxSize = maximumDropdownHeight;
     if (!optionsObject->entity->IsActive()) return;
     if (Shrinks()) {
         // The curve says how fast it is; one that begins at rest would never begin
-        ratioShrinking = Clamp01(ratioShrinking + std::max(0.05f, curveShrinking.Evaluate(ratioShrinking)) * speedOfShrinking * Frame::deltaTime);
+        ratioShrinking = Clamp01(
+            ratioShrinking + std::max(0.05f, curveShrinking.Evaluate(ratioShrinking)) * speedOfShrinking * Frame::deltaTime);
         SetHeight(Lerp(startPos, targetPos, ratioShrinking));
     }
     if (Fades()) {
@@ -117,7 +123,8 @@ void AdvancedDropdown::Update() {
     if (targetPos == 0 && IsMoved()) Closed();
 }
 bool AdvancedDropdown::IsMoved() const {
-    return dropdownAnimationType != AnimationDropdownTypes::None && (!Shrinks() || ratioShrinking > 0.99f) && (!Fades() || ratioFading > 0.99f);
+    return dropdownAnimationType != AnimationDropdownTypes::None && (!Shrinks() || ratioShrinking > 0.99f) &&
+           (!Fades() || ratioFading > 0.99f);
 }
 
 // ---- the choice

@@ -2,7 +2,12 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct AutoSizeLayoutDropdown; struct Canvas; struct Group; struct LocalizationLabel; struct OptionScript; struct RectTransform;
+struct AutoSizeLayoutDropdown;
+struct Canvas;
+struct Group;
+struct LocalizationLabel;
+struct OptionScript;
+struct RectTransform;
 
 struct AdvancedOption {
     int index = 0;
@@ -14,9 +19,11 @@ ENUM(AnimationDropdownTypes, None, Shrinking, Fading, ShrinkingAndFading);
 struct AdvancedDropdown : BaseObject, ModuleControl {
     void SetDefaultText();
     void AddOptions(const string& text) { optionsList.Add({optionsList.Count(), text}); }
-    void AddOptions(const List<string>& texts) { for (auto& text : texts) AddOptions(text); }
+    void AddOptions(const List<string>& texts) {
+        for (auto& text : texts) AddOptions(text);
+    }
     void DeleteAllOptions() { optionsList.Clear(); }
-    void ChangeState();                              // its button
+    void ChangeState();    // its button
     void OpenOptions();
     void CloseOptions();
     void SelectOption(int id);
@@ -28,7 +35,7 @@ struct AdvancedDropdown : BaseObject, ModuleControl {
     void Update() override;
 
     Ref<LocalizationLabel> targetText;
-    Ref<Entity> blockerPrefab;                       // catches touches beside the open panel
+    Ref<Entity> blockerPrefab;    // catches touches beside the open panel
     Ref<RectTransform> optionsObject, optionsContent;
     AnimationDropdownTypes dropdownAnimationType = AnimationDropdownTypes::Shrinking;
     List<AdvancedOption> optionsList;
@@ -66,7 +73,7 @@ struct OptionScript : BaseObject, ModuleControl {
     string text;
     Ref<LocalizationLabel> targetText;
     Color originalTextColor, selectedTextColor;
-    Ref<Entity> selector;                            // seen while it is the chosen one
+    Ref<Entity> selector;    // seen while it is the chosen one
 };
 
 /// Stacks its children and becomes as high as they are.

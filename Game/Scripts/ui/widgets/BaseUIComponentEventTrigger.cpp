@@ -18,7 +18,8 @@ Ref<SelectItemUITrigger> BaseUIComponentEventTrigger::Trigger() {
     const auto image = button ? button->TargetImage() : nullptr;
     if (!image) return nullptr;
     eventTrigger = image->GetOrAdd<SelectItemUITrigger>();
-    if (!image->GetComponent<SelectItemUI>()) eventTrigger->DragControl_Open();              // the list around it scrolls; an entry decides for itself
+    if (!image->GetComponent<SelectItemUI>())
+        eventTrigger->DragControl_Open();    // the list around it scrolls; an entry decides for itself
     return eventTrigger;
 }
 void BaseUIComponentEventTrigger::SetClickale(bool isClickable) {
@@ -45,7 +46,8 @@ void BaseUIComponentEventTrigger::OnStart() {
     Forward(PointerKind::Scroll, &Self::OnScroll, &Self::OnScrollAction);
     Forward(PointerKind::PotentialDrag, &Self::OnInitializePotentialDrag, &Self::OnInitializePotentialDragAction);
 }
-void BaseUIComponentEventTrigger::Forward(PointerKind kind, void (Self::*hook)(Ref<PointerEvent>), Action<Ref<PointerEvent>> Self::* told) {
+void BaseUIComponentEventTrigger::Forward(
+    PointerKind kind, void (Self::*hook)(Ref<PointerEvent>), Action<Ref<PointerEvent>> Self::* told) {
     AddEventTrigger(kind, {Weak(this), [this, hook, told](Ref<PointerEvent> event) {
         if (unclickable) return;
         (this->*hook)(event);

@@ -13,4 +13,6 @@ void BuildImageColor::BuildImage() {
     if (remainCache) colorCache = colors;
     SetInitColor(colors);
 }
-void BuildImageColor::SetInitColor(const List<Color>& colors) { buildImageColorContainer.SetDatas(colors.IsEmpty() && remainCache ? colorCache : colors); }
+void BuildImageColor::SetInitColor(const List<Color>& colors) {
+    buildImageColorContainer.SetDatas(colors.IsEmpty() && remainCache ? colorCache : colors);
+}

@@ -22,6 +22,6 @@ void ClickTipsUI::LinkUnit(const Ref<SceneUnit>& unit) {
     targetTransform = unit ? unit->GetTalkTransform() : nullptr;
 }
 void ClickTipsUI::Update() {
-    static const Vector3 OverHisEars(0, 2.3f, 0);            // a roof may be touched, a face may not
+    static const Vector3 OverHisEars(0, 2.3f, 0);    // a roof may be touched, a face may not
     if (targetTransform) entity->Position(targetTransform->Position() + (linkSceneUnit.Lock() ? OverHisEars : Vector3(0)));
 }

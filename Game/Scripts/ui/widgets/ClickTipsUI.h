@@ -1,7 +1,8 @@
 #pragma once
 #include "ui/BaseObject.h"
 
-struct CellObject; struct SceneUnit;
+struct CellObject;
+struct SceneUnit;
 
 /// A mark that invites to a tap.
 struct BaseClickTips : BaseObject {

@@ -8,7 +8,8 @@ DESCRIBE(GeneralProgressBarUI, BaseObject, bar, (valueList), (currentValue), lay
 
 void GeneralProgressBarUI::SetFirstNodeRatio() {
     const bool isRow = layout->kind == LayoutKind::Row;
-    const float node = isRow ? nodePrefab->SizeDelta().x : nodePrefab->SizeDelta().y, before = isRow ? layout->Margins().left : layout->Margins().top;
+    const float node = isRow ? nodePrefab->SizeDelta().x : nodePrefab->SizeDelta().y,
+                before = isRow ? layout->Margins().left : layout->Margins().top;
     firstNodeWeight = node + layout->spacing > 0 ? (node * 0.5f + before) / (node + layout->spacing) : 1;
 }
 float GeneralProgressBarUI::CalculateFillAmount(const List<int>& values, int current, float firstNodeRatio) {

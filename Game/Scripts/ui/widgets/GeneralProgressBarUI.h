@@ -1,7 +1,9 @@
 #pragma once
 #include "ui/BaseObject.h"
 
-struct Image; struct Layout; struct RectTransform;
+struct Image;
+struct Layout;
+struct RectTransform;
 
 /// A bar behind a row or column of nodes. They stand evenly, whatever their values, so it fills each stretch by itself.
 struct GeneralProgressBarUI : BaseObject {
@@ -14,5 +16,5 @@ struct GeneralProgressBarUI : BaseObject {
     int currentValue = 0;
     Ref<Layout> layout;
     Ref<RectTransform> nodePrefab;
-    float firstNodeWeight = 1;                               // the way to the first node, compared with the others
+    float firstNodeWeight = 1;    // the way to the first node, compared with the others
 };

@@ -4,7 +4,7 @@
 
 DESCRIBE(IconLaberPrefab, BaseLaberPrefab, Icon);
 
-constexpr float Above = 5;               // the letters
+constexpr float Above = 5;    // the letters
 
 void IconLaberPrefab::LoadData(const List<string>& values, float fontSize) {
     BaseLaberPrefab::LoadData(values, fontSize);

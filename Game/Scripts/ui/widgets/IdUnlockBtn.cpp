@@ -63,8 +63,9 @@ void BaseUnlockBtn::SetButtonOnClickAction() {
     if (!interactable) button->transition = false;
     button->interactable = interactable;
     button->onClick -= tapped;
-    if (isLocked) {                                  // those that came since it was locked rest, too
-        for (auto& listener : std::exchange(button->onClick.listeners, {}).Each()) if (!dynamicClickEvents.Each().Contains(listener)) dynamicClickEvents += listener;
+    if (isLocked) {    // those that came since it was locked rest, too
+        for (auto& listener : std::exchange(button->onClick.listeners, {}).Each())
+            if (!dynamicClickEvents.Each().Contains(listener)) dynamicClickEvents += listener;
         button->onClick += tapped;
     } else button->onClick += std::exchange(dynamicClickEvents, {});
     isDynamicEventsSaved = isLocked;
@@ -106,7 +107,9 @@ void BaseUnlockBtn::OnDisable() {
 
 // ---- by its id
 
-Ref<ObjectUnlockVO> IdUnlockBtn::UnlockVo() const { return unlockId.empty() ? nullptr : ObjectUnlockCfg::Instance()->GetData(unlockId); }
+Ref<ObjectUnlockVO> IdUnlockBtn::UnlockVo() const {
+    return unlockId.empty() ? nullptr : ObjectUnlockCfg::Instance()->GetData(unlockId);
+}
 string IdUnlockBtn::BuildingId() const { return unlockId.empty() ? string() : UnlockVo()->LinkBuilding; }
 bool IdUnlockBtn::CalculateIsLock() const {
     const string building = BuildingId();
@@ -130,7 +133,7 @@ void IdUnlockBtn::OnDisable() {
 void IdUnlockBtn::OnClickUnlockBtn() {
     if (!IsLock()) return;
     _cachedIsLock = CalculateIsLock();
-    if (!IsLock()) {                                 // a task was done, or a level reached, while it was on the screen
+    if (!IsLock()) {    // a task was done, or a level reached, while it was on the screen
         UpdateState();
         return button->Click();
     }

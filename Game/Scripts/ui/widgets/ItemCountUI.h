@@ -3,7 +3,8 @@
 #include "ui/BaseObject.h"
 #include "util/InstanceContainer.h"
 
-struct Image; struct LocalizationLabel;
+struct Image;
+struct LocalizationLabel;
 
 /// An item with its count.
 struct ItemCountUI : BaseObject {

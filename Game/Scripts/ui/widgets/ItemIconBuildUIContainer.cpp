@@ -6,9 +6,15 @@
 DESCRIBE(ItemIconBuildUIContainerItem, BaseUIComponentEventTrigger, (bg), (icon));
 DESCRIBE(ItemIconBuildUIContainer, BaseObject, (pattern));
 
-void ItemIconBuildUIContainerItem::SetIcon(const Ref<Sprite>& sprite) { if (icon) icon->sprite = sprite; }
-void ItemIconBuildUIContainerItem::SetBgColor(Color color) { if (bg) bg->color = color; }
-void ItemIconBuildUIContainerItem::SetIconColor(Color color) { if (icon) icon->color = color; }
+void ItemIconBuildUIContainerItem::SetIcon(const Ref<Sprite>& sprite) {
+    if (icon) icon->sprite = sprite;
+}
+void ItemIconBuildUIContainerItem::SetBgColor(Color color) {
+    if (bg) bg->color = color;
+}
+void ItemIconBuildUIContainerItem::SetIconColor(Color color) {
+    if (icon) icon->color = color;
+}
 
 void ItemIconBuildUIContainer::OnAwake() {
     BaseObject::OnAwake();

@@ -6,7 +6,8 @@ DESCRIBE(ItemSelectItemUI, PlaySelectItemUI);
 DESCRIBE(ItemSelectUI, BaseGameSelectUIAT);
 
 void ShowStockAndNeed(SelectItemUI& entry, const BaseItemSelectData& data) {
-    entry.SetData(CombineInfoTool::GetCountText(data.itemId, data.itemCount, false), ItemCfg::Instance()->GetData(data.itemId)->GetIcon());
+    entry.SetData(
+        CombineInfoTool::GetCountText(data.itemId, data.itemCount, false), ItemCfg::Instance()->GetData(data.itemId)->GetIcon());
 }
 void ItemSelectItemUI::OnLoadData() {
     BaseItemSelectItemUI::OnLoadData();

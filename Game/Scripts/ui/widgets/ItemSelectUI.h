@@ -19,5 +19,7 @@ template <class T> struct BaseItemSelectItemUI : PlaySelectItemUIAT<T> {
 
 /// Items with bare numbers.
 struct ItemSelectData : BaseItemSelectData {};
-struct ItemSelectItemUI : BaseItemSelectItemUI<ItemSelectData> { void OnLoadData() override; };
+struct ItemSelectItemUI : BaseItemSelectItemUI<ItemSelectData> {
+    void OnLoadData() override;
+};
 struct ItemSelectUI : GameSelectUIAT<ItemSelectItemUI, ItemSelectData> {};

@@ -13,17 +13,21 @@ DESCRIBE(RectSetByType, BaseObject, rectType);
 void EnableForceRebuildLayout::OnEnable() {
     BaseObject::OnEnable();
     ForceRebuildLayoutImmediate();
-    Listen(UIExtensionModule->UIEvent, UIEventName::OnLocalizationLabelChanged, {Weak(this), &EnableForceRebuildLayout::ForceRebuildLayoutImmediate});
+    Listen(UIExtensionModule->UIEvent, UIEventName::OnLocalizationLabelChanged,
+        {Weak(this), &EnableForceRebuildLayout::ForceRebuildLayoutImmediate});
 }
 void EnableForceRebuildLayout::ForceRebuildLayoutImmediate() {
     const auto parent = entity->Parent();
     if (parent && parent->FindComponentAbove<EnableForceRebuildLayout>(true)) return;
-    for (auto& below : entity->FindComponents<EnableForceRebuildLayout>()) if (below.Get() != this && below->IsActiveAndEnabled()) below->CheckLayout();
-    CheckLayout();                                           // the outermost last
+    for (auto& below : entity->FindComponents<EnableForceRebuildLayout>())
+        if (below.Get() != this && below->IsActiveAndEnabled()) below->CheckLayout();
+    CheckLayout();    // the outermost last
 }
 void EnableForceRebuildLayout::CheckLayout() {
     if (!waitOneFrame) return VokTool::ForceRebuildLayoutImmediate(entity);
-    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { if (IsActiveAndEnabled()) VokTool::ForceRebuildLayoutImmediate(entity); }});
+    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] {
+        if (IsActiveAndEnabled()) VokTool::ForceRebuildLayoutImmediate(entity);
+    }});
 }
 
 Ref<RectSetByTypeConfig> RectSetByTypeConfig::Instance() { return SettingsOf<RectSetByTypeConfig>("Config/RectSetByTypeConfig"); }
@@ -36,5 +40,6 @@ void RectSetByType::OnStart() {
     OnRectTypeChanged();
 }
 void RectSetByType::OnRectTypeChanged() {
-    if (rectType != RectType::None) RectTransform::Of(entity)->SizeDelta(RectSetByTypeConfig::Instance()->GetRectSizeByType(rectType));
+    if (rectType != RectType::None)
+        RectTransform::Of(entity)->SizeDelta(RectSetByTypeConfig::Instance()->GetRectSizeByType(rectType));
 }

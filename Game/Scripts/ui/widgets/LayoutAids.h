@@ -26,7 +26,9 @@ struct RectSetData : Object {
 struct RectSetByTypeConfig : BaseScriptableObject {
     static Ref<RectSetByTypeConfig> Instance();
     Vector2 GetRectSizeByType(RectType type) const;
-    bool HasRectSizeByType(RectType type) const { return rectSetDatas.Any([=](auto& row) { return row->rectType == type; }); }
+    bool HasRectSizeByType(RectType type) const {
+        return rectSetDatas.Any([=](auto& row) { return row->rectType == type; });
+    }
     List<Ref<RectSetData>> rectSetDatas;
 };
 struct RectSetByType : BaseObject {

@@ -7,7 +7,8 @@
 #include <gtest/gtest.h>
 
 TEST(NodeWidgets, ARowOfIconsKeepsThoseThatStay) {
-    auto row = Instantiate(TemplateFromText("<ui><obj><ItemIconBuildUIContainer/></obj></ui>"), Visitor::Window->GetContainer())->GetComponent<ItemIconBuildUIContainer>();
+    auto row = Instantiate(TemplateFromText("<ui><obj><ItemIconBuildUIContainer/></obj></ui>"), Visitor::Window->GetContainer())
+                   ->GetComponent<ItemIconBuildUIContainer>();
     row->Build(3);
     const auto first = row->GetActiveTargets()[0], last = row->GetActiveTargets()[2];
     row->SetIconColor(0, {1, 0, 0});
@@ -24,9 +25,13 @@ TEST(NodeWidgets, ARowOfIconsKeepsThoseThatStay) {
 }
 
 TEST(NodeWidgets, ABarReachesItsNodesWhateverTheirValues) {
-    auto bar = Instantiate(TemplateFromText(R"(<ui><obj><GeneralProgressBarUI bar="bar" layout="nodes" nodePrefab="node"/><obj name="bar"><Image/></obj>
-        <obj name="nodes"><Layout kind="Row" padding="0 0 0 0" spacing="0"/><obj name="node" size="100 20"/></obj></obj></ui>)"), Visitor::Window->GetContainer())->GetComponent<GeneralProgressBarUI>();
-    bar->BuildBar({10, 20, 300}, 15);                        // half a pitch to the first one, then half of the next
+    auto bar = Instantiate(
+        TemplateFromText(
+            R"(<ui><obj><GeneralProgressBarUI bar="bar" layout="nodes" nodePrefab="node"/><obj name="bar"><Image/></obj>
+        <obj name="nodes"><Layout kind="Row" padding="0 0 0 0" spacing="0"/><obj name="node" size="100 20"/></obj></obj></ui>)"),
+        Visitor::Window->GetContainer())
+                   ->GetComponent<GeneralProgressBarUI>();
+    bar->BuildBar({10, 20, 300}, 15);    // half a pitch to the first one, then half of the next
     EXPECT_FLOAT_EQ(bar->bar->fill, 0.4f);
     bar->BuildBar({10, 20, 300}, 300);
     EXPECT_FLOAT_EQ(bar->bar->fill, 1);

@@ -17,16 +17,19 @@ void PeriodicRefreshUI::OnEnable() {
     TimeCountdownUI::OnEnable();
     owner = {Weak(this), &PeriodicRefreshUI::UpdateData};
     UpdateData();
-    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime, {Weak(this), &PeriodicRefreshUI::UpdateData});
+    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime,
+        {Weak(this), &PeriodicRefreshUI::UpdateData});
 }
 void PeriodicRefreshUI::UpdateId(const string& id) {
     periodicID = id;
     UpdateData();
 }
 void PeriodicRefreshUI::UpdateData() {
-    if (periodicID.empty()) return;                          // its window has not chosen yet
-    if (!PeriodicRefreshModule->RefreshTime().Contains(periodicID)) {}               // periods begin with the town
-    else if (periodicRefreshLabel) periodicRefreshLabel->ChangeText(CurrentText());
+    if (periodicID.empty()) return;    // its window has not chosen yet
+    if (!PeriodicRefreshModule->RefreshTime().Contains(periodicID)) {
+    }    // periods begin with the town
+    else if (periodicRefreshLabel)
+        periodicRefreshLabel->ChangeText(CurrentText());
     else SetTimeRemainderTime(PeriodicRefreshModule->GetDetailedRefreshTimeToFloat(periodicID));
     OnUpdateData();
 }
@@ -57,6 +60,9 @@ void RefreshPeriodicButtonUI::OnClickRefresh() {
     const auto price = Row()->RefreshItem;
     if (price.IsEmpty() || !changesAnything) return;
     if (!ItemModule->ItemEnough(price)) return TopMiddleMessage::Show("材料不足");
-    AlertWindow::Show({.content = Format(Localized("现在就换新，需要{0}{1}。要换吗？"), price[0]->Count, ItemModule->GetItemName(price[0]->ItemId)),
-        .confirmAction = {this, [this, id = periodicID, price] { if (changesAnything) PeriodicRefreshModule->PreRefresh(id, price); }}});
+    AlertWindow::Show({.content = Format(Localized("现在就换新，需要{0}{1}。要换吗？"), price[0]->Count,
+                           ItemModule->GetItemName(price[0]->ItemId)),
+        .confirmAction = {this, [this, id = periodicID, price] {
+        if (changesAnything) PeriodicRefreshModule->PreRefresh(id, price);
+    }}});
 }

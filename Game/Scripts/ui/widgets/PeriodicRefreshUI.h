@@ -2,7 +2,8 @@
 #include "modules/ModuleControl.h"
 #include "ui/widgets/TimeCountdownUI.h"
 
-struct Image; struct PeriodicRefreshInfoVO;
+struct Image;
+struct PeriodicRefreshInfoVO;
 
 /// When something begins anew: "9时后更新" in periodicRefreshLabel, or a countdown in timeLabel.
 struct PeriodicRefreshUI : TimeCountdownUI, ModuleControl {
@@ -14,7 +15,7 @@ struct PeriodicRefreshUI : TimeCountdownUI, ModuleControl {
 
     string periodicID;
     Ref<LocalizationLabel> periodicRefreshLabel;
-    bool usePrefix = true;                           // the words of the table around the time
+    bool usePrefix = true;    // the words of the table around the time
 protected:
     Ref<PeriodicRefreshInfoVO> Row() const;
 private:
@@ -29,7 +30,7 @@ struct RefreshPeriodicButtonUI : PeriodicRefreshUI {
 
     Ref<Image> needItemIcon;
     Ref<LocalizationLabel> refreshNeedCountLabel;
-    Ref<Entity> offer;                               // only where there is a price, and something to have for it
+    Ref<Entity> offer;    // only where there is a price, and something to have for it
 private:
     bool changesAnything = true;
 };

@@ -13,7 +13,8 @@ DESCRIBE(PropDowingTipsUITrigger, BaseUIComponentEventTrigger, (propDowningTipsS
 static string ItemOf(const Ref<Sprite>& icon) {
     if (!icon || ItemCfg::Instance()->HasData(icon->Name())) return icon ? icon->Name() : string();
     for (auto& [planId, building] : BuildingObject_UnlockCfg::Instance()->itemIdToBuildingIdCache)
-        if (const auto picture = ItemCfg::Instance()->GetData(planId)->GetIcon(); picture && picture->Name() == icon->Name()) return planId;
+        if (const auto picture = ItemCfg::Instance()->GetData(planId)->GetIcon(); picture && picture->Name() == icon->Name())
+            return planId;
     return {};
 }
 void PropDowningTipUIHandler::OnPointerDown(Ref<PointerEvent>) {
@@ -28,7 +29,7 @@ void PropDowningTipUIHandler::OnPointerDown(Ref<PointerEvent>) {
 void PropDowningTipUIHandler::OnPointerUp(Ref<PointerEvent>) { CloseTip(); }
 void PropDowningTipUIHandler::OnDisable() {
     BaseUIComponentEventTrigger::OnDisable();
-    CloseTip();                                              // its window has closed under the finger
+    CloseTip();    // its window has closed under the finger
 }
 void PropDowningTipUIHandler::CloseTip() {
     if (!std::exchange(isShown, false)) return;
@@ -61,7 +62,7 @@ void PropDowingTipsUITrigger::OnDisable() {
 }
 void PropDowingTipsUITrigger::OnInit() {
     CloseTip();
-    Sink();                                                  // its window closed under the finger
+    Sink();    // its window closed under the finger
 }
 void PropDowingTipsUITrigger::Rise() {
     const auto row = entity->Parent();
@@ -97,6 +98,6 @@ void PropDowingTipsUITrigger::ShowPropsTip() {
 }
 void PropDowingTipsUITrigger::CloseTip() {
     const bool isOwn = bool(propDowningTipsSelectUI);
-    if (!std::exchange(isShown, false) && !isOwn) return;        // the shared one may be another's now
+    if (!std::exchange(isShown, false) && !isOwn) return;    // the shared one may be another's now
     if (auto bubble = Bubble()) bubble->Hide();
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include "ui/widgets/BaseUIComponentEventTrigger.h"
 
-struct ItemCount; struct PropDowningTipsSelectUI;
+struct ItemCount;
+struct PropDowningTipsSelectUI;
 
 /// On the picture of an item: while a finger rests on it, the shared bubble tells what it is.
 struct PropDowningTipUIHandler : BaseUIComponentEventTrigger {
@@ -28,8 +29,8 @@ struct PropDowingTipsUITrigger : BaseUIComponentEventTrigger {
     void OnDisable() override;
 
     Ref<PropDowningTipsSelectUI> propDowningTipsSelectUI;
-    bool isMessage = false;                          // words instead of the row of items
-    bool showOnTop = false;                          // under the finger it stands above its neighbours; it is no part of their layout
+    bool isMessage = false;    // words instead of the row of items
+    bool showOnTop = false;    // under the finger it stands above its neighbours; it is no part of their layout
     List<Ref<ItemCount>> itemCounts;
     string title, desc;
 private:
@@ -37,6 +38,6 @@ private:
     void Rise();
     void Sink();
     bool isShown = false;
-    Ref<Entity> ownParent;                           // while it is up
+    Ref<Entity> ownParent;    // while it is up
     int ownPlace = 0;
 };

@@ -10,11 +10,13 @@ DESCRIBE(RewardSelectUI, BaseGameSelectUIAT);
 void RewardSelectItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();
     const auto reward = GetIData<RewardSelectData>()->reward;
-    SetData(reward->Count ? Text(reward->Count) : string(), reward->GetIcon());      // 0: some, or none yet
+    SetData(reward->Count ? Text(reward->Count) : string(), reward->GetIcon());    // 0: some, or none yet
 }
 void RewardSelectItemUI::OnEnable() {
     PlaySelectItemUI::OnEnable();
-    if (needCheckCount) Listen(ModuleControl::ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &RewardSelectItemUI::CheckPickCount});
+    if (needCheckCount)
+        Listen(
+            ModuleControl::ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &RewardSelectItemUI::CheckPickCount});
 }
 void RewardSelectItemUI::CheckPickCount(string itemId) {
     const auto data = GetIData<RewardSelectData>();

@@ -3,11 +3,13 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct RewardSelectData : SelectItemData { Ref<ItemCount> reward; };
+struct RewardSelectData : SelectItemData {
+    Ref<ItemCount> reward;
+};
 struct RewardSelectItemUI : PlaySelectItemUI {
     void OnLoadData() override;
     void OnEnable() override;
-    bool needCheckCount = false;         // as soon as the player gets or gives some, it shows how many he has
+    bool needCheckCount = false;    // as soon as the player gets or gives some, it shows how many he has
 private:
     void CheckPickCount(string itemId);
 };

@@ -22,7 +22,7 @@ bool ScrollOutRangeArrow::Fits() const {
     const Vector2 content = scrollRect->content->Size(), view = scrollRect->Viewport()->Size();
     return content.x <= view.x && content.y <= view.y;
 }
-void ScrollOutRangeArrow::LateUpdate() {                         // a list that is filled anew doesn't scroll
+void ScrollOutRangeArrow::LateUpdate() {    // a list that is filled anew doesn't scroll
     const Vector2 position = scrollRect->NormalizedPosition();
     if (leftArrow) leftArrow->entity->SetActive(CheckOutRange_Left(position));
     if (rightArrow) rightArrow->entity->SetActive(CheckOutRange_Right(position));
@@ -33,7 +33,8 @@ void ScrollOutRangeArrow::Move(int axis, float direction) {
     const auto content = scrollRect->content;
     if (content->entity->ChildCount() == 0) return;
     if (axis == 0) Visitor::UI()->PlayEffect("Effect_Refresh");
-    const float from = content->AnchoredPosition()[axis], step = layoutSpacing + RectTransform::Of(content->entity->Child(0))->Size()[axis];
+    const float from = content->AnchoredPosition()[axis],
+                step = layoutSpacing + RectTransform::Of(content->entity->Child(0))->Size()[axis];
     scrollRect->StopMovement();
     Glide::KillAll(this);
     Glide::Start(this, from, from + direction * step, 0.3f, {this, [this, axis](float place) {

@@ -4,7 +4,8 @@
 #include "tweens/VokTweenMath.h"
 #include "util/Glide.h"
 
-DESCRIBE(SwitchToggle, BaseObject, handleRectTransform, _handleActiveColor, _backgroundActiveColor, _duration, (textLabel), resetOnEnabled);
+DESCRIBE(SwitchToggle, BaseObject, handleRectTransform, _handleActiveColor, _backgroundActiveColor, _duration, (textLabel),
+    resetOnEnabled);
 
 void SwitchToggle::OnAwake() {
     BaseObject::OnAwake();
@@ -40,7 +41,9 @@ void SwitchToggle::OnSwitch(bool isOn) {
     Tell(isOn);
 }
 void SwitchToggle::Tell(bool isOn) {
-    onToggleSwitched(isOn, {this, [this](const string& caption) { if (textLabel) textLabel->text = caption; }});
+    onToggleSwitched(isOn, {this, [this](const string& caption) {
+        if (textLabel) textLabel->text = caption;
+    }});
 }
 void SwitchToggle::Snap() {
     Glide::KillAll(this);

@@ -4,8 +4,8 @@
 
 /// A switch whose handle slides to the mirrored side, and changes its colours on the way. It sits beside the Toggle.
 struct SwitchToggle : BaseObject {
-    using Listener = Action<bool, Action<string>>;           // the new state, and who writes the caption
-    void SetToggle(bool isOn);                               // at the end of the frame
+    using Listener = Action<bool, Action<string>>;    // the new state, and who writes the caption
+    void SetToggle(bool isOn);                        // at the end of the frame
     bool GetToggle() const { return _toggle->IsOn(); }
     void AddSwitchListener(const Listener& listener) { onToggleSwitched += listener; }
     void RemoveSwitchListener(const Listener& listener) { onToggleSwitched -= listener; }
@@ -13,7 +13,7 @@ struct SwitchToggle : BaseObject {
     void OnEnable() override;
     void OnDestroy() override;
 
-    Ref<RectTransform> handleRectTransform;                  // its parent is the background
+    Ref<RectTransform> handleRectTransform;    // its parent is the background
     Color _handleActiveColor, _backgroundActiveColor;
     float _duration = 0.5f;
     Ref<SdfText> textLabel;
@@ -23,7 +23,7 @@ private:
     void OnSwitch(bool isOn);
     void Snap();
     void Tell(bool isOn);
-    void ShowAt(float share);                                // 0 off, 1 on
+    void ShowAt(float share);    // 0 off, 1 on
     Ref<Toggle> _toggle;
     Ref<Image> _handleImage, _backgroundImage;
     Color _handleColor, _backgroundColor;

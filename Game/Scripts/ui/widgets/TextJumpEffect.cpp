@@ -26,7 +26,8 @@ Routine TextJumpEffect::Hop() {
             if (letter < 0) continue;
             hoppingText = text->text;
             hoppingSize = text->LocalRect().Size();
-            for (int corner = 0; corner < 4; ++corner) originalVertices[size_t(corner)] = text->Vertices()[size_t(letter + corner)].position;
+            for (int corner = 0; corner < 4; ++corner)
+                originalVertices[size_t(corner)] = text->Vertices()[size_t(letter + corner)].position;
             for (float time = 0; time < HopTime; time += Frame::deltaTime) {
                 Lift(std::sin(time / HopTime * glm::pi<float>()) * jumpAmount);
                 co_await NextFrame();
@@ -40,11 +41,11 @@ Routine TextJumpEffect::Hop() {
 }
 bool TextJumpEffect::IsSameText() const { return text->text == hoppingText && text->LocalRect().Size() == hoppingSize; }
 void TextJumpEffect::Lift(float height) {
-    if (!IsSameText()) return;                               // a new text stands where it belongs
+    if (!IsSameText()) return;    // a new text stands where it belongs
     auto& corners = text->Vertices();
     if (size_t(letter + 4) > corners.size()) return;
     for (int corner = 0; corner < 4; ++corner) {
-        const bool isTop = corner == 1 || corner == 2;       // it stretches as it hops
+        const bool isTop = corner == 1 || corner == 2;    // it stretches as it hops
         corners[size_t(letter + corner)].position = originalVertices[size_t(corner)] + Vector2(0, isTop ? height : height / 2);
     }
     text->Upload();

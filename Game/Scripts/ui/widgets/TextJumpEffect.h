@@ -11,12 +11,12 @@ struct TextJumpEffect : BaseObject {
 
     Ref<SdfText> text;
     float jumpAmount = 7;
-    float jumpInterval = 0.1f, loopInterval = 1;             // seconds after each letter; after the last one
+    float jumpInterval = 0.1f, loopInterval = 1;    // seconds after each letter; after the last one
 private:
     Routine Hop();
-    void Lift(float height);                                 // the letter that hops; 0: back to its place
+    void Lift(float height);    // the letter that hops; 0: back to its place
     bool IsSameText() const;
-    int letter = -1;                                         // its first corner
+    int letter = -1;    // its first corner
     std::array<Vector2, 4> originalVertices;
     string hoppingText;
     Vector2 hoppingSize{0};

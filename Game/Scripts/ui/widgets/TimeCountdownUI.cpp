@@ -22,13 +22,15 @@ void BaseTimeShow::UpdateShowDataText() {
     if (!timeLabel) return;
     const auto unit = [](const char* usual, const char* key) { return Visitor::Localization()->CheckLocalization(usual, key); };
     using Id = LocalizationId;
-    timeLabel->ChangeText(FloatEx::GetTimeStringLimitFirstOfTwo(remainderTime, unit("天", Id::UI_TimeShow_Day), unit("时", Id::UI_TimeShow_Hour),
-        unit("分", Id::UI_TimeShow_Minute), unit("秒", Id::UI_TimeShow_Second)));
+    timeLabel->ChangeText(FloatEx::GetTimeStringLimitFirstOfTwo(remainderTime, unit("天", Id::UI_TimeShow_Day),
+        unit("时", Id::UI_TimeShow_Hour), unit("分", Id::UI_TimeShow_Minute), unit("秒", Id::UI_TimeShow_Second)));
 }
 
 void TimeCountdownUI::OnEnable() {
     BaseTimeShow::OnEnable();
-    if (Visitor::IsReady()) Listen(ModuleControl::TimeModule->TimeEvent, TimeEventName::OrderTimeCountdown, {Weak(this), &TimeCountdownUI::OnTimeCountdown});
+    if (Visitor::IsReady())
+        Listen(ModuleControl::TimeModule->TimeEvent, TimeEventName::OrderTimeCountdown,
+            {Weak(this), &TimeCountdownUI::OnTimeCountdown});
 }
 void TimeCountdownUI::AskOwner() {
     if (!owner) return;

@@ -7,7 +7,7 @@ struct LocalizationLabel;
 struct BaseTimeShow : BaseObject {
     virtual void UpdateShowDataText();
     virtual void OnUpdateShowData() {}
-    void SetTimeRemainderTime(double seconds);       // begun ones count
+    void SetTimeRemainderTime(double seconds);    // begun ones count
     void UpdateShowData();
     static constexpr float HShowTime = 3600;
     Ref<LocalizationLabel> timeLabel;

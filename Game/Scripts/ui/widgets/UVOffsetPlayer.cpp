@@ -11,7 +11,9 @@ List<Ref<Material>> UVOffsetPlayer::Targets() const {
     else if (auto image = GetComponent<Image>()) all.Add(image->material);
     return all.Where([](auto& material) { return bool(material); });
 }
-void UVOffsetPlayer::Show() { for (auto& material : Targets()) material->SetFloat(shaderName, offset); }
+void UVOffsetPlayer::Show() {
+    for (auto& material : Targets()) material->SetFloat(shaderName, offset);
+}
 void UVOffsetPlayer::Update() {
     if (!isPlaying) return;
     offset += speed * Frame::deltaTime;
@@ -24,6 +26,7 @@ void UVOffsetPlayer::ResetOffset() {
 }
 List<string> UVOffsetPlayer::ShaderValueNames() const {
     List<string> names;
-    for (auto& material : Targets()) for (auto& name : material->Names()) names.AddOnce(name);
+    for (auto& material : Targets())
+        for (auto& name : material->Names()) names.AddOnce(name);
     return names;
 }

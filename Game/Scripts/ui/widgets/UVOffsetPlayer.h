@@ -9,8 +9,8 @@ struct UVOffsetPlayer : BaseObject {
     void ResetOffset();
     List<string> ShaderValueNames() const;
     void Update() override;
-    string shaderName;                               // of the value
-    float speed = 0;                                 // a second
+    string shaderName;    // of the value
+    float speed = 0;      // a second
     bool isPlaying = false;
     float offset = 0;
 private:

@@ -24,7 +24,11 @@ TEST(Widgets, ALockedButtonDoesSomethingElse) {
     auto lock = object->GetComponent<BaseUnlockBtn>();
     string told;
     const auto tell = [&](const char* what) { return Action<>(nullptr, [&told, what] { told += what; }); };
-    const auto click = [&] { told.clear(); button->Click(); return told; };
+    const auto click = [&] {
+        told.clear();
+        button->Click();
+        return told;
+    };
     const auto late = tell("c"), later = tell("d");
     button->onClick += tell("a");
     button->onClick += tell("b");
@@ -32,7 +36,7 @@ TEST(Widgets, ALockedButtonDoesSomethingElse) {
     EXPECT_EQ(click(), "-");
     EXPECT_TRUE(object->Find("button_LockMask")->IsActive());
     lock->AddDynamicClickEvent(late);
-    button->onClick += later;                                        // by somebody who doesn't know of the lock
+    button->onClick += later;    // by somebody who doesn't know of the lock
     lock->UpdateState();
     EXPECT_EQ(click(), "-");
     lock->SetIsLock(false);
@@ -48,16 +52,18 @@ TEST(Widgets, AChoiceOpensAboveEverything) {
     int changed = 0;
     choice->onChangedValue = {nullptr, [&] { ++changed; }};
     auto root = ModuleControl::UIExtensionModule->GetRootCanvasRectTrans()->entity;
-    const auto blockers = [&] { return int(root->Children().Where([](auto& child) { return child->name == "blockerPrefab"; }).Count()); };
+    const auto blockers = [&] {
+        return int(root->Children().Where([](auto& child) { return child->name == "blockerPrefab"; }).Count());
+    };
     choice->ChangeState();
-    EXPECT_FALSE(choice->IsOpened());                                // there is nothing to choose from
+    EXPECT_FALSE(choice->IsOpened());    // there is nothing to choose from
     choice->AddOptions(List<string>{"数量", "价格", "占地"});
     choice->ChangeState();
     Frame::Run(0.5f);
     EXPECT_EQ(blockers(), 1);
     auto options = object->FindComponents<OptionScript>();
     ASSERT_EQ(options.Count(), 3);
-    for (auto kind : {InputKind::PointerDown, InputKind::PointerUp}) {               // above what catches the touches beside it
+    for (auto kind : {InputKind::PointerDown, InputKind::PointerUp}) {    // above what catches the touches beside it
         Input::Feed({.kind = kind, .pointer = 0, .position = options[1]->entity->rect->WorldRect().Center()});
         Frame::Step();
     }
@@ -68,10 +74,10 @@ TEST(Widgets, AChoiceOpensAboveEverything) {
     EXPECT_TRUE(object->FindComponents<OptionScript>().IsEmpty());
 
     choice->ChangeState();
-    Frame::Run(0.1f);                                                // half open
+    Frame::Run(0.1f);    // half open
     object->SetActive(false);
     Frame::Step();
-    EXPECT_EQ(blockers(), 0);                                        // or nobody could touch anything any more
+    EXPECT_EQ(blockers(), 0);    // or nobody could touch anything any more
     object->SetActive(true);
     choice->ChangeState();
     Frame::Run(0.5f);
@@ -86,12 +92,17 @@ TEST(Widgets, ACountdownFollowsTheClockOfTheGame) {
         countdown->SetTimeRemainderTime(seconds);
         EXPECT_EQ(shown(), text) << seconds;
     }
-    const auto tick = [&] { ModuleControl::TimeModule->TimeEvent->PostEvent(TimeEventName::OrderTimeCountdown); return shown(); };
+    const auto tick = [&] {
+        ModuleControl::TimeModule->TimeEvent->PostEvent(TimeEventName::OrderTimeCountdown);
+        return shown();
+    };
     EXPECT_EQ(tick(), "1秒");
     EXPECT_EQ(tick(), "0秒");
     EXPECT_EQ(tick(), "0秒");
-    double left = 891;                           // the computer sleeps for ten minutes
-    countdown->owner = {nullptr, [&] { if (left > 0) countdown->SetTimeRemainderTime(left); }};
+    double left = 891;    // the computer sleeps for ten minutes
+    countdown->owner = {nullptr, [&] {
+        if (left > 0) countdown->SetTimeRemainderTime(left);
+    }};
     countdown->SetTimeRemainderTime(left);
     left -= 600;
     EXPECT_EQ(tick(), "4分51秒");
@@ -126,9 +137,10 @@ TEST(Widgets, StrengthForSmallGames) {
 }
 
 TEST(Widgets, APictureTellsWhatItIs) {
-    auto picture = ShowControls("<obj size=\"100 100\"><Image sprite=\"Icon/Item/5105\"/><Button/><DetailItemUITrigger imageUI=\".\"/></obj>");
+    auto picture = ShowControls(
+        "<obj size=\"100 100\"><Image sprite=\"Icon/Item/5105\"/><Button/><DetailItemUITrigger imageUI=\".\"/></obj>");
     auto window = DetailItemWindow::Instance();
-    for (auto* id : {"5105", "5106"}) {                      // it may show another one by now
+    for (auto* id : {"5105", "5106"}) {    // it may show another one by now
         picture->GetComponent<Image>()->sprite = Load<Sprite>(string("Icon/Item/") + id);
         Frame::Run(0.1f);
         picture->GetComponent<DetailItemUITrigger>()->OnPointerClick(nullptr);

@@ -11,7 +11,9 @@ void BaseDirector::SetMark(const string& key, const string& value) {
     AIMark[key] = value;
 }
 
-AIDirectorTree::AIDirectorTree(const Ref<StaticObject>& owner, const Ref<BehaviorTree>& tree) : BaseDirector(owner) { Init(tree); }
+AIDirectorTree::AIDirectorTree(const Ref<StaticObject>& owner, const Ref<BehaviorTree>& tree) : BaseDirector(owner) {
+    Init(tree);
+}
 
 void AIDirectorTree::Init(const Ref<BehaviorTree>& tree, Ref<ExternalBehavior> ownerBehavior) {
     behaviorTree = tree;
@@ -24,7 +26,8 @@ Ref<SceneUnit> AIDirectorTree::Unit() const { return As<SceneUnit>(Owner()); }
 
 int AIDirectorTree::GetTreeTrackIndex() const {
     int best = 0;
-    for (auto& [track, behavior] : externalBehaviors) if (behavior) best = std::max(best, track);
+    for (auto& [track, behavior] : externalBehaviors)
+        if (behavior) best = std::max(best, track);
     return best;
 }
 
@@ -41,7 +44,8 @@ void AIDirectorTree::SetBehavior(int track, const Ref<ExternalBehavior>& behavio
 void AIDirectorTree::SetOverwriteBehavior(const Ref<ExternalBehavior>& behavior) {
     if (!Owner()) return;
     externalBehaviors[TreeTrackIndex::OverwriteBehavior] = behavior;
-    if (behaviorTree && behaviorTree->Enabled()) BehaviorActionModule::Instance()->NextFrame({Weak(this), &AIDirectorTree::UpdateBehavior});
+    if (behaviorTree && behaviorTree->Enabled())
+        BehaviorActionModule::Instance()->NextFrame({Weak(this), &AIDirectorTree::UpdateBehavior});
 }
 
 void AIDirectorTree::UpdateBehavior() {
@@ -65,7 +69,8 @@ void AIDirectorTree::SetStopAI(bool isStop) {
 void AIDirectorTree::CheckIsCanRun() {
     if (!behaviorTree || !behaviorTree->External()) return;
     const auto owner = Owner();
-    const bool canRun = !PlayModule->IsPlayCGMode() && !isSetStopAI && owner && owner->IsActiveAndEnabled() && !UnitModule->IsUnlockUnitCheck("");
+    const bool canRun =
+        !PlayModule->IsPlayCGMode() && !isSetStopAI && owner && owner->IsActiveAndEnabled() && !UnitModule->IsUnlockUnitCheck("");
     if (std::exchange(isRuning, canRun) != canRun) CheckRun();
 }
 void AIDirectorTree::CheckRun() {
@@ -74,4 +79,6 @@ void AIDirectorTree::CheckRun() {
     if (auto unit = Unit()) unit->AIMoveStop();
     behaviorTree->DisableBehavior();
 }
-void AIDirectorTree::SendEvent(const string& name) { if (behaviorTree) behaviorTree->SendEvent(name); }
+void AIDirectorTree::SendEvent(const string& name) {
+    if (behaviorTree) behaviorTree->SendEvent(name);
+}

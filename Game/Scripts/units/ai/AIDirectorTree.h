@@ -1,14 +1,17 @@
 #pragma once
 #include "modules/ModuleControl.h"
 
-struct BehaviorTree; struct ExternalBehavior; struct SceneUnit; struct StaticObject;
+struct BehaviorTree;
+struct ExternalBehavior;
+struct SceneUnit;
+struct StaticObject;
 
 /// Who tells a figure what to do. The highest track that holds a tree wins.
 struct TreeTrackIndex {
-    static constexpr int OwnerBehavior = 0;              // its own life
-    static constexpr int WorkBehavior = 2;               // the building where it works
-    static constexpr int TaskEventBehavior = 5;          // a task that is about it
-    static constexpr int OverwriteBehavior = 10;         // taps and stories
+    static constexpr int OwnerBehavior = 0;         // its own life
+    static constexpr int WorkBehavior = 2;          // the building where it works
+    static constexpr int TaskEventBehavior = 5;     // a task that is about it
+    static constexpr int OverwriteBehavior = 10;    // taps and stories
 };
 
 /// What a figure remembers, across the runs of its trees.
@@ -32,9 +35,9 @@ struct AIDirectorTree : BaseDirector, ModuleControl {
     /// Its own tree, or else the one that the component holds.
     void Init(const Ref<BehaviorTree>& tree, Ref<ExternalBehavior> ownerBehavior = nullptr);
 
-    int GetTreeTrackIndex() const;                       // of the tree that wins
-    void SetBehavior(int track, const Ref<ExternalBehavior>& behavior);         // none empties the track
-    void SetOverwriteBehavior(const Ref<ExternalBehavior>& behavior);           // counts from the next frame on
+    int GetTreeTrackIndex() const;                                         // of the tree that wins
+    void SetBehavior(int track, const Ref<ExternalBehavior>& behavior);    // none empties the track
+    void SetOverwriteBehavior(const Ref<ExternalBehavior>& behavior);      // counts from the next frame on
     Ref<ExternalBehavior> OwnerBehavior() const { return externalBehaviors.Get(TreeTrackIndex::OwnerBehavior); }
     Ref<ExternalBehavior> OverwriteBehavior() const { return externalBehaviors.Get(TreeTrackIndex::OverwriteBehavior); }
     void UpdateBehavior();
@@ -45,7 +48,7 @@ struct AIDirectorTree : BaseDirector, ModuleControl {
     void SendEvent(const string& name);
 private:
     void CheckTarget();
-    Ref<SceneUnit> Unit() const;                         // none for a fish
+    Ref<SceneUnit> Unit() const;    // none for a fish
     Ref<BehaviorTree> behaviorTree;
     Dictionary<int, Ref<ExternalBehavior>> externalBehaviors;
     bool isRuning = false, isSetStopAI = false;

@@ -28,7 +28,7 @@ struct Director : testing::Test, ModuleControl {
     Ref<BehaviorTree> tree = object->AddComponent<BehaviorTree>();
     Ref<AIDirectorTree> director;
 };
-}  // namespace
+}    // namespace
 
 TEST_F(Director, TheHighestTrackWins) {
     EXPECT_EQ(Follows(), "own");
@@ -36,7 +36,7 @@ TEST_F(Director, TheHighestTrackWins) {
     director->SetBehavior(TreeTrackIndex::TaskEventBehavior, Tree("task"));
     EXPECT_EQ(Follows(), "task");
     director->SetOverwriteBehavior(Tree("tap"));
-    EXPECT_EQ(tree->External()->name, "task");                   // counts from the next frame on
+    EXPECT_EQ(tree->External()->name, "task");    // counts from the next frame on
     Follows();
     EXPECT_EQ(Follows(), "tap");
     EXPECT_EQ(director->GetTreeTrackIndex(), TreeTrackIndex::OverwriteBehavior);
@@ -64,7 +64,7 @@ TEST_F(Director, NobodyStrollsThroughAStory) {
     const List<string> nobody;
     UnitModule->SetUnlockUnitActive(&nobody, "1001");
     director->SetStopAI(false);
-    EXPECT_EQ(Follows(), "");                                    // somebody is just being introduced
+    EXPECT_EQ(Follows(), "");    // somebody is just being introduced
     UnitModule->SetUnlockUnitActive(nullptr, "");
     director->CheckIsCanRun();
     EXPECT_EQ(Follows(), "work");
@@ -81,7 +81,7 @@ TEST_F(Director, WhoWasHiddenGoesOnWithHisLife) {
 }
 
 TEST_F(Director, WhomThePlayerReadsAboutStays) {
-    unit->ProhibitInteraction(true);                             // he greets somebody
+    unit->ProhibitInteraction(true);    // he greets somebody
     UnitModule->SelectSceneUnit(unit);
     unit->RecoverInteraction(false);
     EXPECT_EQ(Follows(), "");

@@ -40,7 +40,7 @@ struct OneSequence : BaseBDCompo, ModuleControl {
     bool CanExecute() override { return BehaviorComposite::CanExecute() && !ObjectStateModule->HasMark(runtimeId); }
     void OnChildExecuted(TaskStatus) override {
         ++childIndex;
-        if (ObjectStateModule->HasMark(runtimeId)) return Answer(false);       // somebody else was faster
+        if (ObjectStateModule->HasMark(runtimeId)) return Answer(false);    // somebody else was faster
         if (CanExecute()) return;
         Answer(true);
         ObjectStateModule->Mark(runtimeId);
@@ -67,7 +67,8 @@ struct RandomNextSequence : BehaviorComposite {
         needRun = true;
         if (!order.IsEmpty()) return;
         List<int> bag;
-        for (int i = 0; i < children.Count(); ++i) for (int n = i < runNumbers.Count() ? runNumbers[i] : 1; n > 0; --n) bag.Add(i);
+        for (int i = 0; i < children.Count(); ++i)
+            for (int n = i < runNumbers.Count() ? runNumbers[i] : 1; n > 0; --n) bag.Add(i);
         order = Shuffled(bag);
     }
     int CurrentChildIndex() override { return order[order.Count() - 1]; }
@@ -77,9 +78,9 @@ struct RandomNextSequence : BehaviorComposite {
         needRun = false;
     }
     void OnConditionalAbort(int) override { order.Clear(); }
-    List<int> runNumbers;                                    // turns of each child; without a number one
+    List<int> runNumbers;    // turns of each child; without a number one
 private:
-    List<int> order;                                         // the next one stands last
+    List<int> order;    // the next one stands last
     bool needRun = false;
 };
 
@@ -113,7 +114,7 @@ private:
     TaskStatus executionStatus = TaskStatus::Inactive;
 };
 
-}  // namespace
+}    // namespace
 
 DESCRIBE(ForceSequence, BehaviorComposite);
 DESCRIBE(ForceSequenceForChild, BehaviorComposite, checkSuccessCount);

@@ -33,14 +33,13 @@ string Sorted(string text) {
     std::ranges::sort(text);
     return text;
 }
-}  // namespace
+}    // namespace
 DESCRIBE(Say, BehaviorAction, name);
 
 TEST(Composites, RunAllWhateverBecomesOfThem) {
-    const List<std::tuple<string, string, string>> cases{
-        {"ForceSequence", "ABc", "ABc+"}, {"ForceSequence", "ABC", "ABC-"},
-        {"ForceSequenceForChild checkSuccessCount=2", "aBc", "aBc+"}, {"ForceSequenceForChild checkSuccessCount=2", "aBC", "aBC-"},
-        {"ForceSequenceForChild", "abc", "abc-"}};
+    const List<std::tuple<string, string, string>> cases{{"ForceSequence", "ABc", "ABc+"}, {"ForceSequence", "ABC", "ABC-"},
+        {"ForceSequenceForChild checkSuccessCount=2", "aBc", "aBc+"},
+        {"ForceSequenceForChild checkSuccessCount=2", "aBC", "aBC-"}, {"ForceSequenceForChild", "abc", "abc-"}};
     for (auto& [composite, children, expected] : cases) EXPECT_EQ(Play(composite, children), expected) << composite;
 }
 
@@ -59,7 +58,7 @@ TEST(Composites, TheBagGivesEachChildItsTurns) {
 TEST(Composites, SomeByLotUntilOneFails) {
     for (int i = 0; i < 8; ++i) {
         const string played = Play("RandomSequenceByNumber randomNumberMin=1 randomNumberMax=3", "abcde");
-        EXPECT_TRUE(played.size() == 3 || played.size() == 4) << played;       // two or three children, and the outcome
+        EXPECT_TRUE(played.size() == 3 || played.size() == 4) << played;    // two or three children, and the outcome
         EXPECT_TRUE(played.ends_with("+")) << played;
     }
     EXPECT_EQ(Play("RandomSequenceByNumber randomNumberMin=4 randomNumberMax=5", "ABCDE").size(), 2u);

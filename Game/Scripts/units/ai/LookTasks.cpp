@@ -19,7 +19,11 @@ protected:
         if (const float seconds = unit ? unit->animCtl->GetAnimDuration(motion) : 0; seconds > 0) SucceedAfter(seconds + 0.2f);
     }
     /// Of this time: the next motion also tells those whose motion was cut short long ago.
-    Action<> Ended() { return {Weak(this), [this, own = ++time] { if (own == time) TaskSuccess(); }}; }
+    Action<> Ended() {
+        return {Weak(this), [this, own = ++time] {
+            if (own == time) TaskSuccess();
+        }};
+    }
 private:
     int time = 0;
 };
@@ -29,8 +33,8 @@ struct BDAIPlayAnimationAction : OncePlayed {
     string OnCheckNodeComment() const override { return "播放动画 ==> " + animationName; }
     string animationName;
     bool nowComplete = false, loop = false;
-    float duration = 0;                              // after which a loop counts as done; it goes on
-    bool playBySpineAnimControl = false;             // over whatever the figure does
+    float duration = 0;                     // after which a loop counts as done; it goes on
+    bool playBySpineAnimControl = false;    // over whatever the figure does
 private:
     void Play(const Action<>& ended);
 };
@@ -53,7 +57,7 @@ struct BDOverwriteDefaultAnim : BaseStaticObjectAct {
     void OnActionStart() override;
     AvatarActionType avatarActionType = AvatarActionType::None;
     string animName;
-    Ref<::SceneUnit> sceneUnit;                      // if the tree has no figure of its own
+    Ref<::SceneUnit> sceneUnit;    // if the tree has no figure of its own
 };
 struct BDAISetOverwriteAni : BaseBDAIConditional {
     void OnActionStart() override;
@@ -74,7 +78,9 @@ struct BDAIFadeAction : BaseStaticObjectAct {
     void OnActionStart() override;
     FadeInOrOut fadeMode = FadeInOrOut::FadeIn;
 };
-struct BDAIClearInjects : BaseStaticObjectAct { void OnActionStart() override; };
+struct BDAIClearInjects : BaseStaticObjectAct {
+    void OnActionStart() override;
+};
 struct BDAISetClickAble : BaseStaticObjectAct {
     void OnActionStart() override;
     Shared<bool> unClickAble;
@@ -92,7 +98,7 @@ struct BDSceneUnitTalk : BDAction, ModuleControl {
     string talkMessage;
 };
 
-}  // namespace
+}    // namespace
 
 DESCRIBE(BDAIPlayAnimationAction, BaseStaticObjectAct, animationName, nowComplete, loop, duration, playBySpineAnimControl);
 DESCRIBE(BDAIPlayRandomAnim, BaseStaticObjectAct);
@@ -122,7 +128,8 @@ void BDAIPlayAnimationAction::Play(const Action<>& ended) {
     if (!unit) return Target()->PlayAnimation(animationName, ended, loop);
     if (!playBySpineAnimControl) return unit->PlayAnimation(animationName, ended, loop);
     const Ref<SkeletonAnimation> figure = unit->animCtl->skAnim;
-    SpineAnimControl::PlayAnimation(figure, PlayAniTrackIndex::Action, animationName, loop, {Weak(figure), [figure = Weak(figure), ended] {
+    SpineAnimControl::PlayAnimation(
+        figure, PlayAniTrackIndex::Action, animationName, loop, {Weak(figure), [figure = Weak(figure), ended] {
         SpineAnimControl::ClearTracks(figure.Lock());
         ended();
     }});
@@ -130,7 +137,10 @@ void BDAIPlayAnimationAction::Play(const Action<>& ended) {
 
 /// Nobody else is doing just that at the moment. What two friends have from the same file is one and the same motion.
 static bool IsAlone(const SceneUnit& unit, const string& name) {
-    const auto motion = [](const SceneUnit& who) { return who.animCtl->skAnim && who.animCtl->skAnim->state ? who.animCtl->skAnim->state->Current(PlayAniTrackIndex::Default) : nullptr; };
+    const auto motion = [](const SceneUnit& who) {
+        return who.animCtl->skAnim && who.animCtl->skAnim->state ? who.animCtl->skAnim->state->Current(PlayAniTrackIndex::Default)
+                                                                 : nullptr;
+    };
     const auto own = unit.animCtl->skAnim ? unit.animCtl->skAnim->skeletonData->FindAnimation(name) : nullptr;
     return !ModuleControl::UnitModule->SceneUnits.Any([&](auto& other) {
         const auto played = other && other.pointer != &unit && other->IsActiveAndEnabled() ? motion(*other) : nullptr;
@@ -142,7 +152,8 @@ void BDAIPlayRandomAnim::OnActionStart() {
     if (!unit) return;
     const List<string> special = unit->SceneUnitVO()->SpecialAnims;
     if (special.IsEmpty()) return;
-    if (playedAnims.Count() >= special.Count()) playedAnims = special.Count() > 1 ? List{playedAnims.Last()} : List<string>();       // never one twice in a row
+    if (playedAnims.Count() >= special.Count())
+        playedAnims = special.Count() > 1 ? List{playedAnims.Last()} : List<string>();    // never one twice in a row
     const auto fresh = special.Where([this](auto& name) { return !playedAnims.Contains(name); });
     auto choice = fresh.Where([&](auto& name) { return IsAlone(*unit, name); });
     if (choice.IsEmpty()) choice = fresh;
@@ -173,7 +184,9 @@ void BDOverwriteDefaultAnim::OnActionStart() {
     unit->SetOverwriteAnimation(avatarActionType, animName);
     TaskSuccess();
 }
-void BDAISetOverwriteAni::OnActionStart() { if (auto unit = SceneUnit()) unit->SetOverwriteAnimation(actionType, resetAni ? string() : animName); }
+void BDAISetOverwriteAni::OnActionStart() {
+    if (auto unit = SceneUnit()) unit->SetOverwriteAnimation(actionType, resetAni ? string() : animName);
+}
 
 // ---- looks
 
@@ -217,7 +230,9 @@ void BaseBDStaticObjectTalk::OnActionStart() {
     if (waitTime > 0) SucceedAfter(waitTime);
     else if (!StaysOpen()) TaskSuccess();
 }
-void BaseBDStaticObjectTalk::OnActionEnd() { if (auto figure = Target(); figure && StaysOpen()) MessageModule->HideTalk(figure); }
+void BaseBDStaticObjectTalk::OnActionEnd() {
+    if (auto figure = Target(); figure && StaysOpen()) MessageModule->HideTalk(figure);
+}
 
 void BDSceneUnitTalk::OnActionStart() {
     MessageModule->ShowSceneUnitTalk(sceneUnitId, talkMessage);

@@ -15,10 +15,10 @@ namespace {
 struct BDAIMoveAction : BaseStaticObjectAct {
     void OnActionStart() override;
     void OnActionEnd() override;
-    Point2D range;                                   // along x and z
+    Point2D range;    // along x and z
     float moveSpeed = 0;
     string animationName;
-    Ref<Entity> toPos;                               // there, and not just anywhere
+    Ref<Entity> toPos;    // there, and not just anywhere
 private:
     void Walk(Vector3 place);
     void Arrive();
@@ -48,9 +48,13 @@ private:
 };
 
 /// Stands still until something else begins.
-struct BDAIStopMoveAction : BaseStaticObjectAct { void OnActionStart() override; };
+struct BDAIStopMoveAction : BaseStaticObjectAct {
+    void OnActionStart() override;
+};
 /// To any free cell.
-struct BDAIFlashAction : BaseStaticObjectAct { void OnActionStart() override; };
+struct BDAIFlashAction : BaseStaticObjectAct {
+    void OnActionStart() override;
+};
 struct BDAIFlashRoadAction : BaseStaticObjectAct {
     void OnActionStart() override;
     Point2D randomRange;
@@ -59,13 +63,15 @@ struct BDAIFlashToRandomPointsAction : BaseStaticObjectAct {
     void OnActionStart() override;
     List<string> pointsId;
 };
-struct BDAICheckToWishlistPoint : BaseSceneUnitAct { void OnActionStart() override; };
+struct BDAICheckToWishlistPoint : BaseSceneUnitAct {
+    void OnActionStart() override;
+};
 
 /// Hops to a place that may move meanwhile.
 struct BDSceneUnitJumpToPoint : BaseBDAIMotion {
     void OnActionStart() override;
     TaskStatus OnActionUpdate() override;
-    Curve curve;                                     // how high, over the way
+    Curve curve;    // how high, over the way
     float height = 3, time = 1;
     Ref<Entity> toPoint;
 private:
@@ -73,7 +79,7 @@ private:
     Vector3 startPosition{0};
 };
 
-}  // namespace
+}    // namespace
 
 DESCRIBE(BDAIMoveAction, BaseStaticObjectAct, range, moveSpeed, animationName, toPos);
 DESCRIBE(BDAIMovePointAction, BaseBDAIMotion, moveType, pointId, offset, randomOffset);
@@ -90,8 +96,12 @@ void MoveFigure(const Ref<StaticObject>& figure, ActionMoveType moveType, Vector
     switch (moveType) {
     case ActionMoveType::Move: return figure->AIMoveTo(place, done);
     case ActionMoveType::Run: return figure->AIRunTo(place, done);
-    case ActionMoveType::Set: if (unit) unit->SetPosition(place, true); return done();
-    case ActionMoveType::Look: if (unit) unit->LookAt(place); return done();
+    case ActionMoveType::Set:
+        if (unit) unit->SetPosition(place, true);
+        return done();
+    case ActionMoveType::Look:
+        if (unit) unit->LookAt(place);
+        return done();
     default: return;
     }
 }
@@ -100,7 +110,8 @@ void MoveFigure(const Ref<StaticObject>& figure, ActionMoveType moveType, Vector
 static void NoteRoad(StaticObject& figure) {
     const auto ground = GroundObjectMap::Instance();
     if (!ground) return figure.SetOnRoad(false, {});
-    const Vector3 place = ModuleControl::SceneBuildModule->WorldPositionToPoint(BuildingType::GroundObject, figure.entity->Position());
+    const Vector3 place =
+        ModuleControl::SceneBuildModule->WorldPositionToPoint(BuildingType::GroundObject, figure.entity->Position());
     const Point2D cell{ToInt(place.x), ToInt(place.y)};
     const auto record = ground->GetGroundObjectSaveDataByPoint(cell);
     figure.SetOnRoad(record && record->IsRoad(), cell);
@@ -121,19 +132,21 @@ void BDAIMoveAction::OnActionStart() {
     isAside = bool(toPos);
     Walk(toPos ? toPos->Position() : figure->entity->Position() + way);
 }
-void BDAIMoveAction::Walk(Vector3 place) { Target()->AIMoveTo(AIMoveData{place, moveSpeed, animationName}, {this, &BDAIMoveAction::Arrive}); }
+void BDAIMoveAction::Walk(Vector3 place) {
+    Target()->AIMoveTo(AIMoveData{place, moveSpeed, animationName}, {this, &BDAIMoveAction::Arrive});
+}
 /// A friend who finds another one there goes a few steps on.
 void BDAIMoveAction::Arrive() {
     const auto unit = SceneUnit();
     if (auto figure = Target()) NoteRoad(*figure);
-    const bool isThere = unit && unit->Agent() && unit->Agent()->Enabled();              // nobody has stopped him
+    const bool isThere = unit && unit->Agent() && unit->Agent()->Enabled();    // nobody has stopped him
     if (!isThere || std::exchange(isAside, true)) return TaskSuccess();
     const Vector3 room = unit->FindRoom();
     glm::distance(room, unit->Position()) < 0.1f ? TaskSuccess() : Walk(room);
 }
 void BDAIMoveAction::OnActionEnd() {
     isAside = true;
-    if (auto figure = Target()) figure->AIMoveStop();        // whoever waits for its arrival hears of it now
+    if (auto figure = Target()) figure->AIMoveStop();    // whoever waits for its arrival hears of it now
     TaskFailure();
 }
 
@@ -142,7 +155,8 @@ void BDAIMovePointAction::OnActionStart() {
     if (!figure) return;
     auto point = UnitModule->GetIdObject<ActionPoint>(pointId);
     if (!point) LogError("BDAIMovePointAction: 未找到Point {0}", pointId);
-    const Vector3 place = (point ? point->entity : figure->entity)->Position() + offset + Vector3(Within(randomOffset.x), 0, Within(randomOffset.z));
+    const Vector3 place = (point ? point->entity : figure->entity)->Position() + offset +
+                          Vector3(Within(randomOffset.x), 0, Within(randomOffset.z));
     MoveFigure(figure, moveType, place, {this, &BDAIMovePointAction::TaskSuccess});
 }
 
@@ -154,14 +168,15 @@ void BDAIMoveRoadAction::OnActionStart() {
     pathGrid.Clear();
     path = ground->GetRoadPath(figure->roadGridPos, gridStep, pathGrid);
     step = 0;
-    if (path.IsEmpty()) return TaskFailure();                // a single slab leads nowhere
+    if (path.IsEmpty()) return TaskFailure();    // a single slab leads nowhere
     Step();
 }
 void BDAIMoveRoadAction::Step() {
-    const Whim whim;                                         // it goes on when he arrives, not with the tree
+    const Whim whim;    // it goes on when he arrives, not with the tree
     auto figure = Target();
     if (!figure || !IsRunning()) return;
-    if (const auto unit = SceneUnit(); step > 0 && unit && unit->Agent() && !unit->Agent()->Enabled()) {       // somebody has stopped him
+    if (const auto unit = SceneUnit();
+        step > 0 && unit && unit->Agent() && !unit->Agent()->Enabled()) {    // somebody has stopped him
         NoteRoad(*figure);
         return TaskSuccess();
     }
@@ -169,10 +184,16 @@ void BDAIMoveRoadAction::Step() {
         figure->SetOnRoad(true, pathGrid[pathGrid.Count() - 1]);
         return TaskSuccess();
     }
-    const Vector3 place = path[std::min(step, path.Count() - 1)] + Vector3(float(Within(randomRange.x)), 0, float(Within(randomRange.y)));
-    figure->AIMoveTo(AIMoveData{place, moveSpeed, animationName}, {this, [this] { ++step; Step(); }});
+    const Vector3 place =
+        path[std::min(step, path.Count() - 1)] + Vector3(float(Within(randomRange.x)), 0, float(Within(randomRange.y)));
+    figure->AIMoveTo(AIMoveData{place, moveSpeed, animationName}, {this, [this] {
+        ++step;
+        Step();
+    }});
 }
-void BDAIMoveRoadAction::OnActionEnd() { if (auto figure = Target()) figure->AIMoveStop(); }
+void BDAIMoveRoadAction::OnActionEnd() {
+    if (auto figure = Target()) figure->AIMoveStop();
+}
 
 void BDAIStopMoveAction::OnActionStart() {
     if (auto figure = Target()) figure->AIMoveTo(figure->entity->Position(), {nullptr, [] { Log("移动完成"); }});
@@ -185,7 +206,9 @@ void BDAIFlashAction::OnActionStart() {
     if (cells.IsEmpty()) return TaskFailure();
     const Point2D cell = cells[Random(0, cells.Count())];
     figure->SetOnRoad(false, {});
-    figure->AIFlashTo(SceneBuildModule->GetCellLayout(BuildingType::SceneObject)->GetWorldPosition(float(cell.x) + 0.5f, float(cell.y) + 0.5f), {this, &BDAIFlashAction::TaskSuccess});
+    figure->AIFlashTo(
+        SceneBuildModule->GetCellLayout(BuildingType::SceneObject)->GetWorldPosition(float(cell.x) + 0.5f, float(cell.y) + 0.5f),
+        {this, &BDAIFlashAction::TaskSuccess});
 }
 
 void BDAIFlashRoadAction::OnActionStart() {

@@ -24,12 +24,12 @@ struct BDWorkMoveToOrderNpc : BaseBDWorKAction {
     void OnActionStart() override;
     TaskStatus OnActionUpdate() override;
     Shared<string> orderNpc, playAnim;
-    Shared<float> speed = 5.0f;                      // units a second
-    Ref<WorkAnimation> workAnimation;                // who carries it
+    Shared<float> speed = 5.0f;          // units a second
+    Ref<WorkAnimation> workAnimation;    // who carries it
     Ref<Entity> moveObject, ownerPos;
-    Shared<bool> isBack, setBack;                    // setBack: it is home at once
+    Shared<bool> isBack, setBack;    // setBack: it is home at once
     float heightOffset = 5;
-    Curve moveCurve;                                 // of the height, over the way
+    Curve moveCurve;    // of the height, over the way
 private:
     void TurnTo(float x);
     Vector3 startPoint{0}, endPoint{0}, currentPoint{0};
@@ -62,17 +62,18 @@ private:
     string heldId;
 };
 
-}  // namespace
+}    // namespace
 
 DESCRIBE(BDWorkNextOrder, BaseBDConditional, npcId);
-DESCRIBE(BDWorkMoveToOrderNpc, BDAction, orderNpc, playAnim, speed, workAnimation, moveObject, isBack, setBack, ownerPos, heightOffset, moveCurve);
+DESCRIBE(BDWorkMoveToOrderNpc, BDAction, orderNpc, playAnim, speed, workAnimation, moveObject, isBack, setBack, ownerPos,
+    heightOffset, moveCurve);
 DESCRIBE(BDWorkPlayAnimation, BDAction, npcId, animationName);
 DESCRIBE(BDWorkPlayOrderRewardEffect, BDAction, npcId);
 DESCRIBE(BDWorkStopNPCAction, BDAction, npcId, isStop, lookPoint);
 
 TaskStatus BDWorkNextOrder::OnActionUpdate() {
     auto& waiting = OrderModule->orderEffects;
-    while (!waiting.IsEmpty() && !UnitModule->GetSceneUnit(waiting[0]->npcId)) waiting.RemoveAt(0);       // he isn't on the island
+    while (!waiting.IsEmpty() && !UnitModule->GetSceneUnit(waiting[0]->npcId)) waiting.RemoveAt(0);    // he isn't on the island
     if (waiting.IsEmpty()) return TaskStatus::Failure;
     npcId.Set(waiting[0]->npcId);
     return TaskStatus::Success;
@@ -80,7 +81,7 @@ TaskStatus BDWorkNextOrder::OnActionUpdate() {
 
 void BDWorkMoveToOrderNpc::OnActionStart() {
     auto npc = Friend(orderNpc);
-    const bool goesHome = isBack || setBack;                 // also when the friend has gone meanwhile
+    const bool goesHome = isBack || setBack;    // also when the friend has gone meanwhile
     if ((!npc && !goesHome) || !moveObject || !ownerPos) return TaskFailure();
     if (setBack) {
         moveObject->Position(ownerPos->Position());
@@ -90,7 +91,7 @@ void BDWorkMoveToOrderNpc::OnActionStart() {
     endPoint = ownerPos->Position();
     if (!goesHome) {
         endPoint = npc->Position() + Vector3(0, -3.3f, -2);
-        endPoint.x -= 3 * glm::sign(endPoint.x - startPoint.x);          // in front of him
+        endPoint.x -= 3 * glm::sign(endPoint.x - startPoint.x);    // in front of him
     }
     moveDistance = glm::distance(startPoint, endPoint);
     if (workAnimation) SpineAnimControl::PlayAnimation(workAnimation->skAnimation, playAnim, true);

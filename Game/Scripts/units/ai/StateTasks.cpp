@@ -52,12 +52,20 @@ struct AboutHolder : BaseBDConditional, ModuleControl {
     Ref<SceneUnit> Unit() const { return Holder()->GetComponent<SceneUnit>(); }
     static TaskStatus Answer(bool yes) { return yes ? TaskStatus::Success : TaskStatus::Failure; }
 };
-struct BDIsBuildingCompleteCondition : AboutHolder { TaskStatus OnActionUpdate() override; };
+struct BDIsBuildingCompleteCondition : AboutHolder {
+    TaskStatus OnActionUpdate() override;
+};
 /// His house has just been opened.
-struct BDIsOnClipEndCondition : AboutHolder { TaskStatus OnActionUpdate() override; };
+struct BDIsOnClipEndCondition : AboutHolder {
+    TaskStatus OnActionUpdate() override;
+};
 /// Nothing keeps him from a stroll.
-struct BDIsStrollingCondition : AboutHolder { TaskStatus OnActionUpdate() override; };
-struct BDIsStroyCondition : AboutHolder { TaskStatus OnActionUpdate() override { return Answer(PlayModule->IsPlayCGMode()); } };
+struct BDIsStrollingCondition : AboutHolder {
+    TaskStatus OnActionUpdate() override;
+};
+struct BDIsStroyCondition : AboutHolder {
+    TaskStatus OnActionUpdate() override { return Answer(PlayModule->IsPlayCGMode()); }
+};
 
 /// A page of help; it ends when the player has closed it.
 struct BaseTutoria : BDAction, ModuleControl {
@@ -77,7 +85,7 @@ template <void (SceneBuildLinkFarmNPC::*work)()> struct FarmTask : BaseBDAIMotio
 };
 struct BDFarmNPCPropHide : FarmTask<&SceneBuildLinkFarmNPC::WorkPropHide> {};
 struct BDFarmNPCPropShow : FarmTask<&SceneBuildLinkFarmNPC::WorkPropShow> {};
-struct NewBehaviourScript : FarmTask<&SceneBuildLinkFarmNPC::WorkPropPlayWork> {};       // he uses what he holds
+struct NewBehaviourScript : FarmTask<&SceneBuildLinkFarmNPC::WorkPropPlayWork> {};    // he uses what he holds
 struct BDFarmNPCStartWork : FarmTask<&SceneBuildLinkFarmNPC::SetToFarmPoint> {};
 template <void (SceneBuildLinkFarmNPC::*walk)(const string&, const Action<>&, const Action<>&)> struct FarmWalk : BaseBDAIMotion {
     void OnActionStart() override {
@@ -96,7 +104,7 @@ struct BDFarmNPCHasPloughingPoint : BaseBDConditional, ModuleControl {
     }
 };
 
-}  // namespace
+}    // namespace
 
 DESCRIBE(BDAIMark, BaseBDAIMotion, key, value);
 DESCRIBE(BDAIHasAIMark, BaseBDAIConditional, key, value);
@@ -133,7 +141,8 @@ void BDSetNAVMeshAgent::OnActionStart() {
 }
 
 TaskStatus BDCDTimeCheck::OnActionUpdate() {
-    const bool isTooEarly = std::exchange(firstEnterFailure, false) ? (EnterCD(), true) : lastCheckTime != 0 && Frame::time <= lastCheckTime + cdTime;
+    const bool isTooEarly =
+        std::exchange(firstEnterFailure, false) ? (EnterCD(), true) : lastCheckTime != 0 && Frame::time <= lastCheckTime + cdTime;
     if (isTooEarly) return TaskStatus::Failure;
     EnterCD();
     return TaskStatus::Success;

@@ -14,12 +14,18 @@ template <class Task> struct AboutFigure : Task, ModuleControl {
     AboutFigure() { target.variable = "$Target"; }
     Ref<StaticObject> Target() const { return target.Get(); }
     Ref<::SceneUnit> SceneUnit() const { return As<::SceneUnit>(Target()); }
-    Ref<AIDirectorTree> Director() const { auto figure = Target(); return figure ? figure->GetDirector() : nullptr; }
+    Ref<AIDirectorTree> Director() const {
+        auto figure = Target();
+        return figure ? figure->GetDirector() : nullptr;
+    }
     SharedStaticObject target;
 };
 
 struct BDAction : BaseBDAction {
-    void OnStart() override { endTime.reset(); BaseBDAction::OnStart(); }
+    void OnStart() override {
+        endTime.reset();
+        BaseBDAction::OnStart();
+    }
     TaskStatus OnActionUpdate() override;
 protected:
     void SucceedAfter(float seconds) { endTime = Frame::time + seconds; }
@@ -52,4 +58,4 @@ enum class ActionMoveType : int;
 /// Walks, runs, stands there at once, or only looks. Of the other ways nothing comes.
 void MoveFigure(const Ref<StaticObject>& figure, ActionMoveType moveType, Vector3 place, const Action<>& done);
 
-ENUM(FadeInOrOut, FadeIn, FadeOut);              // FadeIn: it vanishes. FadeOut: it is there again
+ENUM(FadeInOrOut, FadeIn, FadeOut);    // FadeIn: it vanishes. FadeOut: it is there again

@@ -22,7 +22,10 @@ struct Puppet : SceneUnit {
         animCtl->move = "normal_walk";
         animCtl->Init(this, figure);
     }
-    string Plays() const { auto entry = figure->state->Current(0); return entry && !entry->IsEmpty() ? entry->animation->name : string(); }
+    string Plays() const {
+        auto entry = figure->state->Current(0);
+        return entry && !entry->IsEmpty() ? entry->animation->name : string();
+    }
     void OnAIMoveTo(const AIMoveData& data, const Action<>& onMoveEnd) override {
         way.Add(data.position - entity->Position());
         arrived = onMoveEnd;
@@ -40,7 +43,7 @@ struct Puppet : SceneUnit {
 struct FriendTasks : testing::Test, ModuleControl {
     FriendTasks() {
         tree->startWhenEnabled = false;
-        unit->aiDirectorTree = New<AIDirectorTree>(unit, nullptr);          // only for what he remembers
+        unit->aiDirectorTree = New<AIDirectorTree>(unit, nullptr);    // only for what he remembers
         UnitModule->AddUnit(unit);
     }
     /// "+" when the tree has succeeded after so many seconds, "-" when it has failed, "" while it runs.
@@ -63,10 +66,10 @@ struct FriendTasks : testing::Test, ModuleControl {
 };
 struct LoadedTown {
     LoadedTown() { Town::Load(); }
-    HeardLog log{"key is null", "SceneUnitVO为空"};              // the town asks who he is
+    HeardLog log{"key is null", "SceneUnitVO为空"};    // the town asks who he is
 };
 struct FriendsInTown : LoadedTown, FriendTasks {};
-}  // namespace
+}    // namespace
 
 TEST_F(FriendTasks, StrollWithinTheirRange) {
     for (int i = 0; i < 20; ++i) EXPECT_EQ(Play("BDAIMoveAction range=3,2"), "");
@@ -78,7 +81,7 @@ TEST_F(FriendTasks, StrollWithinTheirRange) {
     EXPECT_EQ(After(0.05f), "+");
 
     unit->way.Clear();
-    unit->sceneUnitId = "XiaoHu";                                // his row in SceneUnitAI says how far he goes
+    unit->sceneUnitId = "XiaoHu";    // his row in SceneUnitAI says how far he goes
     for (int i = 0; i < 40; ++i) Play("BDAIMoveAction range=1,1");
     EXPECT_TRUE(unit->way.Any([](auto& step) { return std::abs(step.x) > 1; }));
     EXPECT_FALSE(unit->way.Any([](auto& step) { return std::abs(step.x) > 14 || std::abs(step.z) > 14; }));
@@ -97,7 +100,7 @@ TEST_F(FriendsInTown, FollowTheStreetToWhichTheyHaveCome) {
         std::exchange(unit->arrived, {})();
     };
     stroll();
-    EXPECT_EQ(Play("BDAIMoveRoadAction gridStep=3"), "-");       // he stands in the grass
+    EXPECT_EQ(Play("BDAIMoveRoadAction gridStep=3"), "-");    // he stands in the grass
     object->Position(ground->GetWorldPos(street));
     stroll();
     EXPECT_EQ(Play("BDAIMoveRoadAction gridStep=3"), "");
@@ -117,7 +120,7 @@ TEST_F(FriendTasks, RememberAndAsk) {
     EXPECT_EQ(Play("BDAIHasAIMark key=mood value=merry"), "+");
 
     EXPECT_EQ(Play("BDOneRunCondition"), "+");
-    EXPECT_EQ(Play("BDOneRunCondition"), "-");                   // the same place in the same tree
+    EXPECT_EQ(Play("BDOneRunCondition"), "-");    // the same place in the same tree
     EXPECT_EQ(Play("BDCDTimeCheck"), "+");
     EXPECT_EQ(Play("BDCDTimeCheck firstEnterFailure=1"), "-");
     EXPECT_EQ(Play("BDCDTimeCheck cdTime=0.5"), "+");
@@ -131,16 +134,16 @@ TEST_F(FriendTasks, RememberAndAsk) {
 
 TEST_F(FriendTasks, PlayAndWait) {
     unit->sceneUnitId = "XiaoHu";
-    EXPECT_EQ(Play("BDAIPlayAnimationAction animationName=act_greet"), "");          // 1.6 s
+    EXPECT_EQ(Play("BDAIPlayAnimationAction animationName=act_greet"), "");    // 1.6 s
     EXPECT_EQ(unit->Plays(), "act_greet");
     EXPECT_EQ(After(1.7f), "+");
     EXPECT_EQ(Play("BDAIPlayAnimationAction animationName=act_greet"), "");
-    unit->figure->state->ClearAll();                                                 // something else has cut it short
+    unit->figure->state->ClearAll();    // something else has cut it short
     EXPECT_EQ(After(2), "+");
     tree->SetVariable("outcome", string());
     tree->DisableBehavior();
     tree->EnableBehavior();
-    EXPECT_EQ(After(1), "");                                                         // the next one lasts all the same
+    EXPECT_EQ(After(1), "");    // the next one lasts all the same
     EXPECT_EQ(Play("BDAIPlayAnimationAction animationName=normal_dance loop=1 duration=2", 1.9f), "");
     EXPECT_EQ(After(0.2f), "+");
     EXPECT_EQ(Play("BDAIPlayAnimationAction animationName=normal_sit loop=1 nowComplete=1"), "+");
@@ -160,12 +163,12 @@ TEST_F(FriendTasks, HopOnACurve) {
     stone->entity->Position({4, 0, 0});
     EXPECT_EQ(Play("BDSceneUnitJumpToPoint toPoint=#P_Stone time=1", 0.5f), "");
     EXPECT_NEAR(unit->Position().x, 2, 0.1f);
-    stone->entity->Position({6, 0, 0});                          // it moves on, and he still meets it
+    stone->entity->Position({6, 0, 0});    // it moves on, and he still meets it
     EXPECT_EQ(After(0.6f), "+");
     EXPECT_EQ(unit->Position(), Vector3(6, 0, 0));
 }
 
-TEST(FriendTrees, AreWellWritten) {                              // a fault would stand in the log
+TEST(FriendTrees, AreWellWritten) {    // a fault would stand in the log
     const auto trees = LoadFolder<ExternalBehavior>("AI");
     EXPECT_GT(trees.Count(), 3);
     for (auto& asset : trees) {
@@ -191,8 +194,8 @@ TEST_F(FriendTasks, TheCarrierStopsBesideHisFriend) {
     delivery->External(asset);
     Frame::Run(2.5f);
     EXPECT_EQ(carrier->Position(), Vector3(17, -3.3f, 8));
-    EXPECT_EQ(carrier->localScale.x, -1);                        // he looks at his friend, on his right
-    unit->entity->DestroyNow();                                  // who leaves the island
+    EXPECT_EQ(carrier->localScale.x, -1);    // he looks at his friend, on his right
+    unit->entity->DestroyNow();              // who leaves the island
     Frame::Run(4);
     EXPECT_EQ(carrier->Position(), home->Position());
 }
@@ -213,7 +216,8 @@ TEST(BirdPost, ServesAllWhoWait) {
     auto carrier = New<Entity>("Carrier", post);
     post->AddComponent<BehaviorTree>()->External(Load<ExternalBehavior>("AI/Work/Order"));
     string held;
-    orders->OrderEvent->AddListener(OrderEventName::OrderMarkChanged, {nullptr, [&](string id) { held += id + (orders->HasOrderMark(id) ? "+" : "-"); }});
+    orders->OrderEvent->AddListener(
+        OrderEventName::OrderMarkChanged, {nullptr, [&](string id) { held += id + (orders->HasOrderMark(id) ? "+" : "-"); }});
     Frame::Run(20);
     EXPECT_EQ(held, "XiaoHu+XiaoHu-TanTan+TanTan-MuXu+MuXu-");
     EXPECT_TRUE(orders->orderEffects.IsEmpty());
@@ -227,7 +231,7 @@ TEST_F(FriendTasks, AFriendWaitsForHisDeliveryAndThrowsUpThePay) {
     EXPECT_EQ(After(1.1f), "+");
     EXPECT_FALSE(OrderModule->HasOrderMark("XiaoHu"));
     Play("BDWorkStopNPCAction npcId=XiaoHu isStop=1\n  wait 9");
-    tree->entity->SetActive(false);                              // the post is put away while its bird is on its way
+    tree->entity->SetActive(false);    // the post is put away while its bird is on its way
     EXPECT_FALSE(OrderModule->HasOrderMark("XiaoHu"));
     tree->entity->SetActive(true);
 
@@ -237,11 +241,12 @@ TEST_F(FriendTasks, AFriendWaitsForHisDeliveryAndThrowsUpThePay) {
     effect->rewardItems = ConfigUtil::ParserToKeyDatas<ItemCount>("5003#4;5001#20");
     OrderModule->orderEffects.Add(effect);
     List<string> shown;
-    TipsModule->TipsEvent->AddListener(TipsEventName::ShowGetItemTips, {nullptr, [&](Ref<ShowGetItemTipsData> tip) { shown.Add(Format("{0} {1}", tip->ItemId, tip->Count)); }});
+    TipsModule->TipsEvent->AddListener(TipsEventName::ShowGetItemTips,
+        {nullptr, [&](Ref<ShowGetItemTipsData> tip) { shown.Add(Format("{0} {1}", tip->ItemId, tip->Count)); }});
     EXPECT_EQ(Play("BDWorkPlayOrderRewardEffect npcId=XiaoHu"), "+");
-    EXPECT_EQ(Play("BDWorkPlayOrderRewardEffect npcId=XiaoHu"), "+");        // nothing is left to show
+    EXPECT_EQ(Play("BDWorkPlayOrderRewardEffect npcId=XiaoHu"), "+");    // nothing is left to show
     EXPECT_EQ(shown, (List<string>{"5003 4", "5001 20"}));
     After(2);
-    EXPECT_EQ(PlayerModule->GetUISubsValue(ItemId::Exp), 0);     // the bar has had it long ago
+    EXPECT_EQ(PlayerModule->GetUISubsValue(ItemId::Exp), 0);    // the bar has had it long ago
     EXPECT_EQ(Play("BDWorkPlayOrderRewardEffect npcId=Nobody"), "-");
 }

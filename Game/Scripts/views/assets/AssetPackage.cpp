@@ -4,14 +4,16 @@
 #include <openssl/evp.h>
 
 namespace {
-struct PackageVersion { string version, manifest; };
+struct PackageVersion {
+    string version, manifest;
+};
 }
 DESCRIBE(PackageFile, void, location, size, sha256);
 DESCRIBE(PackageManifest, void, version, files);
 DESCRIBE(PackageVersion, void, version, manifest);
 
 constexpr int AtATime = 10, Tries = 4;
-constexpr float Patience = 60;           // seconds
+constexpr float Patience = 60;    // seconds
 
 static string Sha256(const string& content) {
     unsigned char digest[EVP_MAX_MD_SIZE];
@@ -25,7 +27,8 @@ static bool IsHash(const string& text) { return text.size() == 64 && text.find_f
 /// A plain path below a folder.
 static bool StaysInside(const string& location) {
     if (location.find_first_of("\\:") != string::npos || location.find('\0') != string::npos) return false;
-    for (auto& part : Split(location, "/")) if (part.empty() || part[0] == '.') return false;
+    for (auto& part : Split(location, "/"))
+        if (part.empty() || part[0] == '.') return false;
     return true;
 }
 static string WithoutEnding(const string& location) { return location.substr(0, location.rfind('.')); }
@@ -67,7 +70,8 @@ Task<bool> AssetPackage::RequestPackageVersion() {
     if (text.empty()) co_return false;
     try {
         const auto latest = FromJson<PackageVersion>(text);
-        if (latest.version.empty() || !IsHash(latest.manifest) || !StaysInside(latest.version) || Contains(latest.version, "/")) throw Error("{0}.version makes no sense", name);
+        if (latest.version.empty() || !IsHash(latest.manifest) || !StaysInside(latest.version) || Contains(latest.version, "/"))
+            throw Error("{0}.version makes no sense", name);
         version = latest.version;
         manifestHash = latest.manifest;
         co_return true;
@@ -80,7 +84,8 @@ Task<bool> AssetPackage::UpdatePackageManifest() {
     if (text.empty()) co_return false;
     try {
         auto latest = FromJson<PackageManifest>(text);
-        for (auto& file : latest.files) if (!StaysInside(file.location) || !IsHash(file.sha256)) throw Error("the package wants to write {0}", file.location);
+        for (auto& file : latest.files)
+            if (!StaysInside(file.location) || !IsHash(file.sha256)) throw Error("the package wants to write {0}", file.location);
         manifest = std::move(latest);
     } catch (const std::exception& problem) {
         error = problem.what();
@@ -96,7 +101,8 @@ Task<> AssetPackage::FindMissing() {
         return files.Where([&](auto& file) {
             const string path = folder + "/" + file.location;
             std::error_code problem;
-            return (long long)std::filesystem::file_size(path, problem) != file.size || problem || Sha256(ReadFile(path).value_or("")) != file.sha256;
+            return (long long)std::filesystem::file_size(path, problem) != file.size || problem ||
+                   Sha256(ReadFile(path).value_or("")) != file.sha256;
         });
     }});
     ready.clear();

@@ -10,7 +10,7 @@ struct RemoteServices {
 
 /// One file of a package. The server keeps it under the name of its hash.
 struct PackageFile {
-    string location;                     // where the game finds it, with its ending: "Game/Config/Item/Item.csv"
+    string location;    // where the game finds it, with its ending: "Game/Config/Item/Item.csv"
     long long size = 0;
     string sha256;
 };
@@ -36,7 +36,7 @@ struct AssetPackage : Object {
     /// The package has an asset of this path, without ending.
     bool CheckLocationValid(const string& location) const { return ready.contains(location); }
 
-    string name, version, error;         // why the last step has failed
+    string name, version, error;    // why the last step has failed
     string folder;
 protected:
     virtual Task<WebReply> Ask(string url);

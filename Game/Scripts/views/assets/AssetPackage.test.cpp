@@ -69,7 +69,7 @@ struct Packaged : VokAssetModule {
     Shelf shelf;
 };
 
-}  // namespace
+}    // namespace
 
 TEST(AssetPackage, BringsWhatIsMissingAndKeepsIt) {
     Shelf shelf;
@@ -82,24 +82,26 @@ TEST(AssetPackage, BringsWhatIsMissingAndKeepsIt) {
     ASSERT_TRUE(Wait(package->RequestPackageVersion()) && Wait(package->UpdatePackageManifest())) << package->error;
     EXPECT_EQ(package->Missing().Count(), 2);
     string seen;
-    EXPECT_TRUE(Wait(package->Download({nullptr, [&seen](int count, long long bytes) { seen = Format("{0}:{1}", count, bytes); }})));
+    EXPECT_TRUE(
+        Wait(package->Download({nullptr, [&seen](int count, long long bytes) { seen = Format("{0}:{1}", count, bytes); }})));
     EXPECT_EQ(seen, "2:14");
     EXPECT_TRUE(package->CheckLocationValid("Game/Deep/er/Note"));
     EXPECT_EQ(LoadText("Game/Hint"), "fresh bread");
 
-    auto later = New<LocalPackage>(shelf);               // the next start: all is here, and only the version is asked for
+    auto later = New<LocalPackage>(shelf);    // the next start: all is here, and only the version is asked for
     shelf.asked = 0;
     ASSERT_TRUE(Wait(later->Initialize()) && Wait(later->RequestPackageVersion()) && Wait(later->UpdatePackageManifest()));
     EXPECT_EQ(later->Missing().Count(), 0);
     EXPECT_EQ(shelf.asked, 1);
-    WriteFileSafely(package->folder + "/Game/Hint.txt", "fresh dread");      // somebody has changed it
+    WriteFileSafely(package->folder + "/Game/Hint.txt", "fresh dread");    // somebody has changed it
     auto watchful = New<LocalPackage>(shelf);
     Wait(watchful->Initialize());
     EXPECT_FALSE(watchful->CheckLocationValid("Game/Hint"));
 }
 
 TEST(AssetPackage, RefusesWhatIsWrong) {
-    for (const string location : {"../../evil.txt", "/etc/evil.txt", "Game/../../evil.txt", "C:\\evil.txt", "Game//evil.txt", ".hidden/evil.txt"}) {
+    for (const string location :
+        {"../../evil.txt", "/etc/evil.txt", "Game/../../evil.txt", "C:\\evil.txt", "Game//evil.txt", ".hidden/evil.txt"}) {
         Shelf shelf;
         shelf.Put(location, "boo");
         shelf.Publish("1");
@@ -123,7 +125,8 @@ TEST(AssetPackage, RefusesWhatIsWrong) {
 }
 
 TEST(AssetPackage, SizesReadEasily) {
-    const std::pair<long long, const char*> cases[] = {{1023, "1023 B"}, {1024, "1.00 KB"}, {1536, "1.50 KB"}, {1048576, "1.00 MB"}, {1073741824, "1.00 GB"}};
+    const std::pair<long long, const char*> cases[] = {
+        {1023, "1023 B"}, {1024, "1.00 KB"}, {1536, "1.50 KB"}, {1048576, "1.00 MB"}, {1073741824, "1.00 GB"}};
     for (auto& [bytes, text] : cases) EXPECT_EQ(VokAssetModule::FormatSize(bytes), text);
 }
 
@@ -139,10 +142,11 @@ TEST(AssetPackage, OnItAsksThePlayerAndReplacesTables) {
     std::ofstream(folder / "VokAssetConfig.asset") << "<VokAssetConfig useAsset=\"true\" ResourcesURL=\"Game\"/>";
     AssetFolders::Add(folder);
     Visitor::Window.Get();
-    const HeardLog log{"资源未找到:"};                          // it has only one file; all others are the built-in ones
+    const HeardLog log{"资源未找到:"};    // it has only one file; all others are the built-in ones
     auto assets = New<Packaged>();
     assets->shelf.Put("Game/Config/LoadingTips.csv", "TipId,TipName,Desc,Scene\n1,,新的一天,None\n");
-    assets->shelf.Put("Game/Config/BuildingObject/BuildingObject_CombineLink.csv", *LoadText("Config/BuildingObject/BuildingObject_CombineLink") + "New,2023,1301\n");
+    assets->shelf.Put("Game/Config/BuildingObject/BuildingObject_CombineLink.csv",
+        *LoadText("Config/BuildingObject/BuildingObject_CombineLink") + "New,2023,1301\n");
     assets->shelf.Put("Game/Config/localize/localize_EN.csv", "id,text\n!text,text\nloadingTips_Desc_1,A new day\n");
     assets->shelf.Publish("8");
     Visitor::Localization()->Init(LanguageId::Chinese, LanguageId::None, LanguageId::English);

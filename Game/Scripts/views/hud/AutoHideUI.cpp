@@ -18,7 +18,8 @@ DESCRIBE(AutoHideUIView, BaseActiveEffectUI);
 
 static Ref<TaskEventInfoUI> OpenTaskInfo() {
     auto tasks = TaskEventListUI::Instance();
-    return tasks && tasks->IsInited() && tasks->taskEventInfoUI && tasks->taskEventInfoUI->IsOpen() ? tasks->taskEventInfoUI : nullptr;
+    return tasks && tasks->IsInited() && tasks->taskEventInfoUI && tasks->taskEventInfoUI->IsOpen() ? tasks->taskEventInfoUI
+                                                                                                    : nullptr;
 }
 
 // ---- when
@@ -52,10 +53,12 @@ static bool IsShownTheWay() {
     return tasks && tasks->IsPointing();
 }
 bool AutoHideUI::CheckIsActive() const {
-    const bool isTaught = TutorialResetCfg::Instance()->ConfigList().Any([](auto& row) { return row->ForbidAutoHideUI && ModuleControl::TutorialModule->CheckIsInTutorial(row->TutorialId); });
+    const bool isTaught = TutorialResetCfg::Instance()->ConfigList().Any(
+        [](auto& row) { return row->ForbidAutoHideUI && ModuleControl::TutorialModule->CheckIsInTutorial(row->TutorialId); });
     auto view = LevelSceneView::Instance();
-    return !isTaught && isInit && !Visitor::Window->TopWindow() && !view->IsOpenPadMode() && !view->IsBuildingMode()
-        && !BuildingNow::HasPickUpCellObject() && !PlayModule->IsPlayCGMode() && !Outing::IsAway() && !OpenTaskInfo() && !IsShownTheWay();
+    return !isTaught && isInit && !Visitor::Window->TopWindow() && !view->IsOpenPadMode() && !view->IsBuildingMode() &&
+           !BuildingNow::HasPickUpCellObject() && !PlayModule->IsPlayCGMode() && !Outing::IsAway() && !OpenTaskInfo() &&
+           !IsShownTheWay();
 }
 
 // ---- the countdown: there is only one
@@ -97,7 +100,7 @@ void AutoHideUI::Update() {
         if (isCoroutineRunning) CheckCoroutineStop();
         return;
     }
-    if (std::exchange(wasTouched, false)) UpdateIsActive();  // it may have ended what was in the way
+    if (std::exchange(wasTouched, false)) UpdateIsActive();    // it may have ended what was in the way
     if (!isCoroutineRunning && showActive->IsActiveInScene()) CheckCoroutineStart();
 }
 

@@ -10,7 +10,7 @@ struct AutoHideUI : BaseActiveEffectUI, ModuleControl {
     void OnClose() override;
     bool OnUpdateIsActive(bool isActive) override;
     void Update() override;
-    bool CheckIsActive() const;                      // the player has nothing else to do
+    bool CheckIsActive() const;    // the player has nothing else to do
 private:
     void CheckCoroutineStart();
     void CheckCoroutineStop();
@@ -22,7 +22,7 @@ private:
     void StartCountdown();
     Routine Countdown();
     RunningRoutine countdown;
-    bool isInit = false;                             // the town is to be seen, no longer the picture of the journey
+    bool isInit = false;    // the town is to be seen, no longer the picture of the journey
     bool isCoroutineRunning = false;
     bool wasTouched = false;
 };

@@ -12,7 +12,7 @@ struct BuildingHideUI : BasePickHideUI, ModuleControl {
     virtual bool ShowInFriendMode() const { return false; }
 private:
     void OnJumpToCellObject(Ref<CellObject> object);
-    const char* lastOutcome = nullptr;               // asked often, told once
+    const char* lastOutcome = nullptr;    // asked often, told once
 };
 
 /// The coins of the town screen.

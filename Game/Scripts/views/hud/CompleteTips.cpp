@@ -11,9 +11,11 @@ DESCRIBE(StoreHouseUpgradeTipUI, StaticBubbleTip);
 
 void OrderCompleteTipUI::OnEnable() {
     StaticBubbleTip::OnEnable();
-    for (auto news : {OrderEventName::HasCompletedOrder, OrderEventName::SubmitOrder}) Listen(OrderModule->OrderEvent, news, {this, [this](auto&&) { UpdateState(); }});
+    for (auto news : {OrderEventName::HasCompletedOrder, OrderEventName::SubmitOrder})
+        Listen(OrderModule->OrderEvent, news, {this, [this](auto&&) { UpdateState(); }});
     Listen(OrderModule->OrderEvent, OrderEventName::RefreshOrder, {this, &OrderCompleteTipUI::UpdateState});
-    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](auto&&) { UpdateState(); }});             // the last thing that lacked
+    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged,
+        {this, [this](auto&&) { UpdateState(); }});    // the last thing that lacked
 }
 bool OrderCompleteTipUI::UpdateIsActive() { return OrderModule->CheckHasComplete() && StaticBubbleTip::UpdateIsActive(); }
 void OrderCompleteTipUI::OnClick() {

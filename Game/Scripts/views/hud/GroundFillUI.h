@@ -17,5 +17,5 @@ struct GroundFillUI : BaseActiveEffectUI, ModuleControl {
     void ConfirmUseingGround();
 
     Ref<Image> icon;
-    Ref<Entity> fillModeToPaint, fillModeToFill;             // how each mode looks
+    Ref<Entity> fillModeToPaint, fillModeToFill;    // how each mode looks
 };

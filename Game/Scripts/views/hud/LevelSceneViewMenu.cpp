@@ -25,8 +25,9 @@
 #include "ui/UIExtensionModule.h"
 #include "views/LevelSceneView.h"
 
-DESCRIBE(LevelSceneViewMenu, BuildingHideUI, (orderBtn), (hasBuildTips), OnClickBuildingList, ClickTownHall, OnClickShips, OnClickOrderList,
-         OnClickShop, OnClickStore, OnClickTodoList, OnClickFishing, ClickOpenAnimalEncyclopedia, ClickIpenAnimalSportsMeeting, ClickAnimalAdventure, ClickPadMode);
+DESCRIBE(LevelSceneViewMenu, BuildingHideUI, (orderBtn), (hasBuildTips), OnClickBuildingList, ClickTownHall, OnClickShips,
+    OnClickOrderList, OnClickShop, OnClickStore, OnClickTodoList, OnClickFishing, ClickOpenAnimalEncyclopedia,
+    ClickIpenAnimalSportsMeeting, ClickAnimalAdventure, ClickPadMode);
 DESCRIBE(PadViewMenu, BaseActiveEffectUI, closePadModeBtn, ClosePadMode, ClickEmailBtn);
 DESCRIBE(LeftTopInfoUI, BuildingHideUI, OnClickPlayerInfo, OnClickLivability, OnClickNextLevelReward);
 
@@ -47,7 +48,8 @@ void LevelSceneViewMenu::OnCompleteBuilding(const string& buildingUId) {
 void LevelSceneViewMenu::OnClickBuildingList() {
     const auto tasks = TaskModule->GetBuildingEvent("");
     if (tasks.IsEmpty()) return LevelSceneView::Instance()->OpenBuildingMode();
-    auto wish = As<EventCompletionParameter_Build>(TaskEventCfg::Instance()->GetData(tasks[0])->TaskEventValue->EventCompletionParameter);
+    auto wish =
+        As<EventCompletionParameter_Build>(TaskEventCfg::Instance()->GetData(tasks[0])->TaskEventValue->EventCompletionParameter);
     if (wish) LevelSceneView::Instance()->OpenBuildingModeAndJumpTo(wish->BuildId);
 }
 void LevelSceneViewMenu::ClickTownHall() { JumpTo::Building(BuildingObjectId::TownHall); }
@@ -71,7 +73,8 @@ void PadViewMenu::OnEnable() {
     Listen(UIExtensionModule->UIEvent, UIEventName::OnCloseAllWindow, {this, &PadViewMenu::OnCloseAllWindow});
 }
 bool PadViewMenu::OnUpdateIsActive(bool isActive) {
-    return LevelSceneView::Instance()->IsOpenPadMode() && !LevelSceneView::Instance()->IsBuildingMode() && BaseActiveEffectUI::OnUpdateIsActive(isActive);
+    return LevelSceneView::Instance()->IsOpenPadMode() && !LevelSceneView::Instance()->IsBuildingMode() &&
+           BaseActiveEffectUI::OnUpdateIsActive(isActive);
 }
 void PadViewMenu::OnChangePadMode() {
     UpdateIsActive();
@@ -83,13 +86,16 @@ void PadViewMenu::OnShow() {
     ShowCloseButton();
 }
 void PadViewMenu::ShowCloseButton() { closePadModeBtn->SetActive(LevelSceneView::Instance()->IsOpenPadMode()); }
-void PadViewMenu::OnCloseAllWindow() { if (IsOpen()) ClosePadMode(); }
+void PadViewMenu::OnCloseAllWindow() {
+    if (IsOpen()) ClosePadMode();
+}
 void PadViewMenu::ClosePadMode() { LevelSceneView::Instance()->ClosePadMode(); }
 void PadViewMenu::ClickEmailBtn() { EmailWindow::Instance()->Show(); }
 
 Task<> LeftTopInfoUI::ShowPlayerInfo() {
-    try { PlayerInfoWindow::ShowCard(co_await ModuleControl::NetModule->GetUserSystemId()); }
-    catch (const std::exception& problem) { LogError("打开个人信息失败: {0}", problem.what()); }
+    try {
+        PlayerInfoWindow::ShowCard(co_await ModuleControl::NetModule->GetUserSystemId());
+    } catch (const std::exception& problem) { LogError("打开个人信息失败: {0}", problem.what()); }
 }
 void LeftTopInfoUI::OnClickLivability() { LivabilityWindow::Instance()->Show(); }
 void LeftTopInfoUI::OnClickNextLevelReward() { UpgradeTaskWindow::Instance()->Show(); }

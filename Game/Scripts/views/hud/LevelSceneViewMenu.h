@@ -1,7 +1,8 @@
 #pragma once
 #include "views/hud/BuildingHideUI.h"
 
-struct Button; struct ClickTipsUI;
+struct Button;
+struct ClickTipsUI;
 
 /// The buttons that are always there: building, the warehouse, orders, fishing ..
 struct LevelSceneViewMenu : BuildingHideUI {
@@ -19,7 +20,7 @@ struct LevelSceneViewMenu : BuildingHideUI {
     void ClickAnimalAdventure();
     void ClickPadMode();
 
-    Ref<Entity> orderBtn;                // with the first finished order board
+    Ref<Entity> orderBtn;    // with the first finished order board
     Ref<Entity> hasBuildTips;
     Ref<ClickTipsUI> clickTipsUi;
 private:

@@ -29,8 +29,9 @@ void PropCurrency::OnPropChanged(const string& changedId) {
     if (changedId != itemId) return;
     const int from = shown, way = ItemModule->GetItemCount(itemId) - from;
     Glide::KillAll(countLabel);
-    Glide::Start(countLabel, 0, 1, 0.4f, {Weak(this), [this, from, way](float share) { ShowCount(from + ToInt(double(way) * share)); }},
-                 {Weak(this), &PropCurrency::UpdateShowData}, {.ease = GlideEase::OutCubic});
+    Glide::Start(countLabel, 0, 1, 0.4f,
+        {Weak(this), [this, from, way](float share) { ShowCount(from + ToInt(double(way) * share)); }},
+        {Weak(this), &PropCurrency::UpdateShowData}, {.ease = GlideEase::OutCubic});
 }
 void PropCurrency::SetData(const string& id) {
     itemId = id;
@@ -56,10 +57,13 @@ void PropCurrencyList::OnTutorialChanged(const string& id) {
     tutorialId = id;
     UpdateIsActive();
 }
-void PropCurrencyList::InitLinkWindow(Ref<VokWindow> window) { linkWindow = window ? window : As<VokWindow>(Visitor::Window->TopWindow()); }
+void PropCurrencyList::InitLinkWindow(Ref<VokWindow> window) {
+    linkWindow = window ? window : As<VokWindow>(Visitor::Window->TopWindow());
+}
 void PropCurrencyList::UpdateIsActive() {
     if (!linkWindow || !propCurrencyContainer.parent) return;
-    propCurrencyContainer.parent->SetActive(Visitor::Window->IsTopWindow(linkWindow) && (tutorialId.empty() || !TutorialModule->IsInTutorial(tutorialId)));
+    propCurrencyContainer.parent->SetActive(
+        Visitor::Window->IsTopWindow(linkWindow) && (tutorialId.empty() || !TutorialModule->IsInTutorial(tutorialId)));
 }
 void PropCurrencyList::SetInitPos() {
     auto rect = RectTransform::Of(propCurrencyContainer.parent);
@@ -89,5 +93,6 @@ void PropCurrencyList::UpdateCurrencyLabel() {
     AddCurrencyLabel();
 }
 void PropCurrencyList::AddVITLabel() {
-    for (auto& id : addVITList) if (vitUIPrefab) ::Instantiate(vitUIPrefab, propCurrencyContainer.parent)->GetComponent<VITUI>()->CheckShow(id);
+    for (auto& id : addVITList)
+        if (vitUIPrefab) ::Instantiate(vitUIPrefab, propCurrencyContainer.parent)->GetComponent<VITUI>()->CheckShow(id);
 }

@@ -3,7 +3,8 @@
 #include "ui/BaseObject.h"
 #include "util/InstanceContainer.h"
 
-struct Image; struct LocalizationLabel;
+struct Image;
+struct LocalizationLabel;
 
 /// How much the player has of one thing.
 struct PropCurrency : BaseObject, ModuleControl {
@@ -42,7 +43,7 @@ struct PropCurrencyList : BaseObject, ModuleControl {
 
     PropCurrencyContainer propCurrencyContainer;
     bool hasExitBtn = true;
-    float anchorPosX = -220;             // beside the closing button
+    float anchorPosX = -220;    // beside the closing button
     Weak<VokWindow> linkWindow;
     List<string> addCurrencyList, addVITList;
     Ref<Entity> vitUIPrefab;

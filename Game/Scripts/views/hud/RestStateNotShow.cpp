@@ -5,6 +5,9 @@ DESCRIBE(RestStateNotShow, BaseActiveEffectUI);
 
 void RestStateNotShow::OnEnable() {
     BaseActiveEffectUI::OnEnable();
-    Listen(EveningPartyModule->EveningPartyEvent, EveningPartyEventName::OnChangeRestState, {Weak(this), &RestStateNotShow::UpdateIsActive});
+    Listen(EveningPartyModule->EveningPartyEvent, EveningPartyEventName::OnChangeRestState,
+        {Weak(this), &RestStateNotShow::UpdateIsActive});
 }
-bool RestStateNotShow::OnUpdateIsActive(bool isActive) { return !EveningPartyModule->GetIsInRestState() && BaseActiveEffectUI::OnUpdateIsActive(isActive); }
+bool RestStateNotShow::OnUpdateIsActive(bool isActive) {
+    return !EveningPartyModule->GetIsInRestState() && BaseActiveEffectUI::OnUpdateIsActive(isActive);
+}

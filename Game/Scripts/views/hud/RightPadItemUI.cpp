@@ -66,9 +66,12 @@ void BaseRightPadItemUI::OnAwake() {
 void BaseRightPadItemUI::ClosePad() { LevelSceneView::Instance()->ClosePadMode(); }
 
 /// Opens a window; some close the pad.
-#define OPENS(Button, Window, ...) \
-    DESCRIBE(Button, BaseRightPadItemUI); \
-    void Button::OnClick() { Window::Instance()->Show(); __VA_ARGS__; }
+#define OPENS(Button, Window, ...)                                                                                               \
+    DESCRIBE(Button, BaseRightPadItemUI);                                                                                        \
+    void Button::OnClick() {                                                                                                     \
+        Window::Instance()->Show();                                                                                              \
+        __VA_ARGS__;                                                                                                             \
+    }
 OPENS(RightPadItemUI_Achievement, AchievementWindow)
 OPENS(RightPadItemUI_Activity, ActivityWindow, ClosePad())
 OPENS(RightPadItemUI_Announcement, AnnouncementWindow)
@@ -106,8 +109,10 @@ bool RightPadItemUI_Building::CheckLock() {
         auto rows = BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(buildingId);
         if (rows.IsEmpty()) info = closed;
         else if (PlayerModule->GetLevel() < rows[0]->UnlockLevel)
-            info = Format(words->CheckLocalization("该功能需小岛升至{0}级，且建造{1}后解锁", "UI_BuildButton_NeedsLevel"), rows[0]->UnlockLevel, building);
-    } else if (!PlayerModule->GetBuildingObjectCompleteCount(buildingId)) info = Format(words->CheckLocalization("建造{0}后解锁", "UI_BuildButton_NeedsBuilding"), building);
+            info = Format(words->CheckLocalization("该功能需小岛升至{0}级，且建造{1}后解锁", "UI_BuildButton_NeedsLevel"),
+                rows[0]->UnlockLevel, building);
+    } else if (!PlayerModule->GetBuildingObjectCompleteCount(buildingId))
+        info = Format(words->CheckLocalization("建造{0}后解锁", "UI_BuildButton_NeedsBuilding"), building);
     isLock = !info.empty();
     return isLock;
 }
@@ -128,7 +133,8 @@ void RightPadItemUI_Gacha::OnStart() {
 }
 /// The fountain waits in ruins until it is mended.
 void RightPadItemUI_Gacha::OnClick() {
-    if (PlayerModule->HasBuildingById(buildingId) || SceneBuildModule->GetCellObjects(BuildingObjectId::FountainRuins).IsEmpty()) return RightPadItemUI_Building::OnClick();
+    if (PlayerModule->HasBuildingById(buildingId) || SceneBuildModule->GetCellObjects(BuildingObjectId::FountainRuins).IsEmpty())
+        return RightPadItemUI_Building::OnClick();
     if (autoClose) ClosePad();
     InputControlModule->JumpToBuildingObject(BuildingObjectId::FountainRuins);
 }

@@ -2,7 +2,8 @@
 #include "modules/ModuleControl.h"
 #include "ui/widgets/IdUnlockBtn.h"
 
-struct Image; struct LocalizationLabel;
+struct Image;
+struct LocalizationLabel;
 
 /// A lock that a feature tells by itself.
 struct CheckIsLockData : Object {
@@ -31,7 +32,10 @@ protected:
     static void ClosePad();
 };
 
-#define PAD_BUTTON(Name) struct Name : BaseRightPadItemUI { void OnClick() override; }
+#define PAD_BUTTON(Name)                                                                                                         \
+    struct Name : BaseRightPadItemUI {                                                                                           \
+        void OnClick() override;                                                                                                 \
+    }
 PAD_BUTTON(RightPadItemUI_Achievement);
 PAD_BUTTON(RightPadItemUI_Activity);
 PAD_BUTTON(RightPadItemUI_Announcement);
@@ -57,9 +61,9 @@ struct RightPadItemUI_Building : BaseRightPadItemUI {
     void OnAwake() override;
     void OnClick() override;
     string buildingId;
-    bool autoClose = false;              // the pad closes first
+    bool autoClose = false;    // the pad closes first
     bool isLock = false;
-    string info;                         // why it is locked
+    string info;    // why it is locked
 private:
     bool CheckLock();
 };

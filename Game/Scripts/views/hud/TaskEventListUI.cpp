@@ -17,15 +17,16 @@
 #include "ui/RedPointItem.h"
 #include "ui/widgets/PointDownOutArea.h"
 
-DESCRIBE(TaskEventTipsSelectItemUI, PlaySelectItemUI, completeColor, runingColor, (defaultSprite), (bg), (clickTips), (redPointItem), (completeTip), (tweeners),
-         (titleLabel), (progress), (progressBar), (progressLabel), ShowProgress);
+DESCRIBE(TaskEventTipsSelectItemUI, PlaySelectItemUI, completeColor, runingColor, (defaultSprite), (bg), (clickTips),
+    (redPointItem), (completeTip), (tweeners), (titleLabel), (progress), (progressBar), (progressLabel), ShowProgress);
 DESCRIBE(TaskEventTipsSelectUI, BaseGameSelectUIAT);
-DESCRIBE(TaskEventListUI, BuildingHideUI, taskEventTipsSelectUI, taskEventInfoUI, (hideTween), (hideContent), (arrow), OnClickHide);
-DESCRIBE(TaskEventInfoUI, BaseActiveEffectUI, descLabel, titleLabel, taskEventValueLabel, updateLayout, taskIcon, jumpButton, completeButton, pointDownAndNotBlockRaycast,
-         itemCountContainerUI, (arrow), OnClickJump, OnClickComplete, ShowProgress);
+DESCRIBE(
+    TaskEventListUI, BuildingHideUI, taskEventTipsSelectUI, taskEventInfoUI, (hideTween), (hideContent), (arrow), OnClickHide);
+DESCRIBE(TaskEventInfoUI, BaseActiveEffectUI, descLabel, titleLabel, taskEventValueLabel, updateLayout, taskIcon, jumpButton,
+    completeButton, pointDownAndNotBlockRaycast, itemCountContainerUI, (arrow), OnClickJump, OnClickComplete, ShowProgress);
 
-constexpr const char* SubmitOrder = "SubmitOrder";           // what there always is to do
-constexpr float DelayOfEach = 0.2f;                          // seconds between two entries that come in
+constexpr const char* SubmitOrder = "SubmitOrder";    // what there always is to do
+constexpr float DelayOfEach = 0.2f;                   // seconds between two entries that come in
 static string RedPath(const string& taskId) { return "TaskEventCheck/" + taskId; }
 
 // ---- an entry
@@ -86,7 +87,7 @@ Ref<TaskEventListUI> TaskEventListUI::Instance() { return instance.Get().Lock();
 void TaskEventListUI::OnStart() {
     BuildingHideUI::OnStart();
     instance = Weak(this);
-    if (hideTween) hideTween->Stop(true);                // tweeners begin by themselves
+    if (hideTween) hideTween->Stop(true);    // tweeners begin by themselves
     for (auto name : {TaskEventName::MarkCompleteTaskEvent, TaskEventName::StartTaskEvent, TaskEventName::CollectTaskEventReward})
         TaskModule->TaskEvent->AddListener(name, {this, &TaskEventListUI::OnTask});
     Visitor::Localization()->AddListener(EventName::CHANGED, {this, &TaskEventListUI::UpdateTaskList});
@@ -99,21 +100,25 @@ void TaskEventListUI::OnDestroy() {
 }
 void TaskEventListUI::OnEnable() {
     BuildingHideUI::OnEnable();
-    Listen(EveningPartyModule->EveningPartyEvent, EveningPartyEventName::OnChangeRestState, {this, &TaskEventListUI::OnChangeRestState});
+    Listen(EveningPartyModule->EveningPartyEvent, EveningPartyEventName::OnChangeRestState,
+        {this, &TaskEventListUI::OnChangeRestState});
     if (const string player = NetModule->SystemId(); std::exchange(shownTo, player) != player) Unfold();
     BehaviorActionModule::Instance()->NextFrame({Weak(this), &TaskEventListUI::UpdateTaskList});
 }
 
 /// What he shall build isn't there yet: the task waits for it.
 static bool IsComing(const Ref<TaskEventVO>& task) {
-    const auto wish = task->TaskEventValue ? As<EventCompletionParameter_Build>(task->TaskEventValue->EventCompletionParameter) : nullptr;
+    const auto wish =
+        task->TaskEventValue ? As<EventCompletionParameter_Build>(task->TaskEventValue->EventCompletionParameter) : nullptr;
     return wish && BuildingObjectSceneInfoCfg::Instance()->GetData(wish->BuildId)->IsComing();
 }
 List<string> TaskEventListUI::ShownTasks() {
     auto table = TaskEventCfg::Instance();
     auto running = TaskModule->GetRuningTaskEventList();
     const int only = running.FindIndex([&](auto& id) { return table->GetData(id)->HideOtherTaskEvent; });
-    auto shown = only >= 0 ? List<string>{running[only]} : running.Where([&](auto& id) { return !table->GetData(id)->HideTask && !table->GetData(id)->IsEntertainment && !IsComing(table->GetData(id)); });
+    auto shown = only >= 0 ? List<string>{running[only]} : running.Where([&](auto& id) {
+        return !table->GetData(id)->HideTask && !table->GetData(id)->IsEntertainment && !IsComing(table->GetData(id));
+    });
     if (shown.IsEmpty()) shown.Add(SubmitOrder);
     // Rewards first, then what completes by itself, then what the player can be led to
     auto rank = [&](const string& id) {
@@ -133,10 +138,12 @@ void TaskEventListUI::PointAt(const string& taskId) {
     const string before = std::exchange(pointedAt, taskId);
     if (before.empty() && taskId.empty()) return;
     const auto cards = taskEventTipsSelectUI->GetListAT();
-    for (auto& card : cards) if (card->clickTips) card->clickTips->SetActive(card->TaskId() == taskId);
+    for (auto& card : cards)
+        if (card->clickTips) card->clickTips->SetActive(card->TaskId() == taskId);
     const int place = cards.FindIndex([&](auto& card) { return card->TaskId() == taskId; });
     if (before == taskId || place < 0) return;
-    if (auto list = taskEventTipsSelectUI->entity->FindComponentAbove<ScrollView>()) list->VerticalPosition(1 - float(place) / float(std::max(1, cards.Count() - 1)));
+    if (auto list = taskEventTipsSelectUI->entity->FindComponentAbove<ScrollView>())
+        list->VerticalPosition(1 - float(place) / float(std::max(1, cards.Count() - 1)));
 }
 void TaskEventListUI::OnSelect(Ref<TaskEventTipsSelectItemUI> item) {
     if (taskEventInfoUI->IsOpen()) return taskEventInfoUI->CloseInfo();
@@ -209,8 +216,8 @@ void TaskEventInfoUI::CloseInfo() {
     Close();
 }
 void TaskEventInfoUI::OnClickJump() {
-    auto step = NextStep::Of(taskEventId);                   // to what he can do for it, be it only to get the flour
-    if (!step && isShownTheWay) step = NextStep::Meanwhile(); // while it takes its time
+    auto step = NextStep::Of(taskEventId);                       // to what he can do for it, be it only to get the flour
+    if (!step && isShownTheWay) step = NextStep::Meanwhile();    // while it takes its time
     if (!step.Go()) {
         NextStep::HasLed(taskEventId);
         TaskEventCfg::Instance()->GetData(taskEventId)->TaskEventValue->JumpToTarget();

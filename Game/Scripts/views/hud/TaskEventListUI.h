@@ -5,7 +5,10 @@
 #include "ui/widgets/ItemCountUI.h"
 #include "views/hud/BuildingHideUI.h"
 
-struct LocalizationLabel; struct PointDownOutArea; struct RedPointItem; struct TaskEventInfoUI;
+struct LocalizationLabel;
+struct PointDownOutArea;
+struct RedPointItem;
+struct TaskEventInfoUI;
 
 struct TaskEventTipsSelectData : SelectItemData {
     string taskEventId;
@@ -20,12 +23,12 @@ struct TaskEventTipsSelectItemUI : PlaySelectItemUI, ModuleControl {
     Color completeColor{0, 1, 0}, runingColor{1, 1, 1};
     Ref<Sprite> defaultSprite;
     Ref<Image> bg;
-    Ref<Entity> clickTips;               // a finger
-    Ref<RedPointItem> redPointItem;      // not looked at yet
-    Ref<Entity> completeTip;             // its reward waits
-    List<Ref<VokTweener>> tweeners;      // how it comes in
+    Ref<Entity> clickTips;             // a finger
+    Ref<RedPointItem> redPointItem;    // not looked at yet
+    Ref<Entity> completeTip;           // its reward waits
+    List<Ref<VokTweener>> tweeners;    // how it comes in
     Ref<LocalizationLabel> titleLabel;
-    Ref<Entity> progress;                // how far it is, until its reward waits
+    Ref<Entity> progress;    // how far it is, until its reward waits
     Ref<Image> progressBar;
     Ref<LocalizationLabel> progressLabel;
 };
@@ -39,7 +42,7 @@ struct TaskEventListUI : BuildingHideUI {
     void OnDestroy() override;
     void UpdateTaskList();
     List<string> ShownTasks();
-    void PointAt(const string& taskId);      // a finger; at no other
+    void PointAt(const string& taskId);    // a finger; at no other
     bool IsPointing() const { return !pointedAt.empty(); }
     void OnSelect(Ref<TaskEventTipsSelectItemUI> item);
     void OnClickHide();
@@ -52,9 +55,9 @@ private:
     void OnTask(const string&) { UpdateTaskList(); }
     void OnHidden();
     void Unfold();
-    string pointedAt;                    // the task
-    string shownTo;                      // the player
-    bool isToHide = true;                // what the next press of the button does
+    string pointedAt;        // the task
+    string shownTo;          // the player
+    bool isToHide = true;    // what the next press of the button does
 };
 
 /// What a task wants, how far it is, what it brings.
@@ -73,5 +76,5 @@ struct TaskEventInfoUI : BaseActiveEffectUI, ModuleControl {
     ItemCountContainerUI itemCountContainerUI;
     Ref<Entity> arrow;
     string taskEventId;
-    bool isShownTheWay = false;          // a finger has led here
+    bool isShownTheWay = false;    // a finger has led here
 };

@@ -22,13 +22,15 @@ void TaskGuideUI::OnAwake() {
 void TaskGuideUI::OnEnable() {
     BaseObject::OnEnable();
     Listen(BuildingNow::Events(), InputControlEventName::OnCellViewChangedByCheckId, {this, &TaskGuideUI::OnCellViewChanged});
-    for (auto name : {InputControlEventName::ChangedUseingFarmItemId, InputControlEventName::ChangedUsingCombineItemId, InputControlEventName::IsHarvestSequenceChanged, InputControlEventName::IsHarvestChanged})
+    for (auto name : {InputControlEventName::ChangedUseingFarmItemId, InputControlEventName::ChangedUsingCombineItemId,
+             InputControlEventName::IsHarvestSequenceChanged, InputControlEventName::IsHarvestChanged})
         Listen(BuildingNow::Events(), name, {this, &TaskGuideUI::OnDraw});
-    Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged, {this, [this](Ref<ProduceSequenceDataChangedData> changed) {
+    Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged,
+        {this, [this](Ref<ProduceSequenceDataChangedData> changed) {
         const auto building = BuildingNow::GetSelectingCellObject_UI();
-        if (building && building->GetUId() == changed->buildingUId) OnDraw();        // elsewhere something is always ripening
+        if (building && building->GetUId() == changed->buildingUId) OnDraw();    // elsewhere something is always ripening
     }});
-    OnDraw();                                                // the panel has stayed while something lay over the town
+    OnDraw();    // the panel has stayed while something lay over the town
 }
 /// It rests while the player does it himself.
 void TaskGuideUI::OnDraw() {
@@ -45,7 +47,8 @@ void TaskGuideUI::OnCellViewChanged(const string& buildingObjectId) {
 Routine TaskGuideUI::ShowSoon(string buildingObjectId) {
     constexpr float PanelComes = 0.3f, LooksAgain = 1;
     co_await Seconds(PanelComes + NextStep::Patience());
-    for (; BuildingNow::GetSelectingCellObject_UI(); co_await Seconds(LooksAgain))        // a panel may come late, and a slot be emptied elsewhere
+    for (; BuildingNow::GetSelectingCellObject_UI();
+        co_await Seconds(LooksAgain))    // a panel may come late, and a slot be emptied elsewhere
         if (!iconParent->entity->IsActive()) FirstSelectSpecifyBuilding(buildingObjectId);
 }
 void TaskGuideUI::FirstSelectSpecifyBuilding(string buildingObjectId) {
@@ -62,15 +65,19 @@ Ref<BaseProduceDrawSelectItemUI> TaskGuideUI::WantedRecipe(const Ref<Component>&
     if (!tasks || !building) return nullptr;
     auto steps = tasks->ShownTasks().Select([](auto& id) { return NextStep::Of(id); });
     steps.Add(NextStep::Meanwhile());
-    const auto step = steps.Find([&](auto& one) { return one.place && !one.recipe.empty() && one.place->buildingObjectId == building->buildingObjectId; });
+    const auto step = steps.Find(
+        [&](auto& one) { return one.place && !one.recipe.empty() && one.place->buildingObjectId == building->buildingObjectId; });
     if (!step) return nullptr;
-    return view->entity->FindComponents<BaseProduceDrawSelectItemUI>().Find([&](auto& item) { return step.recipe == "-1" || item->CombineId() == step.recipe; });
+    return view->entity->FindComponents<BaseProduceDrawSelectItemUI>().Find(
+        [&](auto& item) { return step.recipe == "-1" || item->CombineId() == step.recipe; });
 }
 static Vector3 MiddleOf(const Ref<Component>& item) {
     const auto corners = item->entity->rect->WorldCorners();
     return (corners[0] + corners[2]) * 0.5f;
 }
-static Vector3 PlaceOf(const CellObject& field) { return {Vector2(ModuleControl::CameraModule->WorldToScreenPoint(field.entity->Position())), 0}; }
+static Vector3 PlaceOf(const CellObject& field) {
+    return {Vector2(ModuleControl::CameraModule->WorldToScreenPoint(field.entity->Position())), 0};
+}
 void TaskGuideUI::SelectFarm() {
     auto field = BuildingNow::GetSelectingCellObject();
     if (!field) return;
@@ -78,7 +85,8 @@ void TaskGuideUI::SelectFarm() {
     if (SLGModule->IsFarmItemComplete(field->buildingUId))
         if (auto harvest = FindInScene<FarmHarvestSelectUI>()) ShowTaskGuide(harvest->icon->entity->Position(), place);
     if (!SLGModule->HasFarmItem(field->buildingUId))
-        if (auto seeds = FindInScene<FarmViewUI>()) if (auto seed = WantedRecipe(seeds)) ShowTaskGuide(MiddleOf(seed), place);
+        if (auto seeds = FindInScene<FarmViewUI>())
+            if (auto seed = WantedRecipe(seeds)) ShowTaskGuide(MiddleOf(seed), place);
     shownField = field;
 }
 /// The view may still glide to the field.
@@ -88,11 +96,17 @@ void TaskGuideUI::Update() {
 }
 void TaskGuideUI::SelectCombine() {
     // One panel is for workshops, the other for shops
-    const auto workshop = FindAllInScene<CombineViewUI>().Find([](auto& view) { return view->point1->entity->IsActiveInScene(); });
+    const auto workshop =
+        FindAllInScene<CombineViewUI>().Find([](auto& view) { return view->point1->entity->IsActiveInScene(); });
     if (!workshop) return;
-    const auto slots = workshop->sequenceSelectUI->GetListAT().Where([](auto& item) { return item->template GetIData<SequenceSelectData>()->isUnlock; });
-    const auto isReady = [](auto& item) { return item->template GetIData<SequenceSelectData>()->isComplete && !item->template GetIData<SequenceSelectData>()->combineId.empty(); };
-    if (auto ready = slots.Find(isReady)) return ShowTaskGuide(MiddleOf(ready), MiddleOf(ready) + Vector3(0, 8, 0));         // a tap takes it
+    const auto slots = workshop->sequenceSelectUI->GetListAT().Where(
+        [](auto& item) { return item->template GetIData<SequenceSelectData>()->isUnlock; });
+    const auto isReady = [](auto& item) {
+        return item->template GetIData<SequenceSelectData>()->isComplete &&
+               !item->template GetIData<SequenceSelectData>()->combineId.empty();
+    };
+    if (auto ready = slots.Find(isReady))
+        return ShowTaskGuide(MiddleOf(ready), MiddleOf(ready) + Vector3(0, 8, 0));    // a tap takes it
     const auto recipe = WantedRecipe(workshop);
     const auto empty = slots.Find([](auto& item) { return item->template GetIData<SequenceSelectData>()->combineId.empty(); });
     if (recipe && empty) ShowTaskGuide(MiddleOf(recipe), MiddleOf(empty));

@@ -2,7 +2,8 @@
 #include "modules/ModuleControl.h"
 #include "tweens/Tweeners.h"
 
-struct BaseProduceDrawSelectItemUI; struct CellObject;
+struct BaseProduceDrawSelectItemUI;
+struct CellObject;
 
 /// A finger that shows the way from a window's control to where it belongs.
 struct TaskGuideUI : BaseObject, ModuleControl {
@@ -22,6 +23,6 @@ private:
     void OnDraw();
     Routine ShowSoon(string buildingObjectId);
     RunningRoutine waits;
-    Weak<CellObject> shownField;                             // to which it leads
+    Weak<CellObject> shownField;    // to which it leads
     Ref<BaseProduceDrawSelectItemUI> WantedRecipe(const Ref<Component>& view) const;
 };

@@ -27,7 +27,9 @@ void LivabilityUI::OnLivabilityChange() {
     const int gain = livability - std::exchange(lastLivability, livability);
     if (gain == 0) return;
     livabilityLabel->ChangeText(livability);
-    if (gain > 0) TipsModule->ShowGetItemTips(ItemId::Livability, 1, Vector3(Screen::Size() / 2.0f, 0), livabilityLabel->entity->Position());
+    if (gain > 0)
+        TipsModule->ShowGetItemTips(
+            ItemId::Livability, 1, Vector3(Screen::Size() / 2.0f, 0), livabilityLabel->entity->Position());
 }
 
 void BaseDayNightEffect::OnEnable() {
@@ -68,5 +70,6 @@ void BuildVerShow::OnStart() {
     Show();
 }
 void BuildVerShow::Show() {
-    showUI->ChangeText(Visitor::Localization()->CheckLocalization("版本", "UI_MenuScene_Ver") + ": " + GlobalSettingCfg::Instance()->GetGlobalSettingData()->GameVersion);
+    showUI->ChangeText(Visitor::Localization()->CheckLocalization("版本", "UI_MenuScene_Ver") + ": " +
+                       GlobalSettingCfg::Instance()->GetGlobalSettingData()->GameVersion);
 }

@@ -39,7 +39,7 @@ struct UserInfo_SceneUI : BaseObject, ModuleControl {
     void UpdateUserInfo();
     Ref<LocalizationLabel> levelLabel;
     Ref<Image> expImage;
-    float idleTime = 1;                  // seconds in which the gain is still on its way
+    float idleTime = 1;    // seconds in which the gain is still on its way
 private:
     Routine UpdateLater();
     void OnGain() { StartRoutine(UpdateLater()); }

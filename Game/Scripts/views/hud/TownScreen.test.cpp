@@ -20,15 +20,19 @@
 namespace {
 /// The pieces of the town's screen, without the town.
 struct TownScreen : testing::Test, ModuleControl {
-    TownScreen() : town(Instantiate(TemplateFromText("<ui><obj name=\"town\" fill=\"0\"><picture color=\"green\" fill=\"0\"/><town-info/><town-tasks/><town-currency/><town-menu/><town-pad/><town-guide/></obj></ui>"),
-                                    Visitor::Window->GetContainer())) {
+    TownScreen()
+        : town(Instantiate(
+              TemplateFromText(
+                  "<ui><obj name=\"town\" fill=\"0\"><picture color=\"green\" "
+                  "fill=\"0\"/><town-info/><town-tasks/><town-currency/><town-menu/><town-pad/><town-guide/></obj></ui>"),
+              Visitor::Window->GetContainer())) {
         Frame::Run(1);
     }
     bool Shows(const string& piece) const { return town->Find(piece)->Find("showActive")->IsActive(); }
     template <class T> Ref<T> Piece() const { return town->FindComponent<T>(true); }
     Ref<Entity> town;
 };
-}  // namespace
+}    // namespace
 
 TEST_F(TownScreen, ThePadTakesTheWholeScreen) {
     Shots::KeepSizes("town");
@@ -40,7 +44,7 @@ TEST_F(TownScreen, ThePadTakesTheWholeScreen) {
     EXPECT_FALSE(Shows("townMenu") || Shows("townInfo") || Shows("townTasks") || Shows("townCurrency"));
     Shots::KeepSizes("pad");
 
-    auto other = New<Entity>("other", town);                         // some leave it open
+    auto other = New<Entity>("other", town);    // some leave it open
     other->AddComponent<RightPadItemUI_Feedback>()->Click();
     EXPECT_TRUE(LevelSceneView::Instance()->IsOpenPadMode());
     other->AddComponent<RightPadItemUI_Activity>()->Click();
@@ -67,7 +71,8 @@ TEST_F(TownScreen, SunAndMoonPassBy) {
         DayNightModule->SetDayNightTimeH(hour);
         DayNightModule->SetLightIntensity(1, true);
         Frame::Run(0.1f);
-        for (auto* name : {"day", "night"}) EXPECT_EQ(std::abs(height(name)) < 10, string(shown) == name) << name << " at " << hour << ": " << height(name);
+        for (auto* name : {"day", "night"})
+            EXPECT_EQ(std::abs(height(name)) < 10, string(shown) == name) << name << " at " << hour << ": " << height(name);
         Shots::Keep(Format("hour_{0:0}", hour));
     }
 }
@@ -82,12 +87,13 @@ TEST_F(TownScreen, ANewFeatureIntroducesItselfOnce) {
     EXPECT_FALSE(isSeen() || introduces());
     ObjectStateModule->SetUnlock(UnlockId::BuildButton, true);
     EXPECT_TRUE(isSeen() && introduces());
-    EXPECT_NE(UnlockFunctionTipWindow::Instance()->Asset()->Find("descLabel")->GetComponent<LocalizationLabel>()->CurrentText(), "");
+    EXPECT_NE(
+        UnlockFunctionTipWindow::Instance()->Asset()->Find("descLabel")->GetComponent<LocalizationLabel>()->CurrentText(), "");
     Shots::Keep("unlocked");
     Frame::Run(4);
     Shots::Keep("halo");
     EXPECT_FALSE(introduces());
-    ObjectStateModule->SetUnlock(UnlockId::BuildButton, true);       // as at each start
+    ObjectStateModule->SetUnlock(UnlockId::BuildButton, true);    // as at each start
     EXPECT_FALSE(introduces());
     button->FindComponent<Button>()->Click();
     EXPECT_TRUE(LevelSceneView::Instance()->IsBuildingMode());
@@ -110,11 +116,16 @@ TEST_F(TownScreen, RewardsComeFirstAmongTheTasks) {
     auto list = Piece<TaskEventListUI>();
     const auto shown = [&] {
         Frame::Run(0.2f);
-        return Join(list->taskEventTipsSelectUI->GetListAT().Select([](auto& item) { return item->template GetIData<TaskEventTipsSelectData>()->taskEventId; }), " ");
+        return Join(list->taskEventTipsSelectUI->GetListAT().Select(
+                        [](auto& item) { return item->template GetIData<TaskEventTipsSelectData>()->taskEventId; }),
+            " ");
     };
-    EXPECT_EQ(shown(), "SubmitOrder");                               // there is always something to do
-    TaskEventCfg::Instance()->LoadCSV(*New<CSV>("T", "TaskEventId,Sketch,Description,EventCompletionType,EventCompletionParameter,HideTask,HideOtherTaskEvent,CompleteByAuto,RewardItemList\n"
-        "later,种下小麦,松一松土，把两块田种上小麦。,Order,2,,,,5001#40\nhidden,,,Order,1,1,,,\nauto,收下小麦,,Order,5,,,1,\nsoon,第一炉面包,用两份小麦，烤一个贝壳面包。,Order,1,,,,5003#6;5001#40\nonly,,,Trade,1,,1,,\n"));
+    EXPECT_EQ(shown(), "SubmitOrder");    // there is always something to do
+    TaskEventCfg::Instance()->LoadCSV(*New<CSV>("T",
+        "TaskEventId,Sketch,Description,EventCompletionType,EventCompletionParameter,HideTask,HideOtherTaskEvent,CompleteByAuto,"
+        "RewardItemList\n"
+        "later,种下小麦,松一松土，把两块田种上小麦。,Order,2,,,,5001#40\nhidden,,,Order,1,1,,,\nauto,收下小麦,,Order,5,,,1,"
+        "\nsoon,第一炉面包,用两份小麦，烤一个贝壳面包。,Order,1,,,,5003#6;5001#40\nonly,,,Trade,1,,1,,\n"));
     for (auto* id : {"later", "hidden", "auto", "soon"}) TaskModule->StartTaskEvent(id, false, false);
     TaskModule->TriggerTaskEvent(TaskEventType::Order, {});
     EXPECT_EQ(shown(), "soon auto later");
@@ -122,7 +133,7 @@ TEST_F(TownScreen, RewardsComeFirstAmongTheTasks) {
     // One is looked at; its reward closes it
     auto first = list->taskEventTipsSelectUI->GetListAT()[0];
     EXPECT_TRUE(first->completeTip->IsActive());
-    list->taskEventTipsSelectUI->LoopIndex(0);                       // the pointer is there
+    list->taskEventTipsSelectUI->LoopIndex(0);    // the pointer is there
     first->OnClick();
     Frame::Run(0.3f);
     auto info = list->taskEventInfoUI;
@@ -147,7 +158,7 @@ TEST_F(TownScreen, RewardsComeFirstAmongTheTasks) {
     info->ShowData("soon", first->entity->Position());
     info->OnClickComplete();
     EXPECT_FALSE(info->IsOpen());
-    EXPECT_EQ(shown(), "later auto");                                // both orders have come
+    EXPECT_EQ(shown(), "later auto");    // both orders have come
 
     TaskModule->StartTaskEvent("only", false, false);
     EXPECT_EQ(shown(), "only");
@@ -157,8 +168,8 @@ TEST_F(TownScreen, AHandShowsTheWayUntilThePlayerDoesIt) {
     auto guide = Piece<TaskGuideUI>();
     auto hand = guide->iconParent->entity;
     EXPECT_FALSE(hand->IsActive());
-    EXPECT_EQ(Vector2(guide->startPos), Vector2(town->Position()));  // the middle, where the chosen building stands
-    guide->FirstSelectSpecifyBuilding("2001");                       // nothing to show, but it ends with the next way
+    EXPECT_EQ(Vector2(guide->startPos), Vector2(town->Position()));    // the middle, where the chosen building stands
+    guide->FirstSelectSpecifyBuilding("2001");                         // nothing to show, but it ends with the next way
     guide->ShowTaskGuide({200, 100, 0}, guide->startPos);
     EXPECT_EQ(Vector2(hand->Position()), Vector2(200, 100));
     Frame::Run(1);

@@ -11,7 +11,7 @@ DESCRIBE(VITUI, BaseObject, (vitId), icon, vitLabel, ClickAddVIT);
 void VITUI::OnEnable() {
     BaseObject::OnEnable();
     Listen(BuiltInGameModule->BuiltInGameEvent, BuiltInGameEventName::VITChanged, {this, &VITUI::UpdateVIT});
-    if (!vitId.empty()) CheckShow();                 // else its window says it later
+    if (!vitId.empty()) CheckShow();    // else its window says it later
 }
 void VITUI::CheckShow() {
     icon->sprite = VitalityCfg::Instance()->GetData(vitId)->GetIcon();
@@ -22,7 +22,9 @@ void VITUI::CheckShow(const string& id) {
     CheckShow();
 }
 void VITUI::UpdateVIT(string id) {
-    if (id == vitId) vitLabel->ChangeText(Format("{0}/{1}", BuiltInGameModule->GetCurrentVitality(vitId), BuiltInGameModule->GetMaxVIT(vitId)));
+    if (id == vitId)
+        vitLabel->ChangeText(
+            Format("{0}/{1}", BuiltInGameModule->GetCurrentVitality(vitId), BuiltInGameModule->GetMaxVIT(vitId)));
 }
 void VITUI::ClickAddVIT() {
     auto param = New<VITParam>();

@@ -2,7 +2,8 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct Image; struct LocalizationLabel;
+struct Image;
+struct LocalizationLabel;
 
 /// How often one of the small games can still be played, and the way to more.
 struct VITUI : BaseObject, ModuleControl {

@@ -26,13 +26,15 @@ void BaseBubbleUI::OnEnable() {
     Listen(CameraModule->CameraEvent, CameraEventName::RemoteDisplayChange, check);
     Listen(PlayModule->PlayEventCenter, PlayEventName::OutingChanged, check);
     Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, check);
-    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { if (IsActiveAndEnabled()) UpdateIsActive(); }});
+    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] {
+        if (IsActiveAndEnabled()) UpdateIsActive();
+    }});
 }
 
 bool BaseBubbleUI::OnUpdateIsActive(bool isActive) {
-    return isActive && !CameraModule->IsRemoteDisplay() && !PlayModule->IsPlayCGMode() && !BuildingNow::HasPickUpCellObject()
-        && !BuildingNow::IsBuildingMode() && !Outing::IsAway() && !BuildingNow::GetSelectingCellObject_UI()
-        && !Visitor::Window->TopWindow();
+    return isActive && !CameraModule->IsRemoteDisplay() && !PlayModule->IsPlayCGMode() && !BuildingNow::HasPickUpCellObject() &&
+           !BuildingNow::IsBuildingMode() && !Outing::IsAway() && !BuildingNow::GetSelectingCellObject_UI() &&
+           !Visitor::Window->TopWindow();
 }
 void BaseBubbleUI::OnShow() {
     BaseActiveEffectUI::OnShow();

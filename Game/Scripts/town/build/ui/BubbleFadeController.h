@@ -8,7 +8,7 @@ struct Group;
 struct BubbleFadeController : BaseObject, ModuleControl {
     void OnAwake() override;
     void OnDestroy() override;
-    void OnCamScaleChanged();                        // one frame's step, for who leads it by hand
+    void OnCamScaleChanged();    // one frame's step, for who leads it by hand
     Ref<Group> CcanvasGroup();
 
     Ref<Group> canvasGroup;

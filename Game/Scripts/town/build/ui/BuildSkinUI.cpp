@@ -23,19 +23,26 @@ static Ref<BuildingObjectSkinVO> SkinRow(const string& skinId) {
     auto skins = BuildingObjectSkinCfg::Instance();
     return !skinId.empty() && skins->HasData(skinId) ? skins->GetData(skinId) : nullptr;
 }
-static string OneOf(const List<string>& texts, int place) { return texts.IsEmpty() ? string() : texts[place >= 0 && place < texts.Count() ? place : 0]; }
+static string OneOf(const List<string>& texts, int place) {
+    return texts.IsEmpty() ? string() : texts[place >= 0 && place < texts.Count() ? place : 0];
+}
 
 string BuildingSkinSelectData::Name() const {
     if (buildingSkinId.empty()) return BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingName;
     const auto row = SkinRow(buildingSkinId);
-    if (!row || row->SkinName.IsEmpty()) return LogError("未找到建筑名：建筑Id: {0} 皮肤Id: {1}", buildingId, buildingSkinId), string();
+    if (!row || row->SkinName.IsEmpty())
+        return LogError("未找到建筑名：建筑Id: {0} 皮肤Id: {1}", buildingId, buildingSkinId), string();
     return Localized(OneOf(row->SkinName, peSkinIndex));
 }
 Ref<Sprite> BuildingSkinSelectData::icon() const {
     const auto row = SkinRow(buildingSkinId);
-    return BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->GetIcon(row ? OneOf(row->SkinIcon, peSkinIndex) : string());
+    return BuildingObjectSceneInfoCfg::Instance()
+        ->GetData(buildingId)
+        ->GetIcon(row ? OneOf(row->SkinIcon, peSkinIndex) : string());
 }
-bool BuildingSkinSelectData::isUnlock() const { return peSkinIndex >= 0 || ModuleControl::PlayerModule->HasBuildingSkin(buildingId, buildingSkinId); }
+bool BuildingSkinSelectData::isUnlock() const {
+    return peSkinIndex >= 0 || ModuleControl::PlayerModule->HasBuildingSkin(buildingId, buildingSkinId);
+}
 
 void BuildingSkinSelectItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();
@@ -71,28 +78,31 @@ void BuildSkinSelectUIControl::OnShowing(const Ref<CellObject>& object) {
     buildingSkinSelectUI->Open(looks);
     const string worn = object->CurrentSkin();
     buildingSkinSelectUI->SetSelectIndex(looks.FindIndex([&](auto& look) {
-        return look->peSkinIndex < 0 ? look->buildingSkinId == worn : OneOf(SkinRow(look->buildingSkinId)->SkinRes, look->peSkinIndex) == worn;
+        return look->peSkinIndex < 0 ? look->buildingSkinId == worn
+                                     : OneOf(SkinRow(look->buildingSkinId)->SkinRes, look->peSkinIndex) == worn;
     }));
     buildingSkinSelectUI->OnChangedIndex = {Weak(this), &BuildSkinSelectUIControl::OnSelectSkin};
 }
 void BuildSkinSelectUIControl::OnSelectSkin(Ref<BuildingSkinSelectItemUI> item) {
     if (!item) return;
     if (item->GetIData()->isUnlock()) ChangeSkin(*item->GetIData());
-    else OnShowing(selectingCellObject);                     // the mark stays where it was
+    else OnShowing(selectingCellObject);    // the mark stays where it was
 }
 
 void BuildSkinSelectUIControl::ChangeSkin(const BuildingSkinSelectData& look) {
     const auto object = selectingCellObject;
-    const string skinId = look.peSkinIndex < 0 ? look.buildingSkinId : OneOf(SkinRow(look.buildingSkinId)->SkinRes, look.peSkinIndex);
+    const string skinId =
+        look.peSkinIndex < 0 ? look.buildingSkinId : OneOf(SkinRow(look.buildingSkinId)->SkinRes, look.peSkinIndex);
     if (!object || object->buildingSkinId == skinId) return;
     const bool isInHand = InputControlModule->GetPickUpCellObjects().Contains(object);
-    if (!InputControlModule->IsCreateMode() && !PlayerModule->IsBuildingComplete(object->GetUId())) return TopMiddleMessage::Show("建筑施工中");
+    if (!InputControlModule->IsCreateMode() && !PlayerModule->IsBuildingComplete(object->GetUId()))
+        return TopMiddleMessage::Show("建筑施工中");
     if (look.peSkinIndex >= 0) {
         InputControlModule->ChangeObjectSkin(object, skinId);
         object->OnSkinChangedHandler();
         if (!isInHand) object->SetActiveOutline(false);
     } else PutOn(skinId);
-    if (isInHand) return;                                    // saved when it is put down
+    if (isInHand) return;    // saved when it is put down
     SceneBuildModule->CheckSave(selectingCellObject);
     SceneBuildModule->SaveSceneBuildData();
 }
@@ -101,7 +111,8 @@ void BuildSkinSelectUIControl::ChangeSkin(const BuildingSkinSelectData& look) {
 void BuildSkinSelectUIControl::PutOn(const string& skinId) {
     const auto old = selectingCellObject;
     const bool isInHand = InputControlModule->GetPickUpCellObjects().Contains(old);
-    auto dressed = SceneBuildModule->CreateDynamicCellObject(old->buildingObjectId, old->GetUId(), old->Point(), skinId, old->Offset());
+    auto dressed =
+        SceneBuildModule->CreateDynamicCellObject(old->buildingObjectId, old->GetUId(), old->Point(), skinId, old->Offset());
     if (!dressed) return;
     dressed->SetFlip(old->GetFlip());
     if (isInHand) {
@@ -123,7 +134,8 @@ void BuildSkinSelectUIControl::PutOn(const string& skinId) {
 void BuildSkinUI::OnEnable() {
     BaseActiveEffectUI::OnEnable();
     const auto news = InputControlModule->InputControlEvent;
-    for (auto name : {InputControlEventName::ChangeSkingBuildingChanged, InputControlEventName::PickUpBuildingChanged}) Listen(news, name, {Weak(this), &BuildSkinUI::OnPickUpBuildingChanged});
+    for (auto name : {InputControlEventName::ChangeSkingBuildingChanged, InputControlEventName::PickUpBuildingChanged})
+        Listen(news, name, {Weak(this), &BuildSkinUI::OnPickUpBuildingChanged});
     Listen(news, InputControlEventName::PickUpBuildingMoveStateChanged, {Weak(this), &BuildSkinUI::UpdateIsActive});
     Listen(LevelSceneView::Instance()->OnMultipleSelectModeStateChanged, {Weak(this), &BuildSkinUI::UpdateIsActive});
     Listen(LevelSceneView::Instance()->OnMultipleEditModeStateChanged, {Weak(this), &BuildSkinUI::UpdateIsActive});
@@ -133,7 +145,8 @@ bool BuildSkinUI::OnUpdateIsActive(bool isActive) {
     const auto& picked = InputControlModule->GetPickUpCellObjects();
     const bool isFixed = selectSkinCellObject && !selectSkinCellObject->IsCanPickUp();
     if (!isFixed) selectSkinCellObject = picked.Count() == 1 && !InputControlModule->IsMoveingBuilding() ? picked[0] : nullptr;
-    return BaseActiveEffectUI::OnUpdateIsActive(isActive) && !InputControlModule->IsMultipleSelectMode() && BuildSkinSelectUIControl::HasChoice(selectSkinCellObject);
+    return BaseActiveEffectUI::OnUpdateIsActive(isActive) && !InputControlModule->IsMultipleSelectMode() &&
+           BuildSkinSelectUIControl::HasChoice(selectSkinCellObject);
 }
 void BuildSkinUI::OnPickUpBuildingChanged() {
     UpdateIsActive();
@@ -167,7 +180,9 @@ void BuildSkinUI::CloseList() {
     ICloseList();
     InputControlModule->OnSkinUIStateChanged(false);
 }
-void BuildSkinUI::CloseUI() { if (auto input = TumbroSceneInput::Instance()) input->CloseCellObjectSkinView(); }
+void BuildSkinUI::CloseUI() {
+    if (auto input = TumbroSceneInput::Instance()) input->CloseCellObjectSkinView();
+}
 
 // ---- in a window
 

@@ -5,15 +5,17 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct CellObject; struct Image; struct VokPlayTween;
+struct CellObject;
+struct Image;
+struct VokPlayTween;
 
 /// A look of a building: a row of the table, or one that the object itself carries.
 struct BuildingSkinSelectData : SelectItemData {
     string Name() const;
     Ref<Sprite> icon() const;
     bool isUnlock() const;
-    string buildingId, buildingSkinId;                       // without an id: the plain look
-    int peSkinIndex = -1;                                    // its place in the row, for those of the object
+    string buildingId, buildingSkinId;    // without an id: the plain look
+    int peSkinIndex = -1;                 // its place in the row, for those of the object
 };
 struct BuildingSkinSelectItemUI : PlaySelectItemUIAT<BuildingSkinSelectData> {
     void OnLoadData() override;
@@ -52,7 +54,7 @@ struct BuildSkinUI : BaseActiveEffectUI, ModuleControl {
 private:
     void OnPickUpBuildingChanged();
     void ShowList(bool isShown);
-    bool isShowListing = false, isOpenListSet = false;       // Set: the player has opened it
+    bool isShowListing = false, isOpenListSet = false;    // Set: the player has opened it
 };
 
 struct BuildSkinSelectWindowData : Object, IUIParam {

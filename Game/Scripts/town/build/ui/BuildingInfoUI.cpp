@@ -26,16 +26,19 @@
 #include "ui/TopMiddleMessage.h"
 #include "util/VokTool.h"
 
-DESCRIBE(BuildingInfoUI, BaseCellViewUI, buildingName, nameShow, levelUpShow, (LayoutParent), (taskEventTips), livableShow, (livableSizeChangeList), livableLabel, (descLabel),
-         (lookShow), OnClickLevelUp, LevelUp, OnClickChangeSking);
+DESCRIBE(BuildingInfoUI, BaseCellViewUI, buildingName, nameShow, levelUpShow, (LayoutParent), (taskEventTips), livableShow,
+    (livableSizeChangeList), livableLabel, (descLabel), (lookShow), OnClickLevelUp, LevelUp, OnClickChangeSking);
 
-static string NextLevel(const CellObject& object) { return BuildingObjectSceneInfoCfg::Instance()->GetNextLevelBuilding(object.buildingObjectId); }
+static string NextLevel(const CellObject& object) {
+    return BuildingObjectSceneInfoCfg::Instance()->GetNextLevelBuilding(object.buildingObjectId);
+}
 static Ref<BuildingObject_DataVO> DataOf(const string& buildingId) {
     auto table = BuildingObject_DataCfg::Instance();
     return table->HasData(buildingId) ? table->GetData(buildingId) : nullptr;
 }
 static Ref<BuildingObject_UnlockVO> UnlockOf(const string& buildingId) {
-    return BuildingObject_UnlockCfg::Instance()->ConfigList().Find([&](auto& row) { return row->UnlockBuildingId == buildingId; });
+    return BuildingObject_UnlockCfg::Instance()->ConfigList().Find(
+        [&](auto& row) { return row->UnlockBuildingId == buildingId; });
 }
 
 // ---- when it is seen
@@ -46,16 +49,23 @@ bool BuildingInfoUI::OnUpdateIsActive(bool isOpen) {
     const auto views = InputControlModule->GetCellViewSystem();
     const string uid = object->GetUId();
     if (SLGModule->HasFarmItem(uid) || !PlayerModule->IsBuildingTimeEnd(uid) || object->IsObstacle()) return false;
-    for (auto type : {BuildingViewType::Fountain, BuildingViewType::Combine, BuildingViewType::Farm}) if (views->IsCellViewType(type)) return false;
-    if (views->IsCellViewType(BuildingViewType::Ships) && SLGModule->GetShipDatas().Any([](auto& ship) { return !ship->needItems.IsEmpty(); })) return false;
-    if (taskEventTips) taskEventTips->SetActive(TaskModule->GetRuningTaskEventList().Any([&](auto& id) { return TaskEventCfg::Instance()->GetTaskVuildingID(id) == object->buildingObjectId; }));
+    for (auto type : {BuildingViewType::Fountain, BuildingViewType::Combine, BuildingViewType::Farm})
+        if (views->IsCellViewType(type)) return false;
+    if (views->IsCellViewType(BuildingViewType::Ships) &&
+        SLGModule->GetShipDatas().Any([](auto& ship) { return !ship->needItems.IsEmpty(); }))
+        return false;
+    if (taskEventTips)
+        taskEventTips->SetActive(TaskModule->GetRuningTaskEventList().Any(
+            [&](auto& id) { return TaskEventCfg::Instance()->GetTaskVuildingID(id) == object->buildingObjectId; }));
     return true;
 }
 void BuildingInfoUI::OnShow() {
     BaseCellViewUI::OnShow();
     UpdateShowData();
 }
-void BuildingInfoUI::OnCellViewChangedHandle() { if (IsInited() && IsOpen()) UpdateShowData(); }
+void BuildingInfoUI::OnCellViewChangedHandle() {
+    if (IsInited() && IsOpen()) UpdateShowData();
+}
 
 void BuildingInfoUI::UpdateShowData() {
     const auto object = SelectCellObject();
@@ -71,7 +81,9 @@ void BuildingInfoUI::UpdateShowData() {
 
     const string next = NextLevel(*object);
     // On a friend's island nobody pays for repairs
-    levelUpShow->SetActive(!next.empty() && !BuildingObjectSceneInfoCfg::Instance()->GetData(next)->IsComing() && UnlockOf(next) && DataOf(next) && object->buildingObjectId != BuildingObjectId::Obstacle && !isResting && !SceneBuildModule->IsFriendMode());
+    levelUpShow->SetActive(!next.empty() && !BuildingObjectSceneInfoCfg::Instance()->GetData(next)->IsComing() &&
+                           UnlockOf(next) && DataOf(next) && object->buildingObjectId != BuildingObjectId::Obstacle &&
+                           !isResting && !SceneBuildModule->IsFriendMode());
 
     if (lookShow) lookShow->SetActive(!SceneBuildModule->IsFriendMode() && BuildSkinSelectUIControl::HasChoice(object));
 
@@ -100,13 +112,16 @@ void BuildingInfoUI::OnClickChangeSking() {
 /// The first thing that is still missing; empty when the work can begin.
 string BuildingInfoUI::WhyNotRepair(const Ref<CellObject>& object) const {
     const string& id = object->buildingObjectId;
-    if ((id == BuildingObjectId::FountainRuins || id == BuildingObjectId::MineRuins)
-        && SceneBuildModule->GetCellObjectPoints(object).Any([](auto& point) { return SceneBuildModule->IsObstacle(point); })) return "移除障碍后可修复建筑";
+    if ((id == BuildingObjectId::FountainRuins || id == BuildingObjectId::MineRuins) &&
+        SceneBuildModule->GetCellObjectPoints(object).Any([](auto& point) { return SceneBuildModule->IsObstacle(point); }))
+        return "移除障碍后可修复建筑";
     if (SLGModule->CheckHasObstacleObject(object)) return "移除周围障碍后可修复建筑";
     const auto unlock = UnlockOf(NextLevel(*object));
     if (!unlock || !DataOf(unlock->UnlockBuildingId)) return {};
-    if (unlock->UnlockLevel > 0 && PlayerModule->GetLevel() < unlock->UnlockLevel) return Format(Localized("该建筑将在{0}级解锁"), unlock->UnlockLevel);
-    if (const string& task = unlock->UnlockTaskEvent; !task.empty() && TaskModule->GetTaskEventState(task) != TaskEventState::CollectEnd)
+    if (unlock->UnlockLevel > 0 && PlayerModule->GetLevel() < unlock->UnlockLevel)
+        return Format(Localized("该建筑将在{0}级解锁"), unlock->UnlockLevel);
+    if (const string& task = unlock->UnlockTaskEvent;
+        !task.empty() && TaskModule->GetTaskEventState(task) != TaskEventState::CollectEnd)
         return Format(Localized("需要完成：{0}"), TaskEventCfg::Instance()->GetData(task)->GetSketch());
     if (const string& building = unlock->UnlockBuilding; !building.empty() && !PlayerModule->IsBuildingCompleteById(building))
         return Format(Localized("需要建造：{0}"), BuildingObjectSceneInfoCfg::Instance()->GetData(building)->BuildingName);
@@ -134,7 +149,8 @@ void BuildingInfoUI::OnClickLevelUp() {
     // The one that was asked about: its panel may have closed by the time the player has paid
     param->confirmAction = {nullptr, [object] { FixUp(object); }};
     const bool isBridge = BuildingObject_CleanObstacleCfg::Instance()->BridgesId.Contains(object->buildingObjectId);
-    (isBridge ? Ref<CleanObstacleWindow>(RepairBridgesWindow::Instance()) : CleanObstacleWindow::Instance())->ShowAddWindow(param);
+    (isBridge ? Ref<CleanObstacleWindow>(RepairBridgesWindow::Instance()) : CleanObstacleWindow::Instance())
+        ->ShowAddWindow(param);
 }
 
 void BuildingInfoUI::FixUp(const Ref<CellObject>& object) {

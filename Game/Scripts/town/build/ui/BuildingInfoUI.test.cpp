@@ -21,7 +21,7 @@
 namespace {
 struct BuildingInfo : testing::Test, ModuleControl {
     void SetUp() override {
-        ObjectStateModule->Mark(StateMarkId::StartGameBehavior);     // nobody talks over the panel
+        ObjectStateModule->Mark(StateMarkId::StartGameBehavior);    // nobody talks over the panel
         Visitor::Window.Get();
         Town::Load();
         canvas = New<Entity>("Canvas");
@@ -37,7 +37,7 @@ struct BuildingInfo : testing::Test, ModuleControl {
     }
     /// What the game answers to a press on "repair".
     string Ask() {
-        Frame::Run(3);                               // the same words don't come again at once
+        Frame::Run(3);    // the same words don't come again at once
         panel->levelUpShow->FindComponent<Button>()->Click();
         const auto told = TopMiddleMessage::This()->FindComponents<TextUI>();
         return told.IsEmpty() ? string() : told[told.Count() - 1]->textUI->CurrentText();
@@ -45,19 +45,19 @@ struct BuildingInfo : testing::Test, ModuleControl {
     Ref<Entity> canvas;
     Ref<BuildingInfoUI> panel;
 };
-}  // namespace
+}    // namespace
 
 TEST_F(BuildingInfo, ARepairSaysWhatIsMissingAndIsPaidOnce) {
     ASSERT_TRUE(Choose(BuildingObjectId::FountainRuins));
     EXPECT_EQ(panel->buildingName->CurrentText(), "喷泉废墟");
     const auto ruin = panel->SelectCellObject();
-    EXPECT_EQ(Ask(), "移除障碍后可修复建筑");             // it lies under another ruin
+    EXPECT_EQ(Ask(), "移除障碍后可修复建筑");    // it lies under another ruin
     const string above = SceneBuildModule->GetCellObjectByPoint(ruin->Point(), BuildingType::ObstacleObject)->GetUId();
     PlayerModule->StartRemoveObstacle(above);
     PlayerModule->JumpAllCleanObstacleRemainTime();
     PlayerModule->RemoveObstacle(above);
     Frame::Run(5);
-    Visitor::Window->CloseAll(false);                // what was found there
+    Visitor::Window->CloseAll(false);    // what was found there
     ASSERT_TRUE(Choose(BuildingObjectId::FountainRuins));
 
     const auto unlock = BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(BuildingObjectId::Fountain)[0];
@@ -66,7 +66,7 @@ TEST_F(BuildingInfo, ARepairSaysWhatIsMissingAndIsPaidOnce) {
     unlock->UnlockBuilding = BuildingObjectId::Museum;
     EXPECT_TRUE(StartsWith(Ask(), "需要建造："));
     ruin->ConfigData()->CheckAnyObstacleObjects = {SceneBuildModule->GetCellObjects(BuildingType::ObstacleObject)[0]->GetUId()};
-    EXPECT_EQ(Ask(), "移除周围障碍后可修复建筑");         // that is said first
+    EXPECT_EQ(Ask(), "移除周围障碍后可修复建筑");    // that is said first
     EXPECT_FALSE(CleanObstacleWindow::Instance()->IsOpen());
 
     ruin->ConfigData()->CheckAnyObstacleObjects = {};
@@ -79,7 +79,7 @@ TEST_F(BuildingInfo, ARepairSaysWhatIsMissingAndIsPaidOnce) {
     Ask();
     auto window = CleanObstacleWindow::Instance();
     ASSERT_TRUE(window->IsOpen());
-    InputControlModule->GetCellViewSystem()->Close();            // a story may close the panel meanwhile
+    InputControlModule->GetCellViewSystem()->Close();    // a story may close the panel meanwhile
     window->Asset()->Find("confirmObj")->GetComponent<Button>()->Click();
     Frame::Run(0.5f);
     EXPECT_EQ(ItemModule->GetCoin(), coins - data->NeedItem);
@@ -88,7 +88,10 @@ TEST_F(BuildingInfo, ARepairSaysWhatIsMissingAndIsPaidOnce) {
 }
 
 TEST_F(BuildingInfo, IsForOrdinaryBuildings) {
-    const struct { const char* id; bool isShown, isBroken; } cases[] = {{"1001", true, false}, {BuildingObjectId::Farm, false, false}, {BuildingObjectId::FountainRuins, true, true}};
+    const struct {
+        const char* id;
+        bool isShown, isBroken;
+    } cases[] = {{"1001", true, false}, {BuildingObjectId::Farm, false, false}, {BuildingObjectId::FountainRuins, true, true}};
     for (auto& [id, isShown, isBroken] : cases) {
         EXPECT_EQ(Choose(id), isShown) << id;
         if (!isShown) continue;

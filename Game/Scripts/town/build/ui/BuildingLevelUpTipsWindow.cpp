@@ -6,8 +6,8 @@
 #include "sound/AudioModule.h"
 #include "ui/Controls.h"
 
-DESCRIBE(BuildingLevelUpTipsUIControl, BaseObject, (param), headerLabel, buildingIcon, buildingNameLabel, lastLevelLabel, currentLevelLabel, effect, additionalPanel,
-         lastAdditionalDescLabel, currentAdditionalDescLabel, OnClickConfirm);
+DESCRIBE(BuildingLevelUpTipsUIControl, BaseObject, (param), headerLabel, buildingIcon, buildingNameLabel, lastLevelLabel,
+    currentLevelLabel, effect, additionalPanel, lastAdditionalDescLabel, currentAdditionalDescLabel, OnClickConfirm);
 
 void BuildingLevelUpTipsUIControl::OnEnable() {
     BaseObject::OnEnable();

@@ -2,7 +2,8 @@
 #include "modules/ModuleControl.h"
 #include "ui/WindowOf.h"
 
-struct Image; struct LocalizationLabel;
+struct Image;
+struct LocalizationLabel;
 
 /// What a building can do more on its new level.
 struct BuildingLevelUpTipsParam : Object, IUIParam {
@@ -22,7 +23,7 @@ struct BuildingLevelUpTipsUIControl : BaseObject, ModuleControl {
     Ref<LocalizationLabel> headerLabel;
     Ref<Image> buildingIcon;
     Ref<LocalizationLabel> buildingNameLabel, lastLevelLabel, currentLevelLabel;
-    Ref<Entity> effect;                              // the feast, a second later
+    Ref<Entity> effect;    // the feast, a second later
     Ref<Entity> additionalPanel;
     Ref<LocalizationLabel> lastAdditionalDescLabel, currentAdditionalDescLabel;
 private:

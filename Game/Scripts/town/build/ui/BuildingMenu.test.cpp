@@ -17,11 +17,14 @@ namespace {
 struct BuildingMenu : testing::Test, ModuleControl {
     BuildingMenu() {
         FillTable<GlobalSettingCfg>("key,value\nIsRuntimeMode,1\nLevelMax,9\n");
-        FillTable<BuildingObject_TagCfg>("BuildingTag,BuildingTagName,ParentTag,BuildingType\nMinJu,小屋,,SceneObject\nShengChan,生产,,SceneObject\nYuanLiao,农田,ShengChan,SceneObject\n");
-        FillTable<BuildingObjectSceneInfoCfg>("BuildingId,BuildingName,BuildingTag,FloorSpace\n"
-                                         "hut,棚屋,MinJu,2#2\nhouse,小屋,MinJu,3#3\nhall,大屋,MinJu,4#4\ntower,塔,MinJu,1#1\n2010,农田,YuanLiao,2#2\n");
+        FillTable<BuildingObject_TagCfg>("BuildingTag,BuildingTagName,ParentTag,BuildingType\nMinJu,小屋,,SceneObject\nShengChan,"
+                                         "生产,,SceneObject\nYuanLiao,农田,ShengChan,SceneObject\n");
+        FillTable<BuildingObjectSceneInfoCfg>(
+            "BuildingId,BuildingName,BuildingTag,FloorSpace\n"
+            "hut,棚屋,MinJu,2#2\nhouse,小屋,MinJu,3#3\nhall,大屋,MinJu,4#4\ntower,塔,MinJu,1#1\n2010,农田,YuanLiao,2#2\n");
         FillTable<BuildingObject_DataCfg>("BuildingId,NeedItem,Livability\nhut,30,\nhouse,10,4\nhall,20,\ntower,,\n2010,40,\n");
-        FillTable<BuildingObject_UnlockCfg>("TriggerId,UnlockBuildingId,UnlockLevel,UnlockCount\na,hut,1,2\nb,house,1,-1\nc,hall,5,1\nd,tower,1,1\ne,2010,1,6\n");
+        FillTable<BuildingObject_UnlockCfg>(
+            "TriggerId,UnlockBuildingId,UnlockLevel,UnlockCount\na,hut,1,2\nb,house,1,-1\nc,hall,5,1\nd,tower,1,1\ne,2010,1,6\n");
     }
     void Open() {
         canvas = New<Entity>("Canvas");
@@ -37,11 +40,13 @@ struct BuildingMenu : testing::Test, ModuleControl {
         for (int i = 0; i < menu->buildingObjectSelectUI->Count(); ++i) text += (i ? " " : "") + Card(i)->Building()->BuildingId;
         return text;
     }
-    Ref<BuildingObjectSelectItemUI> Card(int index) const { return As<BuildingObjectSelectItemUI>(menu->buildingObjectSelectUI->GetItem(index)); }
+    Ref<BuildingObjectSelectItemUI> Card(int index) const {
+        return As<BuildingObjectSelectItemUI>(menu->buildingObjectSelectUI->GetItem(index));
+    }
     Ref<Entity> canvas;
     Ref<BuildingSelectList> menu;
 };
-}  // namespace
+}    // namespace
 
 TEST_F(BuildingMenu, SortsAsThePlayerChoosesAndTheOtherWayRound) {
     PlayerModule->AddBuildingObjectToStorage("hut", 2);
@@ -49,16 +54,23 @@ TEST_F(BuildingMenu, SortsAsThePlayerChoosesAndTheOtherWayRound) {
     Open();
     menu->OnJumpToBuildingUIByTag("MinJu");
     // hall waits for level 5
-    const struct { SelectBuildingSortingType type; bool order; const char* shown; } cases[] = {
-        {SelectBuildingSortingType::Default, true, "house tower hut hall"}, {SelectBuildingSortingType::Default, false, "hall hut house tower"},
-        {SelectBuildingSortingType::Count, true, "hut house tower hall"}, {SelectBuildingSortingType::Price, true, "tower house hut hall"},
-        {SelectBuildingSortingType::Price, false, "house tower hut hall"}, {SelectBuildingSortingType::Area, true, "hall house tower hut"}};
+    const struct {
+        SelectBuildingSortingType type;
+        bool order;
+        const char* shown;
+    } cases[] = {{SelectBuildingSortingType::Default, true, "house tower hut hall"},
+        {SelectBuildingSortingType::Default, false, "hall hut house tower"},
+        {SelectBuildingSortingType::Count, true, "hut house tower hall"},
+        {SelectBuildingSortingType::Price, true, "tower house hut hall"},
+        {SelectBuildingSortingType::Price, false, "house tower hut hall"},
+        {SelectBuildingSortingType::Area, true, "hall house tower hut"}};
     for (auto& [type, order, shown] : cases) {
         menu->sortingType = type;
         menu->UpdateShowList(order);
         EXPECT_EQ(Shown(), shown) << NameOf(type) << order;
     }
-    DataFactory::Instance()->BuildingFirstSeenDiskData->MarkAsFirstSeen("hall");        // a new one is first, until the menu has closed
+    DataFactory::Instance()->BuildingFirstSeenDiskData->MarkAsFirstSeen(
+        "hall");    // a new one is first, until the menu has closed
     menu->UpdateShowList(true);
     EXPECT_TRUE(StartsWith(Shown(), "hall"));
     InputControlModule->isBuildingMode = false;
@@ -70,12 +82,16 @@ TEST_F(BuildingMenu, TellsPriceStockAndWhatABuildingWaitsFor) {
     PlayerModule->AddBuildingObjectToStorage("hut", 2);
     Open();
     menu->OnJumpToBuildingUIByTag("MinJu");
-    const struct { const char *id, *price, *count, *waits; } cases[] = {{"hut", "", "0/2", ""}, {"house", "10", "", ""}, {"tower", "免费", "", ""}, {"hall", "", "", "等级5"}};
+    const struct {
+        const char *id, *price, *count, *waits;
+    } cases[] = {{"hut", "", "0/2", ""}, {"house", "10", "", ""}, {"tower", "免费", "", ""}, {"hall", "", "", "等级5"}};
     for (auto& [id, price, count, waits] : cases) {
         int index = 0;
         while (Card(index)->Building()->BuildingId != id) ++index;
         const auto card = Card(index);
-        const auto shown = [](const Ref<Entity>& part, const Ref<LocalizationLabel>& label) { return part->IsActive() ? label->CurrentText() : string(); };
+        const auto shown = [](const Ref<Entity>& part, const Ref<LocalizationLabel>& label) {
+            return part->IsActive() ? label->CurrentText() : string();
+        };
         EXPECT_EQ(shown(card->needCoinCountObj, card->needCoinCountLabel), price) << id;
         EXPECT_EQ(shown(card->countGo, card->countLabel), count) << id;
         EXPECT_EQ(shown(card->unlockInfoObj, card->unlockInfo), waits) << id;
@@ -98,7 +114,8 @@ TEST_F(BuildingMenu, OpensOneKindInsideAnotherAndFindsTheWayBack) {
 }
 
 TEST_F(BuildingMenu, MakesCardsOnlyForWhatIsInView) {
-    string scene = "BuildingId,BuildingName,BuildingTag,FloorSpace\n", prices = "BuildingId,NeedItem,Livability\n", unlocks = "TriggerId,UnlockBuildingId,UnlockLevel,UnlockCount\n";
+    string scene = "BuildingId,BuildingName,BuildingTag,FloorSpace\n", prices = "BuildingId,NeedItem,Livability\n",
+           unlocks = "TriggerId,UnlockBuildingId,UnlockLevel,UnlockCount\n";
     for (int i = 0; i < 200; ++i) {
         scene += Format("b{0},屋{0},MinJu,2#2\n", i);
         prices += Format("b{0},{0},1\n", i);
@@ -118,7 +135,10 @@ TEST_F(BuildingMenu, MakesCardsOnlyForWhatIsInView) {
 TEST_F(BuildingMenu, GoesWhileADesignIsFramedOrPutUp) {
     Open();
     for (const bool isFraming : {true, false}) {
-        const auto design = [&](bool isOn) { isFraming ? InputControlModule->IsLandscapingSelectionMode(isOn) : InputControlModule->IsLandscapingPlacementMode(isOn); };
+        const auto design = [&](bool isOn) {
+            isFraming ? InputControlModule->IsLandscapingSelectionMode(isOn)
+                      : InputControlModule->IsLandscapingPlacementMode(isOn);
+        };
         EXPECT_TRUE(menu->IsOpen());
         design(true);
         EXPECT_FALSE(menu->IsOpen());

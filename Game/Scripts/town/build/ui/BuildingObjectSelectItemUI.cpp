@@ -22,9 +22,10 @@
 #include "ui/lists/ScrollingAids.h"
 #include "views/LevelSceneView.h"
 
-DESCRIBE(BuildingObjectSelectItemUI, BaseDragPlaySelectItemUI, countGo, countLabel, needCoinCountLabel, needCoinCountObj, unlockInfo, unlockInfoObj, unlockImage,
-         buildingNameLabel, taskEventTips, bounceEffect, rarityImg, normalColor, whiteRarityColor, greenRarityColor, blueRarityColor, goldRarityColor,
-         unlockLevelLabelColor, unlockLivLabelColor, unlockpreBuildingLabelColor, livabilityGo, livabilityLabel, canPlaceGroup, newTip, maxCriticalY, dragEffect);
+DESCRIBE(BuildingObjectSelectItemUI, BaseDragPlaySelectItemUI, countGo, countLabel, needCoinCountLabel, needCoinCountObj,
+    unlockInfo, unlockInfoObj, unlockImage, buildingNameLabel, taskEventTips, bounceEffect, rarityImg, normalColor,
+    whiteRarityColor, greenRarityColor, blueRarityColor, goldRarityColor, unlockLevelLabelColor, unlockLivLabelColor,
+    unlockpreBuildingLabelColor, livabilityGo, livabilityLabel, canPlaceGroup, newTip, maxCriticalY, dragEffect);
 
 /// So far sideways is scrolling, and so little is still a tap.
 constexpr float ScrollWay = 200, TapWay = 50;
@@ -71,14 +72,17 @@ void BuildingObjectSelectItemUI::ShowPrice() {
     isJumpToLevelUp = isShown && offer.isUpgrade;
     if (!isShown) return;
     const int price = BuildingObject_DataCfg::Instance()->GetData(building->BuildingId)->NeedItem;
-    needCoinCountLabel->ChangeText(price >= 1 ? Format("{0:N0}", price) : LocalizationManager::Instance()->CheckLocalization("免费", "UI_BuildingSelect_Free"));
+    needCoinCountLabel->ChangeText(price >= 1
+                                       ? Format("{0:N0}", price)
+                                       : LocalizationManager::Instance()->CheckLocalization("免费", "UI_BuildingSelect_Free"));
 }
 
 void BuildingObjectSelectItemUI::ShowRarity() {
     const Color* colors[] = {&whiteRarityColor, &greenRarityColor, &blueRarityColor, &goldRarityColor, &normalColor};
     const auto building = Building();
     const bool isCollected = building->BuildingTag == BuildingTagId::RenGong;
-    rarityImg->color = isCollected ? *colors[int(BuildingObject_DataCfg::Instance()->GetData(building->BuildingId)->Rarity)] : normalColor;
+    rarityImg->color =
+        isCollected ? *colors[int(BuildingObject_DataCfg::Instance()->GetData(building->BuildingId)->Rarity)] : normalColor;
 }
 
 void BuildingObjectSelectItemUI::ShowUnlock() {
@@ -87,7 +91,7 @@ void BuildingObjectSelectItemUI::ShowUnlock() {
     imageUI->entity->SetActive(!needUnlock);
     unlockInfoObj->SetActive(needUnlock);
     if (!needUnlock) return;
-    livabilityGo->SetActive(false);                  // what it waits for stands there
+    livabilityGo->SetActive(false);    // what it waits for stands there
     unlockImage->sprite = imageUI->sprite;
     unlockInfo->ChangeText(offer.missing->GetUnlockNameLabel());
     if (offer.missing->CheckIsNeedLevel()) unlockInfo->ChangeColor(unlockLevelLabelColor);
@@ -120,13 +124,14 @@ void BuildingObjectSelectItemUI::OnPointerDown(Ref<PointerEvent> event) {
 }
 
 bool BuildingObjectSelectItemUI::CanTakeOut() const {
-    return !triggeredOut && !offer.IsAllPlaced() && !needUnlock && !InputControlModule->isBuildingSelectListExpanded && (isCanBuy || offer.stored > 0);
+    return !triggeredOut && !offer.IsAllPlaced() && !needUnlock && !InputControlModule->isBuildingSelectListExpanded &&
+           (isCanBuy || offer.stored > 0);
 }
 
 void BuildingObjectSelectItemUI::OnDrag(Ref<PointerEvent> event) {
     BaseDragPlaySelectItemUI::OnDrag(event);
     const bool isScrolling = critical.x >= ScrollWay;
-    const Vector2 way = event->delta / entity->Parent()->WorldScale().x;             // design pixels
+    const Vector2 way = event->delta / entity->Parent()->WorldScale().x;    // design pixels
     critical += Vector2(std::abs(way.x), way.y);
     if (!CanTakeOut() || isScrolling) return;
     if (critical.y > maxCriticalY) {
@@ -175,9 +180,12 @@ void BuildingObjectSelectItemUI::OnTriggerSceneObject(bool isClick) {
     const auto building = Building();
     const string& id = building->BuildingId;
     const bool isThere = offer.stored > 0 || isCanBuy;
-    if (InputControlModule->HasPickUpCellObject()) InputControlModule->CancelPickUpBuilding();       // another thumb may hold something
-    if (offer.IsAllPlaced()) return TopMiddleMessage::Show(Format(Localized("{0}最多只能放置{1}个"), building->BuildingName, offer.allowance));
-    if (building->BuildingType() == BuildingType::GroundObject) return needUnlock ? ShowPlacedOne() : InputControlModule->SetUseingGroundId(id);
+    if (InputControlModule->HasPickUpCellObject())
+        InputControlModule->CancelPickUpBuilding();    // another thumb may hold something
+    if (offer.IsAllPlaced())
+        return TopMiddleMessage::Show(Format(Localized("{0}最多只能放置{1}个"), building->BuildingName, offer.allowance));
+    if (building->BuildingType() == BuildingType::GroundObject)
+        return needUnlock ? ShowPlacedOne() : InputControlModule->SetUseingGroundId(id);
     if (InputControlModule->IsQuickPlaceMode() && !(isThere && isJumpToLevelUp)) {
         if (needUnlock) return TopMiddleMessage::Show("该建筑尚未解锁");
         if (!isThere) return TopMiddleMessage::Show("该建筑暂不可用");
@@ -195,8 +203,9 @@ void BuildingObjectSelectItemUI::TakeIntoHand(bool isClick) {
         return;
     }
     InputControlModule->SetCreateMode(true);
-    const auto object = SceneBuildModule->CreateBuildingObjectAndPickUpMove(building->BuildingId, PlayerModule->GetStorageBuildingObjectUId(building->BuildingId), !isClick);
-    if (!InputControlModule->HasPickUpCellObject()) {        // some must stay where they are put, and this one is nowhere yet
+    const auto object = SceneBuildModule->CreateBuildingObjectAndPickUpMove(
+        building->BuildingId, PlayerModule->GetStorageBuildingObjectUId(building->BuildingId), !isClick);
+    if (!InputControlModule->HasPickUpCellObject()) {    // some must stay where they are put, and this one is nowhere yet
         if (object) object->entity->Destroy();
         return InputControlModule->SetCreateMode(false);
     }
@@ -207,7 +216,9 @@ void BuildingObjectSelectItemUI::TakeIntoHand(bool isClick) {
 static bool IsOnRoad(const CellObject& building) {
     const auto layout = GridSystem::Layout(BuildingType::SceneObject);
     const Vector2 size = building.Size();
-    for (int y = 0; float(y) < size.y; ++y) for (int x = 0; float(x) < size.x; ++x) if (layout->IsRoad(building.X() + x, building.Y() + y)) return true;
+    for (int y = 0; float(y) < size.y; ++y)
+        for (int x = 0; float(x) < size.x; ++x)
+            if (layout->IsRoad(building.X() + x, building.Y() + y)) return true;
     return false;
 }
 /// Where it can't stand, or stands in the way, it goes to the nearest place that has room.
@@ -218,7 +229,8 @@ static void MoveToFreePlace(const Ref<CellObject>& building) {
     constexpr int Farthest = 48;
     const Point2D middle = building->Point();
     List<Point2D> ways;
-    for (int y = -Farthest; y <= Farthest; ++y) for (int x = -Farthest; x <= Farthest; ++x) ways.Add({x, y});
+    for (int y = -Farthest; y <= Farthest; ++y)
+        for (int x = -Farthest; x <= Farthest; ++x) ways.Add({x, y});
     ways.SortBy([](auto& way) { return way.x * way.x + way.y * way.y; });
     for (auto& way : ways) {
         building->Point(middle + way);
@@ -243,6 +255,8 @@ void BuildingObjectSelectItemUI::ShowPlacedOne() {
     const auto placed = InputControlModule->FocusToObject(building->BuildingId);
     if (placed) {
         if (!placed->HasObstacleObject()) SceneBuildModule->TriggerPickUpCellObjectAndStartMove(placed);
-    } else if (needUnlock) TopMiddleMessage::Show(Format(Localized("{0}还没有解锁：{1}"), building->BuildingName, offer.missing->GetUnlockNameLabel()));
+    } else if (needUnlock)
+        TopMiddleMessage::Show(
+            Format(Localized("{0}还没有解锁：{1}"), building->BuildingName, offer.missing->GetUnlockNameLabel()));
     else TestDebugLog::EditorLog(building->BuildingId, offer.unlocks.IsEmpty() ? " 暂未配置Unlock表字段，不可建造" : " 不可建造");
 }

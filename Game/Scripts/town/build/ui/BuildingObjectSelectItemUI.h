@@ -3,12 +3,18 @@
 #include "town/build/ui/BuildingOffer.h"
 #include "ui/lists/BaseDragPlaySelectItemUI.h"
 
-struct BuildingObjectSceneInfoVO; struct CellObject; struct Group; struct Image; struct LocalizationLabel; struct ScrollView; struct VokTweener;
+struct BuildingObjectSceneInfoVO;
+struct CellObject;
+struct Group;
+struct Image;
+struct LocalizationLabel;
+struct ScrollView;
+struct VokTweener;
 
 /// A building in the menu.
 struct BuildingObjectSelectData : SelectItemData {
     string buildingType, parentTag, buildingTag, buildingObjectId;
-    bool isPointedAt = false;                        // somebody has sent the player to it
+    bool isPointedAt = false;    // somebody has sent the player to it
 };
 
 /// Its card: drawn upwards out of the strip, or tapped, the building comes into the player's hand.
@@ -30,12 +36,12 @@ struct BuildingObjectSelectItemUI : BaseDragPlaySelectItemUI, ModuleControl {
     Ref<LocalizationLabel> countLabel, needCoinCountLabel, unlockInfo, buildingNameLabel, livabilityLabel;
     Ref<Image> rarityImg, unlockImage;
     Ref<Group> canPlaceGroup;
-    Ref<Entity> newTip;                              // not looked at yet
-    Ref<VokTweener> bounceEffect;                    // while it is pressed
-    Ref<VokTweener> dragEffect;                      // on what follows the finger
+    Ref<Entity> newTip;              // not looked at yet
+    Ref<VokTweener> bounceEffect;    // while it is pressed
+    Ref<VokTweener> dragEffect;      // on what follows the finger
     Color normalColor, whiteRarityColor, greenRarityColor, blueRarityColor, goldRarityColor;
     Color unlockLevelLabelColor, unlockLivLabelColor, unlockpreBuildingLabelColor;
-    float maxCriticalY = 1;                          // so far up takes it out; design pixels, as all of `critical`
+    float maxCriticalY = 1;    // so far up takes it out; design pixels, as all of `critical`
 
     bool needUnlock = false, isCanBuy = false, isJumpToLevelUp = false;
 private:
@@ -48,8 +54,8 @@ private:
     void TakeIntoHand(bool isClick);
     void ShowPlacedOne();
     BuildingOffer offer;
-    Vector2 critical{0};                             // of this press: all the way sideways, and how far up
+    Vector2 critical{0};    // of this press: all the way sideways, and how far up
     bool triggeredOut = false, isReverse = true;
-    bool isPointedAt = false;                        // the arrow is for it, when it can be seen
+    bool isPointedAt = false;    // the arrow is for it, when it can be seen
     Weak<ScrollView> list;
 };

@@ -17,7 +17,9 @@ BuildingOffer BuildingOffer::Of(const string& buildingId) {
     offer.stored = player->GetStorageBuildingObjectCount(buildingId);
     offer.isUpgrade = !BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->LastLevelBuilding.empty();
     offer.unlocks = BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(buildingId);
-    if (!offer.unlocks.IsEmpty()) if (const string& plan = offer.unlocks[0]->UnlockItemId; !plan.empty()) offer.hasPlan = ModuleControl::ItemModule->HasItem(plan);
+    if (!offer.unlocks.IsEmpty())
+        if (const string& plan = offer.unlocks[0]->UnlockItemId; !plan.empty())
+            offer.hasPlan = ModuleControl::ItemModule->HasItem(plan);
     for (auto& unlock : offer.unlocks) {
         if (!player->HasTriggerBuildingUnlock(unlock->TriggerId)) {
             if (!offer.missing) offer.missing = unlock;
@@ -30,7 +32,8 @@ BuildingOffer BuildingOffer::Of(const string& buildingId) {
 int BuildingOffer::TaskIndex(const string& buildingId) {
     return ModuleControl::TaskModule->GetNeedTipsBuildingEvent().FindIndex([&](auto& taskId) {
         const auto task = TaskEventCfg::Instance()->GetData(taskId);
-        const auto wish = task->TaskEventValue ? As<EventCompletionParameter_Build>(task->TaskEventValue->EventCompletionParameter) : nullptr;
+        const auto wish =
+            task->TaskEventValue ? As<EventCompletionParameter_Build>(task->TaskEventValue->EventCompletionParameter) : nullptr;
         return wish && wish->BuildId == buildingId;
     });
 }

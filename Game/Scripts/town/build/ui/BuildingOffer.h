@@ -1,6 +1,7 @@
 #pragma once
 
-struct BuildingObject_UnlockVO; struct ItemCount;
+struct BuildingObject_UnlockVO;
+struct ItemCount;
 
 /// How many of a kind of building the player has, and may have.
 struct BuildingOffer {
@@ -10,17 +11,19 @@ struct BuildingOffer {
     bool MayGetMore() const { return IsUnlimited() || owned < allowance; }
     bool MayBuy() const { return MayGetMore() && hasPlan; }
     /// So many could be put up now, if the player pays for them.
-    int Obtainable() const { return isUpgrade ? stored : IsUnlimited() ? std::numeric_limits<int>::max() : stored + std::max(0, allowance - owned); }
+    int Obtainable() const {
+        return isUpgrade ? stored : IsUnlimited() ? std::numeric_limits<int>::max() : stored + std::max(0, allowance - owned);
+    }
     bool IsAllPlaced() const { return allowance > 0 && Placed() >= allowance; }
     /// None is left to place, and the next one wants something first.
     bool WaitsForUnlock() const { return !MayGetMore() && stored < 1 && missing; }
 
-    int owned = 0, stored = 0;                       // stored: neither placed nor on its way to the next level
-    int allowance = 0;                               // -1: as many as you like
-    bool isUpgrade = false;                          // another building becomes this one, there where it stands: nobody buys it
-    bool hasPlan = true;                             // some are built from a plan that the player has to own
+    int owned = 0, stored = 0;    // stored: neither placed nor on its way to the next level
+    int allowance = 0;            // -1: as many as you like
+    bool isUpgrade = false;       // another building becomes this one, there where it stands: nobody buys it
+    bool hasPlan = true;          // some are built from a plan that the player has to own
     List<Ref<BuildingObject_UnlockVO>> unlocks;
-    Ref<BuildingObject_UnlockVO> missing;            // the first one that does not hold yet
+    Ref<BuildingObject_UnlockVO> missing;    // the first one that does not hold yet
 
     /// Which of the building tasks on show asks for it: 0 is the first, -1 none.
     static int TaskIndex(const string& buildingId);

@@ -19,9 +19,10 @@
 DESCRIBE(BuildingTagSelectItemUI, PlaySelectItemUI, chosen, subTagName, tagIcon, canToSubTip, newTip);
 DESCRIBE(BuildingTagSelectUI, BaseGameSelectUIAT);
 DESCRIBE(BuildingObjectSelectUI, BaseGameSelectUIAT);
-DESCRIBE(BuildingSelectList, BasePickHideUI, buildingTagSelectUI, buildingObjectSelectUI, dropdown, resetGroundBtn, subTagExitBtn, upperTagIcon, tagNameTween, tagNameLabel,
-         sceneObjBuildTween, groundObjBuildTween, expandIcon, collapseIcon, targetRectTransform, (hideUIsInMultipleMode),
-         ClickResetGround, ClickBlueprint, ShowSceneObjectSelectList, ShowGroundObjectSelectList, OnClickExitSubTag, CloseView, ExitBuildingMode, OnExpandButtonClick);
+DESCRIBE(BuildingSelectList, BasePickHideUI, buildingTagSelectUI, buildingObjectSelectUI, dropdown, resetGroundBtn, subTagExitBtn,
+    upperTagIcon, tagNameTween, tagNameLabel, sceneObjBuildTween, groundObjBuildTween, expandIcon, collapseIcon,
+    targetRectTransform, (hideUIsInMultipleMode), ClickResetGround, ClickBlueprint, ShowSceneObjectSelectList,
+    ShowGroundObjectSelectList, OnClickExitSubTag, CloseView, ExitBuildingMode, OnExpandButtonClick);
 
 constexpr float CollapsedHeight = 230, ExpandedHeight = 740;
 
@@ -41,15 +42,16 @@ Ref<BuildingTagSelectData> BuildingTagSelectData::Of(BuildingType type, const st
 static bool IsWanted(const string& tag) {
     if (tag.empty()) return false;
     const auto row = TagRow(tag);
-    return RedPointModule::Instance()->HasRedPoint(Format("{0}{1}/{2}{3}", RedPath::Building_SceneObject, row->BuildingType, row->IsSubTag() ? row->ParentTag + "/" : "", tag));
+    return RedPointModule::Instance()->HasRedPoint(Format(
+        "{0}{1}/{2}{3}", RedPath::Building_SceneObject, row->BuildingType, row->IsSubTag() ? row->ParentTag + "/" : "", tag));
 }
 void BuildingTagSelectItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();
     const auto data = GetIData<BuildingTagSelectData>();
     const string& tag = data->buildingTag;
     newTip->SetActive(IsWanted(tag) || BuildingObjectSceneInfoCfg::Instance()->ConfigList().Any([&](auto& building) {
-        return (building->BuildingTag == tag || TagRow(building->BuildingTag)->ParentTag == tag)
-            && DataFactory::Instance()->BuildingFirstSeenDiskData->GetBuildingFirstSeen(building->BuildingId);
+        return (building->BuildingTag == tag || TagRow(building->BuildingTag)->ParentTag == tag) &&
+               DataFactory::Instance()->BuildingFirstSeenDiskData->GetBuildingFirstSeen(building->BuildingId);
     }));
     if (tag.empty()) {
         LogError("IData.buildingTag is null");
@@ -77,8 +79,10 @@ Ref<BuildingSelectList> BuildingSelectList::Instance() { return currentSelectLis
 static void NameSorts(const Ref<AdvancedDropdown>& dropdown) {
     auto texts = LocalizationManager::Instance();
     dropdown->optionsList.Clear();
-    dropdown->AddOptions(List<string>{texts->CheckLocalization("默认排序", "UI_BuildingSort_Default"), texts->CheckLocalization("数量排序", "UI_BuildingSort_Count"),
-                                      texts->CheckLocalization("价格排序", "UI_BuildingSort_Price"), texts->CheckLocalization("占地排序", "UI_BuildingSort_Size")});
+    dropdown->AddOptions(List<string>{texts->CheckLocalization("默认排序", "UI_BuildingSort_Default"),
+        texts->CheckLocalization("数量排序", "UI_BuildingSort_Count"),
+        texts->CheckLocalization("价格排序", "UI_BuildingSort_Price"),
+        texts->CheckLocalization("占地排序", "UI_BuildingSort_Size")});
     dropdown->defaultText = dropdown->optionsList[0].nameText;
     if (dropdown->value < 0) dropdown->SetDefaultText();
 }
@@ -95,26 +99,29 @@ void BuildingSelectList::OnEnable() {
     Listen(town->OnJumpToBuildingUIByTag, {this, &BuildingSelectList::OnJumpToBuildingUIByTag});
     Listen(town->OnJumpToBuildingUI, {this, &BuildingSelectList::OnJumpToBuildingUI});
     Listen(town->OnMultipleSelectModeStateChanged, {this, &BuildingSelectList::OnMultipleSelectModeStateChanged});
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::ChangedUseingGroundId, {this, &BuildingSelectList::UpdateIsActive});
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::ChangedUseingGroundId,
+        {this, &BuildingSelectList::UpdateIsActive});
 }
 void BuildingSelectList::OnDisable() {
     BasePickHideUI::OnDisable();
     auto town = LevelSceneView::Instance();
 }
 bool BuildingSelectList::OnUpdateIsActive(bool isActive) {
-    return BasePickHideUI::OnUpdateIsActive(isActive) && InputControlModule->IsBuildingMode() && !InputControlModule->HasUseingGroundObject()
-        && !InputControlModule->IsMultipleSelectMode();
+    return BasePickHideUI::OnUpdateIsActive(isActive) && InputControlModule->IsBuildingMode() &&
+           !InputControlModule->HasUseingGroundObject() && !InputControlModule->IsMultipleSelectMode();
 }
 
 void BuildingSelectList::OnShow() {
     BasePickHideUI::OnShow();
-    NameSorts(dropdown);                             // in the language of now
+    NameSorts(dropdown);    // in the language of now
     Log("显示建造列表");
     AudioModule->PlayEffect(AudioKey::Effect_Open_Building);
     firstSeenBuildingsCache.Clear();
     IsExpanded(false);
     UpdateLayoutMode();
-    BehaviorActionModule::Instance()->WaitForEndOfFrame({Weak(this), [this] { if (IsActiveAndEnabled()) UpdateTagList(); }});       // what was just placed counts by then
+    BehaviorActionModule::Instance()->WaitForEndOfFrame({Weak(this), [this] {
+        if (IsActiveAndEnabled()) UpdateTagList();
+    }});    // what was just placed counts by then
     ShowTypeButtons();
 }
 void BuildingSelectList::OnClose() {
@@ -123,7 +130,8 @@ void BuildingSelectList::OnClose() {
     MarkSeenAsViewed();
 }
 void BuildingSelectList::MarkSeenAsViewed() {
-    for (auto& id : std::exchange(firstSeenBuildingsCache, {})) DataFactory::Instance()->BuildingFirstSeenDiskData->MarkAsViewed(id);
+    for (auto& id : std::exchange(firstSeenBuildingsCache, {}))
+        DataFactory::Instance()->BuildingFirstSeenDiskData->MarkAsViewed(id);
 }
 void BuildingSelectList::ExitBuildingMode() {
     MarkSeenAsViewed();
@@ -150,7 +158,8 @@ void BuildingSelectList::UpdateTagList() {
     }
     resetGroundBtn->SetActive(buildingType == ::BuildingType::GroundObject);
     if (buildingTag.empty() && !buildingTagSelectDatasCache.IsEmpty()) buildingTag = buildingTagSelectDatasCache[0]->buildingTag;
-    if (auto* inside = subTagMap.Find(buildingTag)) buildingTag = inside->First()->buildingTag;          // a kind of kinds shows its first one
+    if (auto* inside = subTagMap.Find(buildingTag))
+        buildingTag = inside->First()->buildingTag;    // a kind of kinds shows its first one
     if (IsSubTag(buildingTag)) ShowSubTags(TagRow(buildingTag)->ParentTag, buildingTag);
     else ShowUpperTags(buildingTag);
 }
@@ -185,7 +194,7 @@ void BuildingSelectList::OnClickExitSubTag() {
 void BuildingSelectList::OnChangedTagIndex(Ref<BuildingTagSelectItemUI> item) {
     if (!item || isShowingUpperTags) return;
     const string tag = item->GetIData<BuildingTagSelectData>()->buildingTag;
-    if (auto* inside = subTagMap.Find(tag)) {        // the list may not change while it tells of its choice
+    if (auto* inside = subTagMap.Find(tag)) {    // the list may not change while it tells of its choice
         const string first = inside->First()->buildingTag;
         return BehaviorActionModule::Instance()->WaitForEndOfFrame({Weak(this), [this, tag, first] { ShowSubTags(tag, first); }});
     }
@@ -217,10 +226,12 @@ void BuildingSelectList::UpdateShowList(bool order) {
     Rows rows = BuildingObjectSceneInfoCfg::Instance()->GetDatasByType(buildingType).Where([this](auto& row) {
         return row->BuildingTag == buildingTag && PlayerModule->IsCanShowBuilding(row->BuildingId, buildingTag);
     });
-    for (auto& row : rows) SceneBuildModule->SetIsBuildingNeedUnlock(row->BuildingId, BuildingOffer::Of(row->BuildingId).WaitsForUnlock());
+    for (auto& row : rows)
+        SceneBuildModule->SetIsBuildingNeedUnlock(row->BuildingId, BuildingOffer::Of(row->BuildingId).WaitsForUnlock());
     Sort(rows);
     const auto seen = DataFactory::Instance()->BuildingFirstSeenDiskData;
-    for (auto& row : rows) if (seen->GetBuildingFirstSeen(row->BuildingId)) firstSeenBuildingsCache.AddOnce(row->BuildingId);
+    for (auto& row : rows)
+        if (seen->GetBuildingFirstSeen(row->BuildingId)) firstSeenBuildingsCache.AddOnce(row->BuildingId);
     shownBuildings = rows.Select([this](auto& row) {
         auto data = New<BuildingObjectSelectData>();
         data->buildingType = NameOf(buildingType);
@@ -254,7 +265,8 @@ void BuildingSelectList::OnChangedValue() {
 void BuildingSelectList::OnJumpToBuildingUIByTag(string tag) {
     if (!IsOpen()) {
         LevelSceneView::Instance()->OpenBuildingMode();
-        return BehaviorActionModule::Instance()->NextFrame({nullptr, [tag] { LevelSceneView::Instance()->JumpToBuildingUIByTag(tag); }});
+        return BehaviorActionModule::Instance()->NextFrame(
+            {nullptr, [tag] { LevelSceneView::Instance()->JumpToBuildingUIByTag(tag); }});
     }
     buildingTag = tag;
     ChangShowList(TagRow(tag)->BuildingType);
@@ -262,7 +274,8 @@ void BuildingSelectList::OnJumpToBuildingUIByTag(string tag) {
 void BuildingSelectList::OnJumpToBuildingUI(string buildingId) {
     if (!IsOpen()) {
         LevelSceneView::Instance()->OpenBuildingMode();
-        return BehaviorActionModule::Instance()->NextFrame({nullptr, [buildingId] { LevelSceneView::Instance()->JumpToBuildingUI(buildingId); }});
+        return BehaviorActionModule::Instance()->NextFrame(
+            {nullptr, [buildingId] { LevelSceneView::Instance()->JumpToBuildingUI(buildingId); }});
     }
     buildingTag = BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingTag;
     ChangShowList(TagRow(buildingTag)->BuildingType);
@@ -276,7 +289,8 @@ void BuildingSelectList::PointAt(const string& buildingId) {
     const float share = float(index) / float(std::max(1, shownBuildings.Count() - 1));
     const auto view = buildingObjectSelectUI->ScrollRect();
     const Vector2 from = view->NormalizedPosition(), to(share, 1 - share);
-    Glide::Start(view, 0, 1, 0.2f, {view, [view = view.pointer, from, to](float way) { view->NormalizedPosition(from + (to - from) * way); }});
+    Glide::Start(view, 0, 1, 0.2f,
+        {view, [view = view.pointer, from, to](float way) { view->NormalizedPosition(from + (to - from) * way); }});
     if (auto card = As<BuildingObjectSelectItemUI>(buildingObjectSelectUI->GetItem(index))) card->SetArrowTipActive(true);
 }
 

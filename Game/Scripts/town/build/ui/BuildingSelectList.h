@@ -5,7 +5,8 @@
 #include "ui/Controls.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct AdvancedDropdown; struct VokPlayTween;
+struct AdvancedDropdown;
+struct VokPlayTween;
 
 ENUM(SelectBuildingSortingType, Default, Count, Price, Area);
 
@@ -21,8 +22,8 @@ struct BuildingTagSelectItemUI : PlaySelectItemUI, ModuleControl {
     Ref<Entity> chosen;
     Ref<LocalizationLabel> subTagName;
     Ref<Image> tagIcon;
-    Ref<Entity> canToSubTip;                         // there are smaller kinds inside
-    Ref<Entity> newTip;                              // and something not looked at yet
+    Ref<Entity> canToSubTip;    // there are smaller kinds inside
+    Ref<Entity> newTip;         // and something not looked at yet
 };
 struct BuildingTagSelectUI : GameSelectUIAT<BuildingTagSelectItemUI, BuildingTagSelectData> {};
 struct BuildingObjectSelectUI : GameSelectUIAT<BuildingObjectSelectItemUI, BuildingObjectSelectData> {
@@ -31,7 +32,7 @@ struct BuildingObjectSelectUI : GameSelectUIAT<BuildingObjectSelectItemUI, Build
 
 /// The menu of building mode, a strip at the lower edge: kinds above, their buildings below.
 struct BuildingSelectList : BasePickHideUI, ModuleControl {
-    static Ref<BuildingSelectList> Instance();       // none while no town is on the screen
+    static Ref<BuildingSelectList> Instance();    // none while no town is on the screen
     void OnAwake() override;
     void OnEnable() override;
     void OnDisable() override;
@@ -46,11 +47,11 @@ struct BuildingSelectList : BasePickHideUI, ModuleControl {
     void UpdateTagList();
     void UpdateShowList(bool order);
     void SetSelectIndexByTagId(const string& tag);
-    bool IsSubTag(const string& tag) const;          // one that stands inside another
+    bool IsSubTag(const string& tag) const;    // one that stands inside another
     void OnJumpToBuildingUIByTag(string tag);
     void OnJumpToBuildingUI(string buildingId);
 
-    void OnChangedValue();                           // another order; the same again turns it round
+    void OnChangedValue();    // another order; the same again turns it round
     void OnExpandButtonClick();
     void ClickResetGround();
     void ClickBlueprint();
@@ -73,7 +74,7 @@ struct BuildingSelectList : BasePickHideUI, ModuleControl {
     Ref<Image> upperTagIcon;
     Ref<VokPlayTween> tagNameTween, sceneObjBuildTween, groundObjBuildTween;
     Ref<LocalizationLabel> tagNameLabel;
-    Ref<RectTransform> targetRectTransform;          // as high as what it shows
+    Ref<RectTransform> targetRectTransform;    // as high as what it shows
     List<Ref<Entity>> hideUIsInMultipleMode;
 
 private:
@@ -84,16 +85,16 @@ private:
     void ShowSubTags(const string& parentTag, const string& tag);
     void OnChangedTagIndex(Ref<BuildingTagSelectItemUI> item);
     void SetTagName();
-    void Sort(Rows& rows) const;                     // BuildingSelectList.Order.cpp
+    void Sort(Rows& rows) const;    // BuildingSelectList.Order.cpp
     void PointAt(const string& buildingId);
     void UpdateLayoutMode();
     void OnMultipleSelectModeStateChanged();
     void MarkSeenAsViewed();
 
-    List<Ref<BuildingTagSelectData>> buildingTagSelectDatasCache;    // the upper row
-    Dictionary<string, List<Ref<BuildingTagSelectData>>> subTagMap;  // what is inside each of them
-    Dictionary<::BuildingType, string> buildingTypeTagMap;           // where the player left each
+    List<Ref<BuildingTagSelectData>> buildingTagSelectDatasCache;      // the upper row
+    Dictionary<string, List<Ref<BuildingTagSelectData>>> subTagMap;    // what is inside each of them
+    Dictionary<::BuildingType, string> buildingTypeTagMap;             // where the player left each
     List<Ref<BuildingObjectSelectData>> shownBuildings;
-    List<string> firstSeenBuildingsCache;            // shown while still new
-    bool isShowingUpperTags = false;                 // going back is no choice yet
+    List<string> firstSeenBuildingsCache;    // shown while still new
+    bool isShowingUpperTags = false;         // going back is no choice yet
 };

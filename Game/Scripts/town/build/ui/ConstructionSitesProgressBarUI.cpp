@@ -40,7 +40,8 @@ void ConstructionSitesProgressBarUI::OnEnable() {
     const Action<Ref<BuildingConstructionSite>> site{this, &ConstructionSitesProgressBarUI::OnSite};
     Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::AddConstructionSitesTips, site);
     Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::RemoveConstructionSitesTips, site);
-    Listen(SceneBuildModule->SceneBuildEvent, SceneBuildEventName::UpdateGroundCellObject, {this, &ConstructionSitesProgressBarUI::OnUpdateGroundCellObject});
+    Listen(SceneBuildModule->SceneBuildEvent, SceneBuildEventName::UpdateGroundCellObject,
+        {this, &ConstructionSitesProgressBarUI::OnUpdateGroundCellObject});
 }
 void ConstructionSitesProgressBarUI::OnUpdateGroundCellObject() {
     UpdateIsActive();
@@ -51,14 +52,22 @@ List<Ref<ProgressBarData>> ConstructionSitesProgressBarUI::Times() {
     const auto views = BuildingNow::GetCellViewSystem();
     List<Ref<ProgressBarData>> times;
     for (auto& object : SceneBuildModule->GetConstructingBuildings()) {
-        if (!object) { LogError("cellObject is null, 建造进度条"); continue; }
+        if (!object) {
+            LogError("cellObject is null, 建造进度条");
+            continue;
+        }
         const string uid = object->GetUId();
-        if (!views || views->GetCellViewType(object) != BuildingViewType::ConstructionSite || PlayerModule->IsBuildingTimeEnd(uid)) continue;
-        times.Add(ProgressBarData::Of(uid, PlayerModule->GetBuildingTimeMaxWithBuff(uid), PlayerModule->GetBuildingTimeRemain(uid)));
+        if (!views || views->GetCellViewType(object) != BuildingViewType::ConstructionSite ||
+            PlayerModule->IsBuildingTimeEnd(uid))
+            continue;
+        times.Add(
+            ProgressBarData::Of(uid, PlayerModule->GetBuildingTimeMaxWithBuff(uid), PlayerModule->GetBuildingTimeRemain(uid)));
     }
     return times;
 }
-Vector3 ConstructionSitesProgressBarUI::PlaceOf(CellObject& object) const { return object.GetWorldPointAtColliderPoint(0.5f, 1, 0.5f); }
+Vector3 ConstructionSitesProgressBarUI::PlaceOf(CellObject& object) const {
+    return object.GetWorldPointAtColliderPoint(0.5f, 1, 0.5f);
+}
 
 // ---- ruins
 
@@ -73,8 +82,11 @@ List<Ref<ProgressBarData>> CleanObstacleConstructionSitesProgressBarUI::Times() 
     for (auto& ruin : SceneBuildModule->GetRemovingObstacles()) {
         if (!ruin || !ruin->IsActiveAndEnabled() || !SLGModule->IsCanRemove(ruin)) continue;
         const string uid = ruin->GetUId();
-        if (!PlayerModule->IsCleanningObstacle(uid) || PlayerModule->IsCleanObstacleTimeEnd(uid) || PlayerModule->GetStartCleanObstacleTime(uid) < 0) continue;
-        times.Add(ProgressBarData::Of(uid, PlayerModule->GetCleanObstacleTimeMaxWithBuff(uid), PlayerModule->GetCleanObstacleTimeRemain(uid)));
+        if (!PlayerModule->IsCleanningObstacle(uid) || PlayerModule->IsCleanObstacleTimeEnd(uid) ||
+            PlayerModule->GetStartCleanObstacleTime(uid) < 0)
+            continue;
+        times.Add(ProgressBarData::Of(
+            uid, PlayerModule->GetCleanObstacleTimeMaxWithBuff(uid), PlayerModule->GetCleanObstacleTimeRemain(uid)));
     }
     return times;
 }

@@ -2,7 +2,8 @@
 #include "town/build/ui/BaseBubbleUI.h"
 #include "town/build/ui/ProgressBarUI.h"
 
-struct BuildingConstructionSite; struct ObstacleConstructionSite;
+struct BuildingConstructionSite;
+struct ObstacleConstructionSite;
 
 /// A dial over each site where work goes on.
 struct BaseSitesProgressBarUI : BaseBubbleUI {
@@ -11,12 +12,12 @@ struct BaseSitesProgressBarUI : BaseBubbleUI {
     void UpdateShowInfo() override;
     void UpdateIsFollow() override;
 
-    Ref<ProgressBarUI> bar;                          // the pattern of all dials
+    Ref<ProgressBarUI> bar;    // the pattern of all dials
     Ref<Entity> bars;
     ProgressBarContainer progressBarContainer;
 protected:
     virtual List<Ref<ProgressBarData>> Times() = 0;
-    virtual Vector3 PlaceOf(CellObject& object) const = 0;           // in the world
+    virtual Vector3 PlaceOf(CellObject& object) const = 0;    // in the world
 };
 
 struct ConstructionSitesProgressBarUI : BaseSitesProgressBarUI {

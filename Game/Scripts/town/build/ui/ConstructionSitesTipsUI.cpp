@@ -36,15 +36,15 @@ void BaseConstructionTipsUI::OnEnable() {
 }
 void BaseConstructionTipsUI::OnCellViewChanged() {
     UpdateIsActive();
-    if (IsOpen()) UpdateShowInfo();                  // another site
+    if (IsOpen()) UpdateShowInfo();    // another site
 }
 void BaseConstructionTipsUI::OnBuildingModeStateChanged() { UpdateIsActive(); }
 
 bool BaseConstructionTipsUI::OnUpdateIsActive(bool isActive) {
     const auto object = BuildingNow::GetSelectingCellObject_UI();
-    return object && BuildingNow::GetCellViewSystem()->GetCellViewType(object) == ViewType() && !IsTimeEnd(object->GetUId())
-        && !PlayModule->IsPlayCGMode() && !BuildingNow::HasPickUpCellObject() && !BuildingNow::IsBuildingMode()
-        && BaseActiveEffectUI::OnUpdateIsActive(isActive);
+    return object && BuildingNow::GetCellViewSystem()->GetCellViewType(object) == ViewType() && !IsTimeEnd(object->GetUId()) &&
+           !PlayModule->IsPlayCGMode() && !BuildingNow::HasPickUpCellObject() && !BuildingNow::IsBuildingMode() &&
+           BaseActiveEffectUI::OnUpdateIsActive(isActive);
 }
 void BaseConstructionTipsUI::OnShow() {
     BaseActiveEffectUI::OnShow();
@@ -84,13 +84,16 @@ void BuildingConstructionSitesTipsUI::OnClickJump() {
     const auto row = PlayerModule->GetBuildingObjectSceneInfoVOByUId(uid);
     if (!row || row->LinkBuildingId.empty()) return;
     for (auto& linked : PlayerModule->GetBuildingObjectUIdList(row->LinkBuildingId))
-        if (PlayerModule->GetBuildingTimeRemain(linked) <= paid + 1) PlayerModule->JumpBuildRemainTime(linked);          // begun together
+        if (PlayerModule->GetBuildingTimeRemain(linked) <= paid + 1)
+            PlayerModule->JumpBuildRemainTime(linked);    // begun together
 }
 
 // ---- a ruin
 
 BuildingViewType CleanObstacleConstructionSitesTipsUI::ViewType() const { return BuildingViewType::CleanObstacle; }
-bool CleanObstacleConstructionSitesTipsUI::IsTimeEnd(const string& uid) const { return PlayerModule->IsCleanObstacleTimeEnd(uid); }
+bool CleanObstacleConstructionSitesTipsUI::IsTimeEnd(const string& uid) const {
+    return PlayerModule->IsCleanObstacleTimeEnd(uid);
+}
 
 void CleanObstacleConstructionSitesTipsUI::OnEnable() {
     BaseConstructionTipsUI::OnEnable();
@@ -102,7 +105,8 @@ void CleanObstacleConstructionSitesTipsUI::UpdateShowInfo() {
     const auto object = BuildingNow::GetSelectingCellObject();
     if (!object) return;
     const string uid = object->GetUId();
-    ShowTime(*object, JumpStepType::Expand, PlayerModule->GetCleanObstacleTimeRemain(uid), float(PlayerModule->GetCleanObstacleTimeMaxWithBuff(uid)));
+    ShowTime(*object, JumpStepType::Expand, PlayerModule->GetCleanObstacleTimeRemain(uid),
+        float(PlayerModule->GetCleanObstacleTimeMaxWithBuff(uid)));
 }
 void CleanObstacleConstructionSitesTipsUI::OnClickJump() {
     if (auto object = BuildingNow::GetSelectingCellObject()) PlayerModule->JumpCleanObstacleRemainTime(object->GetUId());

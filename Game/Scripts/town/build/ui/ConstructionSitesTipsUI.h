@@ -2,7 +2,12 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseActiveEffectUI.h"
 
-struct BuildingConstructionSite; struct CellObject; struct JumpTimeCountdownUI; struct LocalizationLabel; struct ObstacleConstructionSite; struct ProgressBarUI;
+struct BuildingConstructionSite;
+struct CellObject;
+struct JumpTimeCountdownUI;
+struct LocalizationLabel;
+struct ObstacleConstructionSite;
+struct ProgressBarUI;
 enum class BuildingViewType : int;
 enum class JumpStepType : int;
 
@@ -13,7 +18,7 @@ struct BaseConstructionTipsUI : BaseActiveEffectUI, ModuleControl {
     bool OnUpdateIsActive(bool isActive) override;
     void OnShow() override;
     virtual void UpdateShowInfo() = 0;
-    virtual void OnClickJump() = 0;                  // it has been paid for
+    virtual void OnClickJump() = 0;    // it has been paid for
 
     Ref<JumpTimeCountdownUI> timeCountdownUI;
     Ref<ProgressBarUI> progressBarUI;

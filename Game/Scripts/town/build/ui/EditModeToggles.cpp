@@ -27,22 +27,39 @@ void EditModeToggle::OnClick(bool) {
     Show();
 }
 
-FoundationModeToggle::FoundationModeToggle() { isOn = &::InputControlModule::IsFoundationMode, press = &LevelSceneView::SetFoundationMode, changes = &LevelSceneView::OnFoundationModeStateChanged; }
-MultipleSelectToggle::MultipleSelectToggle() { isOn = &::InputControlModule::IsMultipleSelectMode, press = &LevelSceneView::CheckMultipleSelectMode, changes = &LevelSceneView::OnMultipleSelectModeStateChanged; }
-QuickPlaceModeToggle::QuickPlaceModeToggle() { isOn = &::InputControlModule::IsQuickPlaceMode, press = &LevelSceneView::SetQuickPlaceMode, changes = &LevelSceneView::OnQuickPlaceModeStateChanged; }
-QuickRecycleModeToggle::QuickRecycleModeToggle() { isOn = &::InputControlModule::IsQuickRecycleMode, press = &LevelSceneView::SetQuickRecycleMode, changes = &LevelSceneView::OnQuickRecycleModeStateChanged; }
+FoundationModeToggle::FoundationModeToggle() {
+    isOn = &::InputControlModule::IsFoundationMode, press = &LevelSceneView::SetFoundationMode,
+    changes = &LevelSceneView::OnFoundationModeStateChanged;
+}
+MultipleSelectToggle::MultipleSelectToggle() {
+    isOn = &::InputControlModule::IsMultipleSelectMode, press = &LevelSceneView::CheckMultipleSelectMode,
+    changes = &LevelSceneView::OnMultipleSelectModeStateChanged;
+}
+QuickPlaceModeToggle::QuickPlaceModeToggle() {
+    isOn = &::InputControlModule::IsQuickPlaceMode, press = &LevelSceneView::SetQuickPlaceMode,
+    changes = &LevelSceneView::OnQuickPlaceModeStateChanged;
+}
+QuickRecycleModeToggle::QuickRecycleModeToggle() {
+    isOn = &::InputControlModule::IsQuickRecycleMode, press = &LevelSceneView::SetQuickRecycleMode,
+    changes = &LevelSceneView::OnQuickRecycleModeStateChanged;
+}
 
 // ---- back again
 
 string JumpToLastInputCellBuilding::Target() const {
-    for (auto& id : InputControlModule->GetLastBuildingObject()) if (id != selfBuildingId) return id;
+    for (auto& id : InputControlModule->GetLastBuildingObject())
+        if (id != selfBuildingId) return id;
     return {};
 }
-bool JumpToLastInputCellBuilding::OnUpdateIsActive(bool isActive) { return !Target().empty() && BaseActiveEffectUI::OnUpdateIsActive(isActive); }
+bool JumpToLastInputCellBuilding::OnUpdateIsActive(bool isActive) {
+    return !Target().empty() && BaseActiveEffectUI::OnUpdateIsActive(isActive);
+}
 void JumpToLastInputCellBuilding::OnEnable() {
     BaseActiveEffectUI::OnEnable();
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChanged, {Weak(this), &JumpToLastInputCellBuilding::UpdateIsActive});
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::BuildingShowingChanged, {Weak(this), &JumpToLastInputCellBuilding::UpdateIsActive});
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChanged,
+        {Weak(this), &JumpToLastInputCellBuilding::UpdateIsActive});
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::BuildingShowingChanged,
+        {Weak(this), &JumpToLastInputCellBuilding::UpdateIsActive});
 }
 void JumpToLastInputCellBuilding::OnShow() {
     BaseActiveEffectUI::OnShow();

@@ -14,13 +14,16 @@
 #include "util/VokTool.h"
 
 void BaseModeHandler::HideAllNormalModeButtons() {
-    for (auto& button : {moveBuildingUI->confirmBuyButton, moveBuildingUI->ConfirmButton, moveBuildingUI->recycleButton, moveBuildingUI->skinButton, moveBuildingUI->flipButton,
-                         moveBuildingUI->autoAlignGroup})
+    for (auto& button : {moveBuildingUI->confirmBuyButton, moveBuildingUI->ConfirmButton, moveBuildingUI->recycleButton,
+             moveBuildingUI->skinButton, moveBuildingUI->flipButton, moveBuildingUI->autoAlignGroup})
         button->SetActive(false);
 }
 void BaseModeHandler::ShowConfirm(optional<int> price, const char* words) {
     moveBuildingUI->confirmLabel->ChangeText(Localized(words));
-    if (price) moveBuildingUI->buyButtonLabel->ChangeText(*price != 0 ? Format("{0:N0}", *price) : LocalizationManager::Instance()->CheckLocalization("免费", "UI_MoveBuilding_Free"));
+    if (price)
+        moveBuildingUI->buyButtonLabel->ChangeText(
+            *price != 0 ? Format("{0:N0}", *price)
+                        : LocalizationManager::Instance()->CheckLocalization("免费", "UI_MoveBuilding_Free"));
     moveBuildingUI->confirmBuyButton->SetActive(bool(price));
     moveBuildingUI->ConfirmButton->SetActive(!price);
 }
@@ -34,7 +37,8 @@ void BaseModeHandler::UpdateUI() {
 // ---- one in the hand
 
 bool NormalModeHandler::ShouldActivateUI() {
-    return InputControlModule->HasPickUpCellObject() && !InputControlModule->IsMoveingBuilding() && !InputControlModule->IsMultipleSelectMode();
+    return InputControlModule->HasPickUpCellObject() && !InputControlModule->IsMoveingBuilding() &&
+           !InputControlModule->IsMultipleSelectMode();
 }
 void NormalModeHandler::UpdateUI() {
     moveBuildingUI->autoAlignGroup->SetActive(false);
@@ -53,7 +57,9 @@ void NormalModeHandler::UpdateNormalModeButtons(const Ref<CellObject>& object) {
 }
 void NormalModeHandler::HandleConfirm() {
     if (!InputControlModule->HasPickUpCellObject()) return;
-    if (GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsRuntimeMode && !InputControlModule->CheckCanPlace(InputControlModule->GetPickUpCellObjects())) return;
+    if (GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsRuntimeMode &&
+        !InputControlModule->CheckCanPlace(InputControlModule->GetPickUpCellObjects()))
+        return;
     if (InputControlModule->IsBuildingMode()) InputControlModule->CheckPickUpBuildingMoveEnd();
     else InputControlModule->PickUpBuildingMoveEnd();
 }
@@ -84,7 +90,9 @@ void MultipleSelectModeHandler::OnModeChanged() {
     moveBuildingUI->UpdateUI();
 }
 /// Once something is in the hand, MultipleSelectChildUI asks where it shall stand.
-bool MultipleSelectModeHandler::ShouldActivateUI() { return InputControlModule->IsMultipleSelectMode() && !InputControlModule->IsMultipleEditMode(); }
+bool MultipleSelectModeHandler::ShouldActivateUI() {
+    return InputControlModule->IsMultipleSelectMode() && !InputControlModule->IsMultipleEditMode();
+}
 void MultipleSelectModeHandler::HandleConfirm() {
     if (!InputControlModule->HasPickUpCellObject()) return TellToChoose();
     if (InputControlModule->ConfirmMultipleSelectBuildings()) Log("确认多选模式操作");
@@ -111,7 +119,8 @@ bool QuickPlaceModeHandler::ShouldActivateUI() { return InputControlModule->IsQu
 void QuickPlaceModeHandler::UpdateUI() {
     HideAllNormalModeButtons();
     moveBuildingUI->autoAlignGroup->SetActive(true);
-    if (!InputControlModule->quickPlaceBuildingId.empty()) moveBuildingUI->autoAlignToggle->SetWithoutNotice(InputControlModule->isQuickAutoAlign);
+    if (!InputControlModule->quickPlaceBuildingId.empty())
+        moveBuildingUI->autoAlignToggle->SetWithoutNotice(InputControlModule->isQuickAutoAlign);
     ForceRebuildLayout();
 }
 void QuickPlaceModeHandler::HandleConfirm() {
@@ -125,7 +134,9 @@ void QuickPlaceModeHandler::HandleCancel() {
     Log("取消快速放置，清除所有临时建筑");
 }
 void QuickPlaceModeHandler::OnConfirmed() {
-    if (InputControlModule->HasPickUpCellObject() && InputControlModule->CheckCanPlace(InputControlModule->GetPickUpCellObjects())) InputControlModule->PickUpBuildingMoveEnd();
+    if (InputControlModule->HasPickUpCellObject() &&
+        InputControlModule->CheckCanPlace(InputControlModule->GetPickUpCellObjects()))
+        InputControlModule->PickUpBuildingMoveEnd();
 }
 void QuickPlaceModeHandler::OnCancelled() { InputControlModule->CancelPickUpBuilding(); }
 void QuickPlaceModeHandler::OnChosen(string) { moveBuildingUI->UpdateIsActive(); }

@@ -1,23 +1,24 @@
 #pragma once
 #include "modules/ModuleControl.h"
 
-struct CellObject; struct MoveBuildingUI;
+struct CellObject;
+struct MoveBuildingUI;
 
 /// What the editing buttons show and do in one mode.
 struct BaseModeHandler : Object, ModuleControl {
     virtual void AddEventListeners() {}
     virtual void RemoveEventListeners() {}
-    virtual void UpdateUI();                         // nothing but yes and no
+    virtual void UpdateUI();    // nothing but yes and no
     virtual void HandleConfirm() = 0;
     virtual void HandleCancel() = 0;
     virtual bool ShouldActivateUI() = 0;
-    virtual void OnUpdate() {}                       // each frame
+    virtual void OnUpdate() {}    // each frame
     virtual void OnLateUpdate() {}
 
     Back<MoveBuildingUI> moveBuildingUI;
 protected:
     void HideAllNormalModeButtons();
-    void ShowConfirm(optional<int> price, const char* words = "放在这里");               // without a price nothing is bought
+    void ShowConfirm(optional<int> price, const char* words = "放在这里");    // without a price nothing is bought
     void ForceRebuildLayout();
 };
 

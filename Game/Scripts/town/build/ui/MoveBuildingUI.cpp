@@ -13,18 +13,19 @@
 #include "util/VokTool.h"
 #include "views/LevelSceneView.h"
 
-DESCRIBE(MoveBuildingUI, BaseActiveEffectUI, confirmBuyButton, ConfirmButton, recycleButton, flipButton, skinButton, buyButtonLabel, confirmLabel, autoAlignGroup, autoAlignToggle,
-         landscapingControlPointsGroup, landscapingControlPoints, updateLayout,
-         OnClickMoveEnd, OnClickCancel, OnClickRecycle, OnClickFlip, OnClickChangeSkin);
+DESCRIBE(MoveBuildingUI, BaseActiveEffectUI, confirmBuyButton, ConfirmButton, recycleButton, flipButton, skinButton,
+    buyButtonLabel, confirmLabel, autoAlignGroup, autoAlignToggle, landscapingControlPointsGroup, landscapingControlPoints,
+    updateLayout, OnClickMoveEnd, OnClickCancel, OnClickRecycle, OnClickFlip, OnClickChangeSkin);
 DESCRIBE(MultipleSelectChildUI, BaseActiveEffectUI, OnClickMoveEnd, OnClickCancel);
 
 using Mode = InputControlMode;
 
 void MoveBuildingUI::OnAddEventLink() {
     BaseActiveEffectUI::OnAddEventLink();
-    modeHandlers = {{Mode::None, New<NormalModeHandler>()}, {Mode::MultipleSelect, New<MultipleSelectModeHandler>()}, {Mode::QuickPlace, New<QuickPlaceModeHandler>()},
-                    {Mode::QuickRecycle, New<QuickRecycleModeHandler>()}, {Mode::LandscapingSelection, New<LandscapingSelectionModeHandler>()},
-                    {Mode::LandscapingPlacement, New<LandscapingPlacementModeHandler>()}};
+    modeHandlers = {{Mode::None, New<NormalModeHandler>()}, {Mode::MultipleSelect, New<MultipleSelectModeHandler>()},
+        {Mode::QuickPlace, New<QuickPlaceModeHandler>()}, {Mode::QuickRecycle, New<QuickRecycleModeHandler>()},
+        {Mode::LandscapingSelection, New<LandscapingSelectionModeHandler>()},
+        {Mode::LandscapingPlacement, New<LandscapingPlacementModeHandler>()}};
     currentModeHandler = nullptr;
     const Action<> check{this, &MoveBuildingUI::UpdateIsActive};
     const auto news = InputControlModule->InputControlEvent;
@@ -68,8 +69,10 @@ void MoveBuildingUI::UpdateCurrentModeHandler() {
 bool MoveBuildingUI::OnUpdateIsActive(bool isActive) {
     UpdateCurrentModeHandler();
     pickUpCellObjects = InputControlModule->GetPickUpCellObjects();
-    const bool isInHand = !pickUpCellObjects.IsEmpty() && !InputControlModule->IsMoveingBuilding() && !InputControlModule->IsMultipleSelectMode();
-    return !isSkinListOpen && (currentModeHandler->ShouldActivateUI() || (isInHand && BaseActiveEffectUI::OnUpdateIsActive(isActive)));
+    const bool isInHand =
+        !pickUpCellObjects.IsEmpty() && !InputControlModule->IsMoveingBuilding() && !InputControlModule->IsMultipleSelectMode();
+    return !isSkinListOpen &&
+           (currentModeHandler->ShouldActivateUI() || (isInHand && BaseActiveEffectUI::OnUpdateIsActive(isActive)));
 }
 void MoveBuildingUI::OnShow() {
     BaseActiveEffectUI::OnShow();
@@ -80,15 +83,23 @@ void MoveBuildingUI::OnClose() {
     BaseActiveEffectUI::OnClose();
     OnClickCloseSkinwindow();
 }
-void MoveBuildingUI::Update() { if (currentModeHandler) currentModeHandler->OnUpdate(); }
-void MoveBuildingUI::LateUpdate() { if (currentModeHandler) currentModeHandler->OnLateUpdate(); }
-void MoveBuildingUI::UpdateUI() { if (currentModeHandler) currentModeHandler->UpdateUI(); }
+void MoveBuildingUI::Update() {
+    if (currentModeHandler) currentModeHandler->OnUpdate();
+}
+void MoveBuildingUI::LateUpdate() {
+    if (currentModeHandler) currentModeHandler->OnLateUpdate();
+}
+void MoveBuildingUI::UpdateUI() {
+    if (currentModeHandler) currentModeHandler->UpdateUI();
+}
 
 void MoveBuildingUI::OnPickUpBuildingChanged() {
     UpdateIsActive();
     if (IsOpen()) ::BehaviorActionModule::Instance()->WaitForEndOfFrame({Weak(this), &MoveBuildingUI::UpdateAtEndOfFrame});
 }
-void MoveBuildingUI::UpdateAtEndOfFrame() { if (IsOpen()) UpdateUI(); }
+void MoveBuildingUI::UpdateAtEndOfFrame() {
+    if (IsOpen()) UpdateUI();
+}
 void MoveBuildingUI::OnSkinUIStateChanged(bool isOpen) {
     isSkinListOpen = isOpen;
     UpdateIsActive();
@@ -112,7 +123,7 @@ void MoveBuildingUI::OnClickRecycle() {
     const auto object = pickUpCellObjects.IsEmpty() ? nullptr : pickUpCellObjects[0];
     if (!object) return LogWarning("OnClickRecycle: upCellObject已被销毁");
     if (!CanRecycleBuilding(object)) return TopMiddleMessage::Show("建筑施工中");
-    constexpr float SecondTap = 0.4f;                        // the next one lies in the hand before the finger is up
+    constexpr float SecondTap = 0.4f;    // the next one lies in the hand before the finger is up
     if (!::BehaviorActionModule::Instance()->CheckCD("OnClickRecycle", SecondTap)) return;
     const string id = object->buildingObjectId;
     const Vector3 place = object->entity->Position();
@@ -124,26 +135,36 @@ void MoveBuildingUI::OnClickRecycle() {
     InputControlModule->PickUpBuilding(next);
     InputControlModule->FocusToObject(next);
 }
-void MoveBuildingUI::OnClickFlip() { if (!pickUpCellObjects.IsEmpty()) pickUpCellObjects[0]->SetFlip(!pickUpCellObjects[0]->GetFlip()); }
-void MoveBuildingUI::OnClickChangeSkin() { if (!pickUpCellObjects.IsEmpty()) pickUpCellObjects[0]->ChangeNextSkin(); }
+void MoveBuildingUI::OnClickFlip() {
+    if (!pickUpCellObjects.IsEmpty()) pickUpCellObjects[0]->SetFlip(!pickUpCellObjects[0]->GetFlip());
+}
+void MoveBuildingUI::OnClickChangeSkin() {
+    if (!pickUpCellObjects.IsEmpty()) pickUpCellObjects[0]->ChangeNextSkin();
+}
 
 void MoveBuildingUI::OnClickOpenSkinwindow() {
     if (InputControlModule->IsQuickPlace() || InputControlModule->IsQuickRecycleMode() || pickUpCellObjects.Count() < 2) return;
     if (auto input = TumbroSceneInput::Instance()) input->OpenCellObjectSkinView(pickUpCellObjects[0]);
 }
-void MoveBuildingUI::OnClickCloseSkinwindow() { if (auto input = TumbroSceneInput::Instance()) input->CloseCellObjectSkinView(); }
+void MoveBuildingUI::OnClickCloseSkinwindow() {
+    if (auto input = TumbroSceneInput::Instance()) input->CloseCellObjectSkinView();
+}
 
 // ---- several at once
 
 void MultipleSelectChildUI::OnEnable() {
     BaseActiveEffectUI::OnEnable();
     Listen(LevelSceneView::Instance()->OnMultipleEditModeStateChanged, {this, &MultipleSelectChildUI::UpdateIsActive});
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingMoveEnd, {this, &MultipleSelectChildUI::OnPickUpBuildingMoveEnd});
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingMoveEnd,
+        {this, &MultipleSelectChildUI::OnPickUpBuildingMoveEnd});
 }
 bool MultipleSelectChildUI::OnUpdateIsActive(bool isActive) {
-    return BaseActiveEffectUI::OnUpdateIsActive(isActive) && InputControlModule->IsMultipleEditMode() && InputControlModule->IsBuildingMode();
+    return BaseActiveEffectUI::OnUpdateIsActive(isActive) && InputControlModule->IsMultipleEditMode() &&
+           InputControlModule->IsBuildingMode();
 }
-void MultipleSelectChildUI::OnPickUpBuildingMoveEnd() { if (InputControlModule->IsMultipleEditMode()) LevelSceneView::Instance()->ExitMultipleEditMode(); }
+void MultipleSelectChildUI::OnPickUpBuildingMoveEnd() {
+    if (InputControlModule->IsMultipleEditMode()) LevelSceneView::Instance()->ExitMultipleEditMode();
+}
 void MultipleSelectChildUI::OnClickMoveEnd() {
     const auto& picked = InputControlModule->GetPickUpCellObjects();
     if (picked.IsEmpty()) return;
@@ -151,6 +172,6 @@ void MultipleSelectChildUI::OnClickMoveEnd() {
         return TopMiddleMessage::Show("此处无法放置！");
     InputControlModule->PickUpBuildingMoveEnd();
     InputControlModule->ExitMultipleSelectMode();
-    InputControlModule->SaveWhatStands();                    // only now the hand is empty
+    InputControlModule->SaveWhatStands();    // only now the hand is empty
 }
 void MultipleSelectChildUI::OnClickCancel() { InputControlModule->CancelMultipleSelectBuildings(); }

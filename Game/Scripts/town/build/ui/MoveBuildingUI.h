@@ -2,7 +2,10 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseActiveEffectUI.h"
 
-struct BaseModeHandler; struct CellObject; struct LocalizationLabel; struct Toggle;
+struct BaseModeHandler;
+struct CellObject;
+struct LocalizationLabel;
+struct Toggle;
 enum class InputControlMode : int;
 
 /// The buttons around a building in the hand: put it there, buy it, put it away, turn it, dress it, or leave all as it was.
@@ -25,11 +28,11 @@ struct MoveBuildingUI : BaseActiveEffectUI, ModuleControl {
 
     Ref<Entity> confirmBuyButton, ConfirmButton, recycleButton, flipButton, skinButton;
     Ref<LocalizationLabel> buyButtonLabel, confirmLabel;
-    Ref<Entity> autoAlignGroup;                      // strokes keep to one line
+    Ref<Entity> autoAlignGroup;    // strokes keep to one line
     Ref<Toggle> autoAlignToggle;
-    Ref<Entity> landscapingControlPointsGroup;       // around the corner of the island that becomes a design
+    Ref<Entity> landscapingControlPointsGroup;    // around the corner of the island that becomes a design
     List<Ref<Entity>> landscapingControlPoints;
-    Ref<Entity> updateLayout;                        // the row of the buttons
+    Ref<Entity> updateLayout;    // the row of the buttons
     List<Ref<CellObject>> pickUpCellObjects;
     Ref<BaseModeHandler> currentModeHandler;
 private:

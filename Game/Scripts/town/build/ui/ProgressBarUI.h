@@ -18,7 +18,7 @@ struct ProgressBarUI : BaseObject {
     Ref<Entity> watchHand;
     Ref<Image> progressBar;
     float totalTime = 0, duration = 0;
-    float startValue = 0, endValue = -360;           // degrees of the hand
+    float startValue = 0, endValue = -360;    // degrees of the hand
     string buildingUId;
 private:
     void Show(float share);
