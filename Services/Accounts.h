@@ -13,7 +13,8 @@ struct Password {
     bool isOperator = false;           // his was drawn, and nobody guesses it: strangers who try can't lock him out
 };
 
-/// Who may sign in, and who is signed in. Keeps passwords and tokens only as hashes, in a file that no statement of a client reaches.
+/// Who may sign in, and who is signed in. Keeps passwords and tokens only as hashes, in a file that no statement of a
+/// client reaches.
 struct Accounts {
     Accounts(const string& file, bool asksRealNames);
 

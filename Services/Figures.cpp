@@ -22,7 +22,8 @@ static const vector<Count> Counts{{&PlayerStatisticsData::currentPlayerLevel, ""
     {&PlayerStatisticsData::useCultivateItemCount, "CultivateAnimals", "feedings"}};
 
 namespace {
-/// Entries by name, made when they are missing: they stay in the order in which they were met. A save may hold any number of them.
+/// Entries by name, made when they are missing: they stay in the order in which they were met. A save may hold any
+/// number of them.
 template <class Entry> struct Named {
     Entry& operator[](const string& wanted) {
         auto [place, isNew] = places.try_emplace(wanted, entries.size());

@@ -1,7 +1,8 @@
 #pragma once
 #include "Basics.h"
 
-/// What a value may be. It is read and then written anew: nothing is stored that was not understood, and readers find what was checked.
+/// What a value may be. It is read and then written anew: nothing is stored that was not understood, and readers find
+/// what was checked.
 struct Form {
     char kind = 't';    // as the table keeps it: t text, i whole number, f fraction, b truth, d date, J JSON as text
     std::function<optional<json::value>(const json::value&)> read;    // nothing comes back for what doesn't fit. None: any text

@@ -26,7 +26,8 @@ struct Pools {
         if (number.starts_with("0")) company.push_back(guild);    // those of players never begin so
     }
 
-    /// Up to nine others of the same tier. Ripple's take the places that stay empty: a place means something in a small world, too.
+    /// Up to nine others of the same tier. Ripple's take the places that stay empty: a place means something in a small
+    /// world, too.
     json::value Group(const string& guild, const string& tier) {
         constexpr size_t Most = 9;
         vector<string> drawn;
@@ -123,7 +124,8 @@ static void Reward(Tables& tables, const vector<Standing>& guilds, int season) {
     Letters::Send(tables, "公会赛季奖励", letters);
 }
 
-/// Each guild rises, falls or stays by its place, meets new ones, and begins at 0. Who has done nothing does not rise, though many may share a first place.
+/// Each guild rises, falls or stays by its place, meets new ones, and begins at 0. Who has done nothing does not rise,
+/// though many may share a first place.
 static void BeginAnew(Tables& tables, vector<Standing>& guilds) {
     constexpr int LastToRise = 3, FirstToFall = 8;
     map<string, map<string, json::value>> changes;

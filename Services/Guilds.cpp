@@ -201,7 +201,8 @@ void May::Admins(Change& change, const string&) { Need(change, &Guild::MayChange
 void May::Applicants(Change& change, const string&) { Need(change, &Guild::MayChangeApplicants); }
 void May::Notices(Change& change, const string&) { Need(change, &Guild::MayChangeNotices); }
 
-/// Those of others stay as they are now: many earn some at the same time. What he has brought to other guilds this week counts, too.
+/// Those of others stay as they are now: many earn some at the same time. What he has brought to other guilds this week
+/// counts, too.
 void May::OwnPoints(Change& change, const string& column) {
     constexpr int64_t MostInAWeek = 8 * 20;    // tasks, and what one of them can bring
     if (!change.old) return;

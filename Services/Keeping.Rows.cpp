@@ -64,7 +64,8 @@ void Keeping::Saves(const json::object& form) {
     if (!number) Tell("  none yet");
 }
 
-/// Neither a game that is open nor a device that hasn't sent all may write over it: he signs in again, and loads what stands there now.
+/// Neither a game that is open nor a device that hasn't sent all may write over it: he signs in again, and loads what
+/// stands there now.
 void Keeping::ReplaceSave(const string& player, map<string, json::value> records) {
     auto id = SaveOf(player);
     records["UploadDateTime"] = json::value(Versions::Stamp());
@@ -118,7 +119,8 @@ void Keeping::SaveCopy(const json::object& form) {
 static double HomeDays(int64_t time) { return 25569 + double(time + 8 * 60 * Clock::Minute) / Clock::Day; }
 static string HomeText(double days) { return Clock::Text(int64_t((days - 25569) * Clock::Day)).substr(0, 16); }
 
-/// When a player began is noted on his own clock, seconds before his save was made here. More than a day apart, one of them was wrong.
+/// When a player began is noted on his own clock, seconds before his save was made here. More than a day apart, one of
+/// them was wrong.
 void Keeping::MendStarts(const json::object&) {
     constexpr const char* Times = "DataFactory_TimeData";
     map<string, json::value> mended;

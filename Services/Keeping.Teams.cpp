@@ -4,7 +4,8 @@
 #include "Seasons.h"
 #include "Seeds.h"
 
-/// The dates that all players share are computed, so this only mends what somebody has written otherwise. Ranks and rewards follow
+/// The dates that all players share are computed, so this only mends what somebody has written otherwise. Ranks and
+/// rewards follow
 /// them by themselves, and once: nobody has to send them.
 void Keeping::Season(const json::object& form) {
     GuildWeeks::CatchUp(tables);

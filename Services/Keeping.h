@@ -9,7 +9,8 @@ struct Keeping {
     static void Prepare(Database& world);
     static void Erase(Database& world, const string& player);    // he has closed his account
 
-    /// Besides what the work needs stand in the form "job", the number of this wish, and "seen", the text that he has said yes to.
+    /// Besides what the work needs stand in the form "job", the number of this wish, and "seen", the text that he has
+    /// said yes to.
     /// Throws a Refusal with the code `NotYet` and the text that he has to see first.
     json::value Do(const string& work, const json::object& form);
     static constexpr const char* NotYet = "100";    // a question, and nothing that players ever read

@@ -3,7 +3,8 @@
 #include "Messages.h"
 #include <chrono>
 
-/// Who closes his account can come back for 15 days, and all is still there. Then nothing is left of him, and others lead his guild.
+/// Who closes his account can come back for 15 days, and all is still there. Then nothing is left of him, and others
+/// lead his guild.
 /// Only days on which somebody plays count: a clock that is wrong for an hour brings one of them at most.
 struct Leaving {
     Leaving(Accounts& accounts, Tables& tables, Messages& messages);

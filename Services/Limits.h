@@ -2,7 +2,8 @@
 #include "Clock.h"
 #include <algorithm>
 
-/// What one computer and one account may use. Whoever wants more is refused with a sentence of its own; the game knows each by its code.
+/// What one computer and one account may use. Whoever wants more is refused with a sentence of its own; the game knows
+/// each by its code.
 struct Limits {
     // of one call
     static constexpr size_t LongestCall = 1 << 20;    // bytes, unless the table takes more
@@ -28,7 +29,8 @@ struct Limits {
     static Refusal TooMuchAtOnce() { return {"4292", "一次传来的内容太多了，请稍等片刻再试。"}; }
     static Refusal TooMuchStored() { return {"4133", "你存的图画和蓝图已经放满了，这一份没能保存。"}; }
 
-    /// What somebody has sent; nothing when it is no JSON. Many small parts take a hundred times as long as one text of that size.
+    /// What somebody has sent; nothing when it is no JSON. Many small parts take a hundred times as long as one text of
+    /// that size.
     static optional<json::value> Parse(string_view text);
 
     /// All addresses of one computer count as one: of its own a computer has millions.

@@ -1,4 +1,5 @@
-// services_bench [WORD] [--seconds 30]: 200 players load and save every five seconds, while the services are killed and started again.
+// services_bench [WORD] [--seconds 30]: 200 players load and save every five seconds, while the services are killed and
+// started again.
 // Then they save as fast as they can, beside SQLite alone; and chat (Chat.bench.cpp). Then 100,000 people live there: what a
 // question takes (Calls.bench.cpp), and an evening on which 2,000 play (Evening.bench.cpp). Prints each figure beside its budget;
 // ends with "N within, M over".

@@ -29,7 +29,8 @@ constexpr size_t LongestHeader = 16'000, LongestMessage = 64'000, BytesAtOnce = 
 constexpr size_t MostLinks = 3, MostPasswords = 30;    // of one sign-in; waiting to be checked
 constexpr auto LongestRound = 5ms;                     // of work, before it is written
 
-/// An open WebSocket. Texts leave in order, and nothing more is read before they have: so the pong of a later ping comes after them.
+/// An open WebSocket. Texts leave in order, and nothing more is read before they have: so the pong of a later ping
+/// comes after them.
 struct Link {
     string player, session;
     virtual ~Link() = default;
@@ -244,7 +245,8 @@ struct Server::Inner {
         auto [error, size] = co_await http::async_write(stream, answer, Quiet);
         co_return !error;
     }
-    /// An answer to a call that is not read to its end. What still comes is thrown away for a while, else the answer would be too.
+    /// An answer to a call that is not read to its end. What still comes is thrown away for a while, else the answer
+    /// would be too.
     template <class Stream> static net::awaitable<void> WriteAndLeave(Stream& stream, Reply reply) {
         if (!co_await Write(stream, std::move(reply), false)) co_return;
         auto& lowest = beast::get_lowest_layer(stream);

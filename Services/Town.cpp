@@ -177,7 +177,8 @@ optional<Password> Town::PreparePassword(const Call& call) {
     } catch (const Refusal& refusal) { return Password{.refusal = refusal}; }
 }
 
-/// Both keys are in every client, and in the code to join: this shows that the call means us and comes from the house, not who makes it.
+/// Both keys are in every client, and in the code to join: this shows that the call means us and comes from the house,
+/// not who makes it.
 void Town::CheckSign(const Call& call) {
     bool isMaster = call.sign.ends_with(",master");
     auto key = TextOf(keys, isMaster ? "masterKey" : "appKey");

@@ -1,7 +1,8 @@
 #pragma once
 #include "Database.h"
 
-/// What the saves of the players were before: five versions of each, at least an hour of play apart, as games save every few seconds.
+/// What the saves of the players were before: five versions of each, at least an hour of play apart, as games save
+/// every few seconds.
 struct Versions {
     static void Prepare(Database& world);
     static void Keep(Database& world, const string& player, bool isAlways = false);    // before his save changes

@@ -2,7 +2,8 @@
 #include "core/Log.h"
 #include <gtest/gtest.h>
 
-/// What the log says during a test. FreshGame judges it at the end: errors that the test has neither announced nor counted fail it.
+/// What the log says during a test. FreshGame judges it at the end: errors that the test has neither announced nor
+/// counted fail it.
 struct TestLog {
     struct Line {
         string text;

@@ -24,7 +24,8 @@ inline MatchBoard CalmBoardWith(std::initializer_list<std::pair<MatchIndex, char
     return BoardOf(signs);
 }
 
-/// Two who play the walks. A poor one takes any line that he sees, and now and then taps a tool. A sensible one tries most of what he could do in his head.
+/// Two who play the walks. A poor one takes any line that he sees, and now and then taps a tool. A sensible one tries
+/// most of what he could do in his head.
 struct MatchPlayer {
     struct Move {
         MatchIndex from, to;

@@ -3,14 +3,16 @@
 
 // The client of the object store. How a question goes:
 //
-//     auto rows = co_await ObjectServiceExtensions::GetQuery(client, "UserData")->WhereContains("PlayerName", "ru")->Limit(5)->FindAsyncLC();
+// auto rows = co_await ObjectServiceExtensions::GetQuery(client, "UserData")->WhereContains("PlayerName",
+// "ru")->Limit(5)->FindAsyncLC();
 //
 //     TolveQuery             what is looked for; each call gives a new one
 //     TolveQueryController   makes it an address, and takes the reply apart
 //     TolveCommandRunner     adds headers and signature, and tells replies from failures
 //     UniversalWebClient     sends it
 //
-// hub/ServiceHub.h tells who works with whom. The engine is all that is used here; the town asks in BaseVokLCQuery::FindContaining.
+// hub/ServiceHub.h tells who works with whom. The engine is all that is used here; the town asks in
+// BaseVokLCQuery::FindContaining.
 
 /// Where the store is, and who asks. What is missing is none; an empty text is a text.
 struct ServerConnectionData : Object {

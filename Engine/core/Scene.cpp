@@ -496,7 +496,8 @@ struct TreeCopy {
         return place == copies.end() ? original : place->second;
     }
 
-    /// A record that knows parts of the tree, as a template writes them into its lists. Pictures, rows of tables and the like are shared.
+    /// A record that knows parts of the tree, as a template writes them into its lists. Pictures, rows of tables and
+    /// the like are shared.
     bool IsWrittenInside(const Ref<Object>& record) const {
         if (!record.pointer || copies.contains(record.pointer) || dynamic_cast<Entity*>(record.pointer) ||
             dynamic_cast<Component*>(record.pointer))

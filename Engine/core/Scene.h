@@ -5,7 +5,8 @@
 struct Entity;
 struct RectTransform;
 
-/// A part of a scene object. Hooks run in this order: Awake, OnEnable, Start; each frame FixedUpdate, Update, LateUpdate; OnDisable, OnDestroy.
+/// A part of a scene object. Hooks run in this order: Awake, OnEnable, Start; each frame FixedUpdate, Update,
+/// LateUpdate; OnDisable, OnDestroy.
 struct Component : Object {
     ~Component() override;
     virtual void Awake() {}    // once, inside the call that makes it; when it is first active

@@ -51,7 +51,8 @@ template <class T, class Base>
 concept Is = __is_base_of(Base, T);
 }
 
-/// A value that may be missing. std::optional asks dozens of questions about each type that it holds: a twentieth of all compiling.
+/// A value that may be missing. std::optional asks dozens of questions about each type that it holds: a twentieth of
+/// all compiling.
 template <class T> struct optional {
     using value_type = T;
     optional() noexcept {}

@@ -12,7 +12,8 @@ struct SkeletonAnimation : Renderer, SkeletonComponent {
     void Draw(DrawList& list, const Brush& brush) override;
     const Component& Self() const override { return *this; }
 
-    /// Plays on track 0 with `loop`. The same name again changes nothing, an empty one clears the track, an unknown one is passed over.
+    /// Plays on track 0 with `loop`. The same name again changes nothing, an empty one clears the track, an unknown one
+    /// is passed over.
     void AnimationName(const string& name);
     const string& AnimationName() const { return animationName; }
     string animationName;

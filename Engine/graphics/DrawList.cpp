@@ -107,7 +107,8 @@ static void SetSway(const Brush& brush, Vertex& corner) {
     corner.speed = Byte(brush.speed / 8);
 }
 
-/// What sways and has no speed is a shadow: its far end follows the sun, as far as it is long. Wide houses are not that much higher.
+/// What sways and has no speed is a shadow: its far end follows the sun, as far as it is long. Wide houses are not that
+/// much higher.
 static void SetShadow(const Brush& brush, Vertex& corner, float width, bool isFar) {
     const float wide = width * glm::length(Vector3(brush.matrix[0])), reach = wide / (1 + wide / 5);
     corner.sway = std::max<unsigned char>(1, Byte(reach / 12));

@@ -100,7 +100,8 @@ private:
     bool hasBorders = false;
 };
 
-/// The sea around it: drawings that cover the whole map, sharp at every zoom, because they are kept as distances from their outlines.
+/// The sea around it: drawings that cover the whole map, sharp at every zoom, because they are kept as distances from
+/// their outlines.
 /// Where a GroundMap on the same object covers it, nothing is drawn.
 struct SeaMap : Renderer {
     SeaMap() { sortingLayer = SortingLayer::Sea; }

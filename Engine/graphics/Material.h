@@ -46,7 +46,8 @@ struct PictureLook {
     bool sways = false;           // by "_Power", "_Speed", "_TimeOffset"
 };
 
-/// How something is drawn: Shaders/NAME.shader. Most are a few words that all pictures share; others bring code of their own and cost a draw call.
+/// How something is drawn: Shaders/NAME.shader. Most are a few words that all pictures share; others bring code of
+/// their own and cost a draw call.
 struct Shader : Resource {
     static Ref<Shader> Find(string_view name);    // none when there is none
     PictureLook look;

@@ -3,7 +3,8 @@
 #include "graphics/PagePicture.h"
 #include "graphics/Screen.h"
 
-// A page is cut into shelves, a shelf into slots. Both are multiples of 8 texels, so that the smaller levels never mix neighbours.
+// A page is cut into shelves, a shelf into slots. Both are multiples of 8 texels, so that the smaller levels never mix
+// neighbours.
 namespace {
 
 constexpr int Grid = 8, Levels = 4, Spare = 3;
@@ -50,7 +51,8 @@ AllPages& All() {
 /// What may be let go for a picture: nothing, what nobody can ask for again, all that isn't shown.
 enum class Room { AsItIs, OfTheGone, OfTheUnseen };
 
-/// A free run on a shelf, or a new shelf. Those of almost the same height share one; `anywhere` also takes what is left on much higher ones.
+/// A free run on a shelf, or a new shelf. Those of almost the same height share one; `anywhere` also takes what is left
+/// on much higher ones.
 bool Take(Page& page, int width, int height, bool anywhere, int& x, int& y) {
     Shelf* best = nullptr;
     for (auto& shelf : page.shelves) {

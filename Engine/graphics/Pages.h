@@ -27,7 +27,8 @@ struct Pages {
         Tile,     // its rim is continued outwards, so that it joins others without a seam
         Glyph,    // packed closely; drawn at its own size
     };
-    /// Takes pixels whose colours are multiplied by alpha, rows from the bottom up. They reach the device before the next drawing.
+    /// Takes pixels whose colours are multiplied by alpha, rows from the bottom up. They reach the device before the
+    /// next drawing.
     /// None, with one line in the log, when it is larger than a page or all pages are full of what is in use.
     static Ref<PagePlace> Add(int width, int height, const Pixel* pixels, Kind kind = Shape);
     static Ref<PagePlace> Add(const Picture& picture, Kind kind = Shape) {

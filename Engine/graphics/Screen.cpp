@@ -238,7 +238,8 @@ void Screen::FrameCap(int framesPerSecond) {
 }
 int Screen::FrameCap() { return window.cap; }
 
-/// Frames a second at most. A display that sets the pace itself does so before: but some drivers don't wait for it, and none for a hidden window.
+/// Frames a second at most. A display that sets the pace itself does so before: but some drivers don't wait for it, and
+/// none for a hidden window.
 static int Limit() {
     constexpr int Hidden = 10, Usual = 60;
     if (Device::IsHidden()) return Hidden;

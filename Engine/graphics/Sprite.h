@@ -24,7 +24,8 @@ struct Sprite : Resource {
     /// Its place on the pages when a unit of it covers so many pixels. None while a worker paints it and when it is no good:
     /// then leave it out of this frame. Before a picture that is looked at nothing is left out.
     Ref<PagePlace> Place(float pixelsPerOwnUnit);
-    /// True when Load gives all of them without reading a file. Those that are missing a worker reads now: ask again in the next frame.
+    /// True when Load gives all of them without reading a file. Those that are missing a worker reads now: ask again in
+    /// the next frame.
     static bool AreRead(const std::vector<string>& paths);
 
     /// Starts the painting, for what will be seen soon.

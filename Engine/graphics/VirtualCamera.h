@@ -9,7 +9,8 @@ struct Lens {
     bool operator==(const Lens&) const = default;
 };
 
-/// A view that the main camera may take. Of all enabled ones the highest priority counts, of equal ones the latest enabled; changes blend.
+/// A view that the main camera may take. Of all enabled ones the highest priority counts, of equal ones the latest
+/// enabled; changes blend.
 struct VirtualCamera : Component {
     void OnEnable() override;
     void OnDisable() override;

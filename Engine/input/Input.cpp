@@ -62,7 +62,8 @@ bool IsDown(const InputState& now, int pointer) {
     return now.touches.Any([&](auto& touch) { return touch.fingerId == pointer && !HasEnded(touch); });
 }
 
-/// What came since the last frame becomes this frame's state. A press that comes and goes within one frame is seen to begin, then to end.
+/// What came since the last frame becomes this frame's state. A press that comes and goes within one frame is seen to
+/// begin, then to end.
 void Begin() {
     auto& now = state.Get();
     now.touches.RemoveWhere(HasEnded);

@@ -1,11 +1,13 @@
 #pragma once
 #include "core/Core.h"
 
-/// Where friends can walk: all surfaces without what obstacles take away. It is kept in tiles, which are made anew beside the game when something changes there.
+/// Where friends can walk: all surfaces without what obstacles take away. It is kept in tiles, which are made anew
+/// beside the game when something changes there.
 struct Navigation {
     /// The nearest point of the surface, at most so far away.
     static optional<Vector3> Sample(Vector3 point, float distance = 0.1f);
-    /// The corners of the way, both ends included. Towards what can't be reached it ends as near as possible. Empty when the start is off the surface.
+    /// The corners of the way, both ends included. Towards what can't be reached it ends as near as possible. Empty
+    /// when the start is off the surface.
     static std::vector<Vector3> FindPath(Vector3 from, Vector3 to);
     /// Brings all tiles up to date now. Otherwise they follow some frames later.
     static void Refresh();

@@ -3,7 +3,8 @@
 #include <string>
 #include <string_view>
 
-/// Texts made small, as gzip does it: a save repeats itself, and takes a tenth. The services pack with it, too, so it knows nothing else of the engine.
+/// Texts made small, as gzip does it: a save repeats itself, and takes a tenth. The services pack with it, too, so it
+/// knows nothing else of the engine.
 struct Gzip {
     static constexpr size_t Longest = size_t(64) << 20;
 

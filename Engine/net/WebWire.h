@@ -6,7 +6,8 @@
 #include <boost/asio/ssl/stream.hpp>
 #include <boost/beast/core/role.hpp>
 
-/// The bytes of a connection, plain or secure. One class for both: what the library makes of it is compiled once, which takes long enough.
+/// The bytes of a connection, plain or secure. One class for both: what the library makes of it is compiled once, which
+/// takes long enough.
 struct WebWire {
     using executor_type = boost::asio::ip::tcp::socket::executor_type;
     using Moved = void(boost::system::error_code, size_t);

@@ -43,7 +43,8 @@ optional<float> BoxCollider::Meets(const Ray& ray, const Matrix4& matrix) const 
 
 static float Largest(Vector3 scale) { return std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)}); }
 
-/// Goes through the colliders of a mask with their places. Neighbours in the list mostly hang below the same object, so its place is kept.
+/// Goes through the colliders of a mask with their places. Neighbours in the list mostly hang below the same object, so
+/// its place is kept.
 /// Most are far away: `isNear` says so by a ball around them, before their place is worked out.
 template <class Near, class F> static void ForEach(int mask, Near isNear, F work) {
     const Entity* shared = nullptr;

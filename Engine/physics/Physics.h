@@ -27,7 +27,8 @@ struct RaycastHit {
     float distance = 0;
 };
 
-/// Told what enters the trigger colliders of its object, and what its object's colliders enter. Stay comes with every physics step.
+/// Told what enters the trigger colliders of its object, and what its object's colliders enter. Stay comes with every
+/// physics step.
 struct TriggerListener {
     virtual ~TriggerListener() = default;
     virtual void OnTriggerEnter(Ref<Collider> other) {}

@@ -450,7 +450,8 @@ struct Unfolder {
         return given ? WhoNames(given.value(), *use.outer) : use.scope;
     }
 
-    /// Name, size and place are written on an object itself; on a widget they count for its outermost object, unless it has such a parameter.
+    /// Name, size and place are written on an object itself; on a widget they count for its outermost object, unless it
+    /// has such a parameter.
     void Places(const pugi::xml_node& node, const Use& use, const string& givenName, Piece& piece, const Widget* widget) {
         const int line = LineOf(node, use);
         piece.line = line;

@@ -32,7 +32,8 @@ string DidYouMean(string_view wrong, const std::vector<string_view>& known);
 // How a template is written stands in Assets/UI/README.md. Here its widgets are unfolded, so that only objects with their
 // components and values are left. Nothing is built yet.
 
-/// Names inside a widget are its own: whoever uses it sees what the outermost object is called, and the names that he has given himself.
+/// Names inside a widget are its own: whoever uses it sees what the outermost object is called, and the names that he
+/// has given himself.
 struct NameScope {
     const NameScope* outer = nullptr;
     bool Sees(const NameScope* other) const {

@@ -68,7 +68,8 @@ template <class T> struct ResourceKind : Core::KindOfResource {
               typeid(T), endings, [load](const string& path, const string& file) -> Ref<Object> { return load(path, file); }) {}
 };
 
-/// An object template: the tree of Assets/PATH.xml, to be copied by Instantiate. Its fields can be read and changed without a copy.
+/// An object template: the tree of Assets/PATH.xml, to be copied by Instantiate. Its fields can be read and changed
+/// without a copy.
 Ref<Entity> LoadTemplate(string_view path);
 
 /// The asset at a path without ending; none when there is none or one of another kind, which is no fault.

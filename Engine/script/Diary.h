@@ -1,7 +1,8 @@
 #pragma once
 #include "core/Core.h"
 
-/// What the player of a story has met in all his games, each a line as "window MailWindow". It lies in his profile, as stories go on over weeks.
+/// What the player of a story has met in all his games, each a line as "window MailWindow". It lies in his profile, as
+/// stories go on over weeks.
 struct Diary {
     static void Note(string_view kind, const string& name);
     static int Times(string_view kind, const string& name);

@@ -180,7 +180,8 @@ Task<> Press(string names) {
     co_await EndOfFrame();
 }
 
-/// As somebody plays who reads nothing: he goes where something calls. What does not help after a few presses calls no more for a while.
+/// As somebody plays who reads nothing: he goes where something calls. What does not help after a few presses calls no
+/// more for a while.
 Task<> GoWhereItCalls(ScriptStep step) {
     constexpr float TimeToSee = 0.8f, LongestSilence = 60, Forgets = 20;
     constexpr int TriesOfOne = 3;

@@ -44,7 +44,8 @@ void KeepJournal(const string& path) {
     };
 }
 
-/// The code that the services of another machine have printed: where they are, their certificate, and the keys that mark this game.
+/// The code that the services of another machine have printed: where they are, their certificate, and the keys that
+/// mark this game.
 struct Host {
     explicit Host(const string& code);
     string url, certificate, keys;

@@ -3,7 +3,8 @@
 
 ENUM(ScriptTargetKind, None, Text, Name, Place, Point);
 
-/// What a step is about: "开始游戏", LoginBtn in LoginWindow, cell 60,38, or 900,500 on a screen of 1920 x 1080 from its upper left corner.
+/// What a step is about: "开始游戏", LoginBtn in LoginWindow, cell 60,38, or 900,500 on a screen of 1920 x 1080 from its
+/// upper left corner.
 struct ScriptTarget {
     ScriptTargetKind kind = ScriptTargetKind::None;
     string text;      // the text, the name, the kind of place

@@ -78,7 +78,8 @@ private:
 
 struct ScrollView;
 
-/// Shows and moves a position between 0 and 1: vertical ones have 1 at the top. While a list is over-pulled the value leaves 0..1.
+/// Shows and moves a position between 0 and 1: vertical ones have 1 at the top. While a list is over-pulled the value
+/// leaves 0..1.
 struct ScrollBar : Selectable {
     ScrollBar() { transition = false; }
     bool Hears(PointerKind kind) const override;

@@ -114,7 +114,8 @@ static optional<Affine> OnScreen(Canvas& canvas) {
     if (canvas.mode != CanvasMode::World) return Affine::Of(matrix);
     if (!camera) return std::nullopt;
     const Vector3 middle = camera->WorldToScreen(Vector3(matrix[3]));
-    // Nothing of it is in sight when its middle lies a whole screen outside. Beside the camera that would be a million pixels, with letters as large as houses
+    // Nothing of it is in sight when its middle lies a whole screen outside. Beside the camera that would be a million
+    // pixels, with letters as large as houses
     const Vector2 screen = Screen::Size();
     if (middle.z <= 0 || !Rect{-screen.x, -screen.y, 3 * screen.x, 3 * screen.y}.Contains(Vector2(middle))) return std::nullopt;
     const Vector3 right = camera->WorldToScreen(Vector3(matrix[3] + matrix[0])),

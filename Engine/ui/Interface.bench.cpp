@@ -15,7 +15,8 @@ Ref<Entity> MakeCanvas() {
     return root;
 }
 
-/// A long list as players see it: rows with a picture and two texts. Only those in sight exist; they move where the next one is needed.
+/// A long list as players see it: rows with a picture and two texts. Only those in sight exist; they move where the
+/// next one is needed.
 struct LongList : Component {
     static constexpr float Row = 128;
     static constexpr int InSight = 6;

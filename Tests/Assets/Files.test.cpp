@@ -27,7 +27,8 @@ static void CheckButtons(const Ref<Entity>& root, TemplateReport& report) {
 }
 static const TemplateCheck buttons(&CheckButtons);
 
-/// A single reference finds the object of its name by itself, a list does not: it would stay empty, and its code silently do nothing.
+/// A single reference finds the object of its name by itself, a list does not: it would stay empty, and its code
+/// silently do nothing.
 static void CheckNamesakes(const Ref<Entity>& root, TemplateReport& report) {
     for (auto& part : root->FindComponents<Component>(true))
         for (auto* field : ClassOf(part).AllFields()) {

@@ -8,7 +8,8 @@ struct ITolveFieldOperation;
 struct OperationSet;
 struct TolveACL;
 
-/// One row of the store with its pending changes. Three layers: what the store has confirmed, the changes since then, and what both give together.
+/// One row of the store with its pending changes. Three layers: what the store has confirmed, the changes since then,
+/// and what both give together.
 /// Changes collect in the last set of the queue; a save takes that set away, and gives it back if it fails.
 struct TolveObject : Object {
     static const TolveObjectClass Declared;

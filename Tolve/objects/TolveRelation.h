@@ -1,7 +1,8 @@
 #pragma once
 #include "Tolve/objects/ObjectServices.h"
 
-/// A field that leads to many objects. They are never held here: changes travel with the parent's next save, and a query reads them.
+/// A field that leads to many objects. They are never held here: changes travel with the parent's next save, and a
+/// query reads them.
 struct TolveRelationBase : Object, IJsonConvertible {
     TolveRelationBase(const Ref<TolveObject>& parent, string key, string targetClassName = {})
         : Parent(parent), Key(std::move(key)), TargetClassName(std::move(targetClassName)) {}

@@ -4,7 +4,8 @@
 struct TolveReply;
 struct TolveUser;
 
-/// Makes a query an address, and takes the reply apart. Nobody is found only when the store says so: a refusal or nonsense throws.
+/// Makes a query an address, and takes the reply apart. Nobody is found only when the store says so: a refusal or
+/// nonsense throws.
 struct TolveQueryController : Object {
     TolveQueryController(Ref<TolveCommandRunner> commandRunner, Ref<TolveDataDecoder> decoder)
         : commandRunner(std::move(commandRunner)), decoder(std::move(decoder)) {}

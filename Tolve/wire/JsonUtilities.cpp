@@ -5,7 +5,8 @@ namespace {
 
 constexpr int MostLevels = 1000;    // a reply of brackets alone must not overflow the stack
 
-/// Reads a text once, from front to back. An entry that is cut off before its value is left out; anything else that doesn't fit throws.
+/// Reads a text once, from front to back. An entry that is cut off before its value is left out; anything else that
+/// doesn't fit throws.
 struct JsonStringParser {
     explicit JsonStringParser(string_view text) : text(text) {}
     Value ReadAll() {

@@ -72,7 +72,8 @@ struct ConfigUtil {
 };
 
 /// A record inside a table cell, such as "1001#5". It reads and writes the fields that its DESCRIBE lists, in their order.
-/// One with rules of its own reads them in OnRead or OnInit and writes them in OnWrite; what it fills in OnInit stands in brackets there.
+/// One with rules of its own reads them in OnRead or OnInit and writes them in OnWrite; what it fills in OnInit stands
+/// in brackets there.
 struct BaseKeyData : Object {
     void Init(const string& text, ParserType type = ParserType::normal);
 

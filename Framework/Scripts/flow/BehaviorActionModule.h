@@ -24,10 +24,12 @@ struct BehaviorActionModule : Object {
     void WaitRealTimeDelay(float time, Action<> completed);
     /// True at most once in so many unscaled seconds for each id.
     bool CheckCD(const string& cdId, float cd);
-    /// Without a time an enter, whose action runs for the first of them only; with one an exit, unless somebody enters again until then.
+    /// Without a time an enter, whose action runs for the first of them only; with one an exit, unless somebody enters
+    /// again until then.
     void CheckEnterAndDelayExit(const string& checkActionName, Action<> action, float exitTime = -1);
 
-    // Story actions one after the other: of records that have an `action` each, or of a text such as "OpenWindow#ShopWindow;SetUnlock#Fishing"
+    // Story actions one after the other: of records that have an `action` each, or of a text such as
+    // "OpenWindow#ShopWindow;SetUnlock#Fishing"
     template <class T> void StartBehaviorActions(const List<Ref<T>>& contents, const ActionCallback& callback = {}) {
         StartActions(contents.Select([](auto& content) { return Ref<ActionObject>(content->action); }), callback);
     }

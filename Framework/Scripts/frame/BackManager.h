@@ -1,7 +1,8 @@
 #pragma once
 #include "events/EventCenter.h"
 
-/// What lies above the game's windows takes the back key first, the lowest turn before all others: static const BackTaker notices(10, [] { return .. });
+/// What lies above the game's windows takes the back key first, the lowest turn before all others: static const
+/// BackTaker notices(10, [] { return .. });
 struct BackTaker {
     BackTaker(int turn, bool (*take)());
 };    // false: nothing is there

@@ -21,7 +21,8 @@ namespace Core {
 void StartPlainFrameWork();
 }
 
-/// A service that the launcher puts here. Who calls one before any launcher has started gets a plain one, without network and login.
+/// A service that the launcher puts here. Who calls one before any launcher has started gets a plain one, without
+/// network and login.
 template <class T> struct ServiceSlot {
     ServiceSlot& operator=(Ref<T> service) {
         value = std::move(service);

@@ -6,7 +6,8 @@ struct IRichTagParam : Object {
     virtual string ToText() const = 0;
 };
 
-/// What becomes of a tag's beginning and end. The parameter is the tag's own, or a default, or what the settings say for its name.
+/// What becomes of a tag's beginning and end. The parameter is the tag's own, or a default, or what the settings say
+/// for its name.
 struct BaseRichReplaceData : Object {
     string GetResult(const string& tagKey, string parameter);
     Ref<IRichTagParam> GetTagParamRich(const string& parameter) const { return paramReplaceData.Get(parameter); }

@@ -1,5 +1,6 @@
 #pragma once
-// What can be tweened with one call, a line each: its name, whose it is, its value, the kind of its tween, how `it` is read and set to `value`.
+// What can be tweened with one call, a line each: its name, whose it is, its value, the kind of its tween, how `it` is
+// read and set to `value`.
 //   VALUE    any value
 //   VECTOR   one that may keep to whole numbers
 //   AXIS     one axis of a vector; the others are left alone

@@ -29,7 +29,8 @@ struct FileControll {
     static optional<string> ReadTxtFile(const string& path, EncodingType encoding = EncodingType::UTF8);
     static optional<List<string>> ReadTxtFileLine(const string& path);
 
-    // The first two tell the log what went wrong, the last one throws. Whatever happens, the old file or the new one is there whole
+    // The first two tell the log what went wrong, the last one throws. Whatever happens, the old file or the new one is
+    // there whole
     static void WriteFile(const string& path, const string& bytes, FileMode mode = FileMode::Create);
     static void WriteFile(const string& path, std::same_as<bool> auto append, const List<string>& lines) {
         WriteFile(path, lines.IsEmpty() ? string() : Join(lines, "\n") + "\n", append ? FileMode::Append : FileMode::Create);

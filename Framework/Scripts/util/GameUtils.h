@@ -89,7 +89,8 @@ struct GameUtils {
 
     static string NewGuid();    // 36 characters, never the same
 
-    /// From a place in the world: the nearest point on the rim of the screen, and the corner that is farthest. As the interface has them.
+    /// From a place in the world: the nearest point on the rim of the screen, and the corner that is farthest. As the
+    /// interface has them.
     static std::pair<Vector2, Vector2> GetOutsideScreenPoint(Vector2 pos, const Ref<Camera>& camera = nullptr);
 
     struct Graphical;    // flat meshes and their pictures: util/Triangulator.h

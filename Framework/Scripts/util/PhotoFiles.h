@@ -4,14 +4,16 @@
 struct Camera;
 struct Texture;
 
-/// A photo that was written or read: the whole file, and the line of text that lies behind its picture. No bytes: it could not be written.
+/// A photo that was written or read: the whole file, and the line of text that lies behind its picture. No bytes: it
+/// could not be written.
 struct ImageIOEventData {
     string path, data, bytes;
 };
 using ImageIOEventDataAct = Action<ImageIOEventData>;
 using FileCheckCallback = Action<string>;
 
-/// Pictures of what a camera sees, and photos as files: a PNG, a line feed, one line of text. Every viewer shows them, the game finds its text again.
+/// Pictures of what a camera sees, and photos as files: a PNG, a line feed, one line of text. Every viewer shows them,
+/// the game finds its text again.
 /// Files are written and read beside the game; the answers come in a later frame.
 struct GameUtils::IO {
     /// One picture, now. A camera with a target of its own gives its size.

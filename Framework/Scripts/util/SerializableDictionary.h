@@ -5,7 +5,8 @@ template <class Key, class Value> struct SerializableKeyValuePair {
     Value value{};
 };
 
-/// A short list of names and what they stand for, in the order in which it was filled. A name may come twice: the first one counts.
+/// A short list of names and what they stand for, in the order in which it was filled. A name may come twice: the first
+/// one counts.
 template <class Key, class Value> struct SerializableDictionary : Object {
     void Add(const Key& key, const Value& value) { keyValuePairs.Add({key, value}); }
     const Value& GetValue(const Key& key) const { return keyValuePairs[Known(key)].value; }

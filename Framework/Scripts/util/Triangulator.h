@@ -26,7 +26,8 @@ struct Triangulator {
 
 struct BuildMeshTool {
     using Lines = Dictionary<float, List<Vector2>>;    // points by their x or y
-    /// The rim of points on a grid, each once: the lowest of each column, the right-most of each row, the highest and the left-most.
+    /// The rim of points on a grid, each once: the lowest of each column, the right-most of each row, the highest and
+    /// the left-most.
     static List<Vector2> GetEdge(const List<Vector2>& inMapCellPoint, Lines& byX, Lines& byY, List<Vector2>& downEdge,
         List<Vector2>& rightEdge, List<Vector2>& upEdge, List<Vector2>& leftEdge);
     static List<Vector2> GetEdge(const List<Vector2>& inMapCellPoint, List<Vector2>& downEdge, List<Vector2>& rightEdge,

@@ -1,7 +1,8 @@
 #pragma once
 #include "core/Core.h"
 
-/// A few typed values whose keys all begin alike, so that they stand apart from everything else: "Anti_PlayDay", "Anti_a1_PlayDay".
+/// A few typed values whose keys all begin alike, so that they stand apart from everything else: "Anti_PlayDay",
+/// "Anti_a1_PlayDay".
 struct SmallSaveFile : Object {
     SmallSaveFile(string prefix, string account) : _prefix(std::move(prefix)), _account(std::move(account)) {}
     string ExchangeKey(const string& key) const { return _prefix + (_account.empty() ? "" : _account + "_") + key; }

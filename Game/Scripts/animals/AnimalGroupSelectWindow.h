@@ -11,7 +11,8 @@ struct StarInfo;
 struct TalentDescPanel;
 struct UnitWorkStateUI;
 
-/// Who may be chosen, how many of them, who is in the group already, and what for: that decides which of his strengths stand beside a friend.
+/// Who may be chosen, how many of them, who is in the group already, and what for: that decides which of his strengths
+/// stand beside a friend.
 struct AnimalGroupSelectWindowParam : Object, IUIParam {
     void OnClosed() override { onClosed(); }
     int selectCount = 0, startSelectingIndex = -1;    // whom to show first; -1: nobody

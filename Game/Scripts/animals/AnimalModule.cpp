@@ -46,7 +46,8 @@ void AnimalModule::OnPlayerLeft() {
 // ---- who lives here
 
 void AnimalModule::UnlockAnimal(List<string> ids, bool isShowWindow, string buildingUId, const Action<>& onCloseWindow) {
-    // Whoever has come from the fountain was welcomed there. His house brings the stones that he would bring if it had stood first
+    // Whoever has come from the fountain was welcomed there. His house brings the stones that he would bring if it had
+    // stood first
     int stones = 0;
     if (!buildingUId.empty())
         ids.RemoveWhere([&](auto& id) {

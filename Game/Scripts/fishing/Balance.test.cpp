@@ -7,7 +7,8 @@
 
 namespace {
 
-/// Somebody with a finger on the water, who keeps what he lands or fishes on with it. Under water the finger winds in, else it charges a cast.
+/// Somebody with a finger on the water, who keeps what he lands or fishes on with it. Under water the finger winds in,
+/// else it charges a cast.
 struct Angler : SeaGround {
     Angler() {
         FishingModule->SetLargerFishGroupIsShow(true);

@@ -23,7 +23,8 @@ enum class AnimalAttributeType : int;
 enum class FishState : int;
 enum class FishingCamState : int;
 
-/// Fishing, from the first cast to the last medal. It alone says what is on the hook, and posts what happens; rod, fish, camera and windows listen.
+/// Fishing, from the first cast to the last medal. It alone says what is on the hook, and posts what happens; rod,
+/// fish, camera and windows listen.
 struct FishingModule : BaseModule {
     // In and out of the sea
     void CheckInit();    // at each sign-in, when the save has been read

@@ -9,7 +9,8 @@
 
 namespace {
 
-/// All that fishing costs a frame, without the driver's drawing: the hook lies in the water before the fullest shoals, with a guest of every kind.
+/// All that fishing costs a frame, without the driver's drawing: the hook lies in the water before the fullest shoals,
+/// with a guest of every kind.
 void Fish(benchmark::State& state) {
     Core::BeginFreshGame();
     LogSink::isVerbose = false;

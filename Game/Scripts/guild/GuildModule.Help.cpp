@@ -56,7 +56,8 @@ Task<> GuildModule::CloseOldRequests() {
     } catch (const NoAnswer& silence) { LogWarning("old requests stay open for now: {0}", silence.what()); }
 }
 
-/// Nobody can give to it any more. What was given and not fetched yet; `noted` if an earlier claim has arrived and only its answer was lost.
+/// Nobody can give to it any more. What was given and not fetched yet; `noted` if an earlier claim has arrived and only
+/// its answer was lost.
 static Task<int> Claim(Ref<LCHelpItems> row, int noted) {
     const auto count = std::make_shared<int>(noted);
     const bool isSaved = co_await row->ChangeShared({nullptr, [row, count] {

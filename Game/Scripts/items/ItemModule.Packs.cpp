@@ -18,7 +18,8 @@ static void OpenFossils(const string& stoneId, int count) {
     if (const auto pieces = ModuleControl::MiniGameModule->IdentifyFossils(stoneId, count); !pieces.IsEmpty())
         TreasureRewardWindow::ShowRewards(pieces);
 }
-/// So many packs, each with one of its things. What the player has no room for is not drawn; a pack that would bring nothing stays closed.
+/// So many packs, each with one of its things. What the player has no room for is not drawn; a pack that would bring
+/// nothing stays closed.
 static void OpenRandomPacks(string packId, int count) {
     auto& items = ModuleControl::ItemModule;
     if (count < 1 || items->GetItemCount(packId) < count) return;

@@ -62,7 +62,8 @@ struct ItemModule : BaseModule {
         for (auto& item : List(items)) AddItem(item, sourceType, relatedId);
     }
 
-    /// Takes all of it at once, or nothing: then the window of missing items opens, and `again` runs once the player has bought them there.
+    /// Takes all of it at once, or nothing: then the window of missing items opens, and `again` runs once the player
+    /// has bought them there.
     /// Shells he may change diamonds for.
     bool Pay(const List<Ref<ItemCount>>& costs, Action<> again = {},
         CurrencyConsumptionType type = CurrencyConsumptionType::Unknown, const string& relatedId = {});

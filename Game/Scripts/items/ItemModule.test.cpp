@@ -61,7 +61,8 @@ TEST_F(ItemStock, WithAnUpperLimitStopThere) {
     limited->UpperLimit = 0;
 }
 
-/// What a value becomes when these buffs are on: flat ones first, then percentages together; times get shorter, the rest is rounded up.
+/// What a value becomes when these buffs are on: flat ones first, then percentages together; times get shorter, the
+/// rest is rounded up.
 TEST_F(ItemStock, BuffsChangeValues) {
     List<std::pair<Ref<BuffVO>, BuffVO>> asTheyWere;
     const auto on = [&](const char* id, BuffType type, float value, bool isPercent, List<string> targets = {}) {
@@ -87,7 +88,8 @@ TEST_F(ItemStock, BuffsChangeValues) {
     for (auto& [buff, before] : asTheyWere) *buff = before;
 }
 
-/// A study of an hour: ten minutes before its end another one makes it longer. It ends by the clock of the services, whatever this device believes.
+/// A study of an hour: ten minutes before its end another one makes it longer. It ends by the clock of the services,
+/// whatever this device believes.
 TEST_F(ItemStock, BuffsBeginGrowAndEnd) {
     const HeardLog log{"TopMiddleMessage == null"};
     const string id = "BuildingBuff_2021";

@@ -44,7 +44,8 @@ struct Paying : testing::Test, ModuleControl {
 };
 }    // namespace
 
-/// Each tapped twice: with one too few nothing is taken, the player is asked once what he wants to buy, and gets nothing. With enough he pays once.
+/// Each tapped twice: with one too few nothing is taken, the player is asked once what he wants to buy, and gets
+/// nothing. With enough he pays once.
 TEST_F(Paying, TakesWhatIsShownAndOnlyOnce) {
     int confirmed = 0;
     const Action<> confirm{nullptr, [&confirmed] { ++confirmed; }};

@@ -116,7 +116,8 @@ private:
     mutable int unreadColumns = 0;
 };
 
-/// Columns as properties: COLUMNS(int, Level, Likes) gives `int Level() const`, `void Level(const int& value)` and the same for Likes.
+/// Columns as properties: COLUMNS(int, Level, Likes) gives `int Level() const`, `void Level(const int& value)` and the
+/// same for Likes.
 /// (UIDNumber, "UIDNum") has another name in the table; a type with a comma stands in brackets.
 #define COLUMNS(type, ...) FOR_EACH(ROW_COLUMN, type, __VA_ARGS__) static_assert(true)
 #define ROW_COLUMN(type, item) IF_BRACKETED(item)(ROW_PROPERTY(type, CORE_STRIP item))(ROW_PROPERTY(type, item, #item))

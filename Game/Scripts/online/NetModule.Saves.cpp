@@ -226,7 +226,8 @@ Task<> NetModule::UploadGameSaveData() {
     }
     if (problem) std::rethrow_exception(problem);
 }
-/// An outage ends by itself, so it is told once. A refusal may last: then he hears it again and again, or he plays on for days that nobody keeps.
+/// An outage ends by itself, so it is told once. A refusal may last: then he hears it again and again, or he plays on
+/// for days that nobody keeps.
 void NetModule::TellWhySaveWaits() {
     constexpr float BetweenWarnings = 60;
     if (refusal && refusal->IsFinal()) {

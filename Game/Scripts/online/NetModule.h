@@ -66,7 +66,8 @@ struct NetModule : BaseModule {
     Task<Ref<LCGameSaveData>> CheckLCGameSaveData(string playerId, bool isReFind);    // none: there is none, or nobody can tell
     Task<Ref<LCGameSaveData>> ReFindGameSaveData(string playerId) { return CheckLCGameSaveData(playerId, true); }
     virtual Task<> UploadPlayerSaveData(bool forceUpload);
-    /// The player's whole save becomes this one. True: the services have it, and LoadPlayer begins anew with it. False: all is as it was.
+    /// The player's whole save becomes this one. True: the services have it, and LoadPlayer begins anew with it. False:
+    /// all is as it was.
     Task<bool> ReplaceSave(Dictionary<string, string> saveMap);
     Task<bool> DeleteSave() { return ReplaceSave({}); }
     Task<> Keep();                    // quitting must not undo what the player is about to see

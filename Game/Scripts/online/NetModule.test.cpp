@@ -40,7 +40,8 @@ TEST_F(Online, EachAccountHasItsOwnGame) {
     EXPECT_EQ(Level(), 8);
 }
 
-/// Others hear of a name at the next upload, whatever became of the first answer. One from before there were rules must not keep the rest back.
+/// Others hear of a name at the next upload, whatever became of the first answer. One from before there were rules must
+/// not keep the rest back.
 TEST_F(Online, ANameThatOthersMissedComesWithTheNextSave) {
     SignUp(Russet);
     SignIn(Russet);

@@ -33,7 +33,8 @@ struct Forbidden : Error {
     using Error::Error;
 };
 
-/// The line to the services on which players talk and on which news arrive. It is held from sign-in to sign-out: when it breaks, it is opened again.
+/// The line to the services on which players talk and on which news arrive. It is held from sign-in to sign-out: when
+/// it breaks, it is opened again.
 /// Once a second it asks in which channels something is new, and for that where the game listens.
 struct VokIMSystem : Object {
     static Ref<VokIMSystem> Intance() { return InstanceOf<VokIMSystem>(); }

@@ -10,7 +10,8 @@ using OnNewMessage = Action<Ref<VokLCIMConversation>, Ref<VokLCIMMessage>>;
 struct VokLCIMConversation : BaseVokLCObject {
     VokLCIMConversation() : BaseVokLCObject(LCClassName::IMConversation) {}
 
-    /// Asks for what is new. The first time it fetches what was said before, later each new message is told to `newMessageAction`.
+    /// Asks for what is new. The first time it fetches what was said before, later each new message is told to
+    /// `newMessageAction`.
     /// Without it, and unless forced, what comes is not kept here. Empty also when no answer came.
     Task<List<Ref<VokLCIMMessage>>> QueryMessages(OnNewMessage newMessageAction = {}, bool forceAddNewMessage = false);
     /// Ends when the services have it. True: it arrived, once, whatever the line went through. False: they don't want it.
@@ -41,7 +42,8 @@ struct VokLCQueryCondition {
     VokLCQueryConditionType type = VokLCQueryConditionType::EqualTo;
 };
 
-/// Looks for a channel by its name: co_await VokIMSystem::Intance()->GetQuery()->WhereEqualTo(VokConversationKey::conversationId, name)->Find();
+/// Looks for a channel by its name: co_await
+/// VokIMSystem::Intance()->GetQuery()->WhereEqualTo(VokConversationKey::conversationId, name)->Find();
 struct VokIMQuery : VokLCQuery<VokLCIMConversation> {
     VokIMQuery() : VokLCQuery(LCClassName::IMConversation) {}
     Query WhereEqualTo(const string& key, const Value& value) override;

@@ -9,7 +9,8 @@
 #include "town/ground/GroundObjectMap.h"
 #include "town/map/SceneBuildModule.h"
 
-// Ruins are cleared from the edge: one can be reached when it is marked so, when a bridge leads there, or when one beside it has gone.
+// Ruins are cleared from the edge: one can be reached when it is marked so, when a bridge leads there, or when one
+// beside it has gone.
 
 bool SLGModule::CalculateCanRemoveByConfig(const Ref<ObstacleInfo>& obstacle) const {
     if (!BuildingObject_CleanObstacleCfg::Instance()->HasData(obstacle->uId))

@@ -9,7 +9,8 @@ struct WishEventName {
     static constexpr Event<string> SelectBuilding = "SelectBuilding", BDSetInteract = "BDSetInteract";
 };
 
-/// The friends' wishes for buildings: who waits at the wish board, what the player has heard of, and who plays at a building that he got.
+/// The friends' wishes for buildings: who waits at the wish board, what the player has heard of, and who plays at a
+/// building that he got.
 struct WishModule : BaseModule {
     // Wishes
     void AddWishWaitBuilding(const string& buildingId);

@@ -153,7 +153,8 @@ TEST_F(Orders, CropsGrowWithTheLevel) {
     }
 }
 
-/// The window with a full board: the ready one is chosen, the button rests after a delivery, and nothing is shown that could not be taken.
+/// The window with a full board: the ready one is chosen, the button rests after a delivery, and nothing is shown that
+/// could not be taken.
 TEST_F(Orders, TheWindowShowsWhatIsTaken) {
     for (auto* unit : {"XuXu", "ZhenBo", "LaoCha"}) AnimalModule->UnlockAnimal(unit);
     settings->OrderUnlockByLivability = {0, 0, 0, 0, 280, 400};

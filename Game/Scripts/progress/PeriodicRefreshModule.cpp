@@ -55,7 +55,8 @@ DateTime PeriodicRefreshModule::TimeNow() const {
     return DateTime(now.ticks, TimeZone::Local);    // one that a developer has set has no zone
 }
 
-/// The date on the wall where a period has begun, as a number. Days of one date begin within these 24 hours, in Tonga first and in Hawaii last:
+/// The date on the wall where a period has begun, as a number. Days of one date begin within these 24 hours, in Tonga
+/// first and in Hawaii last:
 /// by it nobody gets a second one for travelling, or for another zone in his settings.
 static int DateOf(const DateTime& start) {
     constexpr double HoursAheadInTonga = 13, HourOfBeginning = 4;
@@ -70,7 +71,8 @@ PeriodicRefreshModule::Period PeriodicRefreshModule::GetStartTimeAndNextRefreshT
     const int inStep = ((DateOf(start) - DateOf(known->startTime)) % row.Days + row.Days) % row.Days;
     return {start.AddDays(-inStep), start.AddDays(row.Days - inStep)};
 }
-/// Who has travelled west, or has paid for the next one, has had it already. Further ahead the clock was wrong: without this nothing would begin
+/// Who has travelled west, or has paid for the next one, has had it already. Further ahead the clock was wrong: without
+/// this nothing would begin
 /// anew until it gets there again.
 bool PeriodicRefreshModule::IsOver(const PeriodicRefreshInfoVO& row, const RefreshInfo& known, const Period& now) {
     const int days = DateOf(now.first) - DateOf(known.startTime);

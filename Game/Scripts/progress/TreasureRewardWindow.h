@@ -49,7 +49,8 @@ private:
 /// The game's one window for rewards.
 struct TreasureRewardWindow : WindowOf<TreasureRewardWindow, TreasureRewardUIControl, TreasureRewardParam>, ModuleControl {
     static void ShowRewards(const List<Ref<ItemCount>>& rewards, const CheckActionEnd& end = {});
-    /// Of a day, week or season that has passed, and that he didn't come to take. He learns it on his own island, once for all of it.
+    /// Of a day, week or season that has passed, and that he didn't come to take. He learns it on his own island, once
+    /// for all of it.
     static void ShowLeft(const List<Ref<ItemCount>>& rewards);
     bool UseDnyBlur() const override { return true; }
     bool CanBackScreen() const override { return false; }

@@ -24,7 +24,8 @@ NAMES(TutorialId, Tutorial_Sport_QTE, Tutorial_Fishing_FirstPlay, Tutorial_Fishi
 NAMES(TutorialTrigger_Fishing, None, OnCGEnd, OnHookFish);
 ENUM(FishingTutorialDelayIndex, PressFishing, MoreFish, CheckAttachment, CheckRodLine, OnHookedShark, OnBuyFirstRod);
 
-/// How far the player is in each lesson, and which pages of help he has seen. All of it stands in the states of ObjectStateModule:
+/// How far the player is in each lesson, and which pages of help he has seen. All of it stands in the states of
+/// ObjectStateModule:
 /// 0 a lesson has not begun, up to its last step it goes on, beyond that it is over. Who shows it: TutorialController.
 struct TutorialModule : BaseModule {
     void Init();    // after signing in: what was broken off begins anew

@@ -76,7 +76,8 @@ void CameraMoveControl::CheckDistance() {
     Glide::KillAll(this);
     virtualCamera->distance = CameraDistance();
 }
-/// Whoever builds may go farther away. The view stays, measured anew, or the next turn of the wheel would leap; from too far away it comes back.
+/// Whoever builds may go farther away. The view stays, measured anew, or the next turn of the wheel would leap; from
+/// too far away it comes back.
 void CameraMoveControl::OnBuildingModeChanged() {
     constexpr float Seconds = 0.3f, Exact = 0.001f;
     float near = 0, far = 1;

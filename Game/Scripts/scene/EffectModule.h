@@ -31,7 +31,8 @@ struct TweenTimeSetting {
     static constexpr float quick = 0.15f, ordinary = 0.3f, slow = 0.5f, cloudAnim = 1.75f;
 };
 
-/// Effects that belong to no single building: transitions, weather before the camera and on the island, the see-through of what hides others.
+/// Effects that belong to no single building: transitions, weather before the camera and on the island, the see-through
+/// of what hides others.
 struct EffectModule : BaseModule {
     void PlayScreenEffect(const Ref<PlayEffectData>& data);
     void PlayScreenEffect(ScreenEffectPlayType color, LightCurveFadeType fade, float duration);

@@ -56,7 +56,8 @@ struct Candidate {
     int hits = 0;
 };
 
-/// Whoever gives less comes first: friends before all, ruins before buildings, small before large, the northern one, the one that more ways have found.
+/// Whoever gives less comes first: friends before all, ruins before buildings, small before large, the northern one,
+/// the one that more ways have found.
 int Order(const Candidate& a, const Candidate& b) {
     auto sign = [](auto x, auto y) { return (x > y) - (x < y); };
     auto isFriend = [](const Candidate& one) { return one.unit->OptionalUnitType() == OptionalUnitType::Animal; };
@@ -161,7 +162,8 @@ bool TumbroSceneInput::ClickAnimal(const Ref<IOptionalUnit>& unit) {
     return true;
 }
 
-/// The building that really answers: the one that the table names in its place, or the one that it belongs to while both are being built.
+/// The building that really answers: the one that the table names in its place, or the one that it belongs to while
+/// both are being built.
 static Ref<CellObject> TargetOf(Ref<CellObject> building) {
     if (!BuildingObjectSceneInfoCfg::Instance()->HasData(building->buildingObjectId)) return building;
     const string redirect = building->ConfigData()->RedirectBuildingId;

@@ -74,7 +74,8 @@ void FriendModule::CheckWateringFarmItems() {
     if (sharing.IsDone() && !record->owedShares.IsEmpty()) RemoveMarkWatering({});
 }
 
-/// First his own save knows of the water, then the host's fields do, then he is paid. So he is paid once, however the game ends meanwhile.
+/// First his own save knows of the water, then the host's fields do, then he is paid. So he is paid once, however the
+/// game ends meanwhile.
 Task<> FriendModule::SettleWatering() {
     const auto record = BuiltInGameDiskData();
     while (!record->markWateringFarmItems.IsEmpty()) {
@@ -198,7 +199,8 @@ Task<> FriendModule::RemoveMarkWatering(List<string> farmUIds) {
     const auto own = sharing;
     co_await own;
 }
-/// Who has watered gets his share when the field is free again. His host's save remembers it until he has it, and the services let it pass only once.
+/// Who has watered gets his share when the field is free again. His host's save remembers it until he has it, and the
+/// services let it pass only once.
 Task<> FriendModule::ShareHarvest(List<string> farmUIds, Dictionary<string, string> crops) {
     const auto record = BuiltInGameDiskData();
     const auto isReaped = [farmUIds](auto& farm) { return farmUIds.Contains(farm); };

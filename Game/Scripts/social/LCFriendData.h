@@ -3,7 +3,8 @@
 
 ENUM(FriendState, None = 0, Delete = 1, Pending = 2, Accept = 3);
 
-/// One player asks another to be his friend, or is his friend no longer. The other one's game brings his own list in line with it.
+/// One player asks another to be his friend, or is his friend no longer. The other one's game brings his own list in
+/// line with it.
 struct LCFriendData : BaseVokLCObject {
     LCFriendData() : BaseVokLCObject(LCClassName::FriendData) {}
     COLUMNS(string, WendleGameSystemUserId);    // who writes it

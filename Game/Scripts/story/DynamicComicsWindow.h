@@ -7,7 +7,8 @@ struct OpenDynamicComicsData : Object, IUIParam {
     string dynamicComicsId;
     Action<> closeAction;
 };
-/// Plays the pictures of a comic, each a figure with a motion "act_..", one after the other. A picture with a second motion rests in that.
+/// Plays the pictures of a comic, each a figure with a motion "act_..", one after the other. A picture with a second
+/// motion rests in that.
 struct DynamicComicsUI : BaseObject {
     void Show(const string& dynamicComicsId, const Action<>& action);
     void OnClickSkip() { onPlayEndAction(); }

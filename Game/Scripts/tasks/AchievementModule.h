@@ -3,7 +3,8 @@
 
 struct LCUserData;
 
-/// Finds one's way among the achievements: groups have tags, tags have achievements, and an achievement has a few steps, which are tasks.
+/// Finds one's way among the achievements: groups have tags, tags have achievements, and an achievement has a few
+/// steps, which are tasks.
 /// An unknown id finds nothing.
 struct AchievementModule : BaseModule {
     List<string> GetAchievementTagGroups() const;

@@ -15,7 +15,8 @@ struct TaskEventName {
     static constexpr Event<> ChangeTipsPointFarm = "ChangeTipsPointFarm";    // the first field needs its arrow anew
 };
 
-/// Runs the tasks of one table and keeps them in one record: starts them in their turn, tells their conditions what the player does,
+/// Runs the tasks of one table and keeps them in one record: starts them in their turn, tells their conditions what the
+/// player does,
 /// pays, and starts what follows. A module adds its table and its record.
 struct BaseTaskEventModule : BaseModule {
     virtual void OnDailyRefresh() { OnInit(); }
@@ -36,7 +37,8 @@ struct BaseTaskEventModule : BaseModule {
     void Init();
     void InitWithRefreshFlag(bool isNeedDailyRefresh);
 
-    /// False when it has to wait, or is over. One that runs already goes on. With the group, it waits until no other of its group is open.
+    /// False when it has to wait, or is over. One that runs already goes on. With the group, it waits until no other of
+    /// its group is open.
     bool StartTaskEvent(string taskEventId, bool isCheckGroup, bool collectToComplete);
     void StartNewTaskEvents();    // all of the table that have never begun
     void ReStartTaskEvent(const string& taskEventId);

@@ -68,7 +68,8 @@ NextStep NextStep::Of(const string& taskId) {
     return step.byCard && step.building.empty() && led && Frame::time < *led + Rests ? NextStep{} : step;
 }
 
-/// What is ready there goes into the store. If that is full, he has to deliver something first, or to look after the store itself.
+/// What is ready there goes into the store. If that is full, he has to deliver something first, or to look after the
+/// store itself.
 static NextStep Take(const Ref<CellObject>& place) {
     constexpr int Most = 2;
     if (!place || Modules::SLGModule->IsCanAddToStore(Most))
@@ -167,7 +168,8 @@ static NextStep Open() {
     })};
 }
 
-/// Whether a thing of this size finds a place on land, beside all paths. On a full island the search takes a while: its answer holds for some time.
+/// Whether a thing of this size finds a place on land, beside all paths. On a full island the search takes a while: its
+/// answer holds for some time.
 static bool HasRoom(Point2D size) {
     constexpr float Holds = 20;
     struct Answer {

@@ -43,7 +43,8 @@ Screen::Figures Drawn() {
     return drawn;
 }
 
-/// The frame in which the player presses the button for building, until its picture can be drawn. The best of a few: all are the first one.
+/// The frame in which the player presses the button for building, until its picture can be drawn. The best of a few:
+/// all are the first one.
 double OpenMenu() {
     double least = 1000;
     for (int game = 0; game < 3; ++game) {

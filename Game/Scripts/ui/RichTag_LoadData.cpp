@@ -13,7 +13,8 @@ struct RichTag_LoadDataParam : BaseKeyData {
 };
 DESCRIBE(RichTag_LoadDataParam, BaseKeyData, dataClass, dataKey);
 
-/// Puts the player's name, or that of an item, into a text: <LoadData=UserData#IslandName>. What he can't make yet stays a secret.
+/// Puts the player's name, or that of an item, into a text: <LoadData=UserData#IslandName>. What he can't make yet
+/// stays a secret.
 struct RichTag_LoadData : BaseRichTagData, ModuleControl {
     string OnGetResult(const string&, const string& parameter) override {
         string plain = parameter;

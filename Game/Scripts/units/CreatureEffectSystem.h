@@ -42,7 +42,8 @@ private:
     static Ref<Component> Take(const string& path);
 };
 
-/// What happens to the look of one friend alone: colours over colours, glow, rim, another shader for a while, shadows that run after him.
+/// What happens to the look of one friend alone: colours over colours, glow, rim, another shader for a while, shadows
+/// that run after him.
 struct CreatureEffectSystem : Object, ModuleControl {
     void Init(const Ref<StaticObject>& owner);
     void OnInitHandle();

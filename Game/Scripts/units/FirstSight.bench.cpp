@@ -17,7 +17,8 @@
 
 namespace {
 
-/// The longest frame, in milliseconds, from the one in which something happens for the first time in a game until two seconds later. The calmest of some games.
+/// The longest frame, in milliseconds, from the one in which something happens for the first time in a game until two
+/// seconds later. The calmest of some games.
 /// One game: the first since the program has begun.
 double FirstTime(void (*happen)(), int games = 1) {
     LongestFrame frame;

@@ -1,7 +1,8 @@
 #pragma once
 #include "ui/BaseObject.h"
 
-/// A picture in layers that covers the whole screen. Each child gives way a little as the player looks about: near ones more than far ones.
+/// A picture in layers that covers the whole screen. Each child gives way a little as the player looks about: near ones
+/// more than far ones.
 struct LayeredScene : BaseObject {
     void Update() override;
     Vector2 size{2400, 1080};    // that the layers are drawn for

@@ -5,7 +5,8 @@ struct Layout;
 struct TweenPosition;
 struct VokFollowTarget;
 
-/// What all typed lists can: arrow keys, a box that flies to the chosen entry, and endless lists of which only the visible part exists.
+/// What all typed lists can: arrow keys, a box that flies to the chosen entry, and endless lists of which only the
+/// visible part exists.
 struct BaseGameSelectUIAT : GameSelectUI {
     virtual void OnChangePageNext() {}
     virtual void OnChangePageLast() {}
@@ -99,7 +100,8 @@ template <class T, class TD, class Base = BaseGameSelectUIAT> struct GameSelectU
         GameSelectUI::OnSelect = onSelect;
         Open(datas);
     }
-    /// An entry for each thing: list->OpenEach(fish, [](const Ref<Fish>& one, const Ref<FishData>& entry) { entry->name = one->name; }, {this, &Pond::OnPick});
+    /// An entry for each thing: list->OpenEach(fish, [](const Ref<Fish>& one, const Ref<FishData>& entry) { entry->name
+    /// = one->name; }, {this, &Pond::OnPick});
     template <class L, class F> void OpenEach(const L& things, F fill, const Action<Ref<T>>& onSelect = {}) {
         List<Ref<TD>> datas;
         for (auto& one : things) fill(one, datas.Add(New<TD>()));

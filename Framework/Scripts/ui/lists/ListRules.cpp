@@ -3,7 +3,8 @@
 #include "ui/lists/BaseDragPlaySelectItemUI.h"
 #include "ui/lists/ScrollSelectUIAT.h"
 
-/// Whoever lays a finger on an entry, or on one of a list in it, draws the list from there; unless the entry itself is what he draws.
+/// Whoever lays a finger on an entry, or on one of a list in it, draws the list from there; unless the entry itself is
+/// what he draws.
 static void CheckDrags(const Ref<Entity>& pattern, TemplateReport& report) {
     for (auto& item : pattern->FindComponents<SelectItemUI>(true))
         if (item->buttonUI && !item->needDragScrollRect && !As<BaseDragPlaySelectItemUI>(item))

@@ -93,7 +93,8 @@ struct HolidayData : Object {
     string now;    // their local time
 };
 
-/// The rules for minors: what this build says (AntiSetting.asset), and what the service has sent. Before that all texts are empty.
+/// The rules for minors: what this build says (AntiSetting.asset), and what the service has sent. Before that all texts
+/// are empty.
 struct AntiSetting : SettingsAsset {
     static Ref<AntiSetting> Instance();
 

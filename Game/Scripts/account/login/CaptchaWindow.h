@@ -17,7 +17,8 @@ struct CloseListener : Object {
     Action<> onClose;
 };
 
-/// What the windows around an account have in common: a phone number, the code that is sent to it, and one question to the services.
+/// What the windows around an account have in common: a phone number, the code that is sent to it, and one question to
+/// the services.
 struct CaptchaWindow : ALWindow {
     static constexpr const char *dialogTitle = "错误", *phoneFormatErrorMsg = "手机号格式错误",
                                 *verificationCodeErrorMsg = "验证码不能为空";

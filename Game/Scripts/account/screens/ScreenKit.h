@@ -87,7 +87,8 @@ private:
     int _currentDepth = 0;
 };
 
-/// Windows by name on a canvas of their own, above the game's, made from the templates in Windows/ and kept. The last shown one is the current one.
+/// Windows by name on a canvas of their own, above the game's, made from the templates in Windows/ and kept. The last
+/// shown one is the current one.
 struct ScreenKit : Object {
     void Internal_Init(Ref<Entity> windowLayerParent, const string& backdrop);    // once; `backdrop` is a template
     bool CheckInit() const;

@@ -5,7 +5,8 @@ namespace WendleGameService {
 
 struct GameCustomInfoConfig;
 
-/// Thrown when the data service gave no answer. Nobody knows then whether a row exists, so nothing may be made or changed for want of it.
+/// Thrown when the data service gave no answer. Nobody knows then whether a row exists, so nothing may be made or
+/// changed for want of it.
 struct NoAnswer : Error {
     using Error::Error;
 };

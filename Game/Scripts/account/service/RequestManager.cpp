@@ -12,7 +12,8 @@ DESCRIBE(WendleGameService::BasePostForm, Object);
 
 namespace WendleGameService {
 
-/// The services speak Chinese. The tables of other languages have their sentences by the code, and those that say more by the sentence itself.
+/// The services speak Chinese. The tables of other languages have their sentences by the code, and those that say more
+/// by the sentence itself.
 string FailResponse::Sentence() const {
     string text = message;
     if (text.starts_with('{'))

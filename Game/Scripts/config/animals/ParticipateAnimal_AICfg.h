@@ -21,7 +21,8 @@ struct RankInfo : Object {
     List<int> integralList;                  // their points
 };
 
-/// The computer's teams, and the opponents that the services know: all that other players have left there. The first search asks for them.
+/// The computer's teams, and the opponents that the services know: all that other players have left there. The first
+/// search asks for them.
 struct ParticipateAnimal_AICfg : CSVConfig<ParticipateAnimal_AIVO, ParticipateAnimal_AICfg> {
     static constexpr const char* File = "Config/Animal/ParticipateAnimal_AI";
     Ref<ParticipateAnimal_AIVO> OnDecodeCSVHandle(const CSVLine& line, string& key) override;

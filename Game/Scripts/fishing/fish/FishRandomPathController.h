@@ -8,7 +8,8 @@ struct FishUnit;
 ENUM(FishStatus, None, Swimming, Stop, CatchHook, Struggling, BeforeStopStruggle, StopStruggle, StartStruggle, OnHook, GoBack,
     Static_Swimming, Static_Stop, Died, HookedSuccess);
 
-/// Moves a fish's body: on its round, to the hook, against the line, and home. Who gives it a status also says ChangeSpeed, or FishUnit::ChangeStatus.
+/// Moves a fish's body: on its round, to the hook, against the line, and home. Who gives it a status also says
+/// ChangeSpeed, or FishUnit::ChangeStatus.
 struct FishRandomPathController : BaseObject, ModuleControl {
     void ChangeSpeed();
     void ChangeStatusHandler();     // tells the others what it does now

@@ -12,7 +12,8 @@ ENUM(HookState, Unknown = 0, None = 1, Empty = 2, Small = 4, Medium = 8, Large =
 
 /// What a fish does with what it finds there.
 ENUM(FishBite, None, Takes, EatsAndFlees, Attacks);
-/// hooked: the fish that hangs there, if any. ignoreBait: only the next larger fish takes a bait. isProtected: small fish leave large baits alone.
+/// hooked: the fish that hangs there, if any. ignoreBait: only the next larger fish takes a bait. isProtected: small
+/// fish leave large baits alone.
 FishBite BiteOf(const FishUnitVO& fish, HookState hook, const FishUnitVO* hooked, bool ignoreBait, bool isProtected);
 
 HookState AsBait(HookState hook);    // at a cast. Live large and huge fish are no bait

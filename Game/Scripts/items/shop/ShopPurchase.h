@@ -1,7 +1,8 @@
 #pragma once
 #include "items/shop/ShopModule.h"
 
-/// One purchase, from the tap on "buy" to the thing in the store. It knows its row itself: the list it was chosen from may have changed meanwhile.
+/// One purchase, from the tap on "buy" to the thing in the store. It knows its row itself: the list it was chosen from
+/// may have changed meanwhile.
 struct ShopPurchase : Object, ModuleControl {
     static void Start(const string& shopItemId, CfgShopType type, int count, Action<> onBought = {});
     static string Question(const BaseShopItemVO& row, int count);    // whether to pay the price

@@ -25,7 +25,8 @@ struct MatchCells {
     unsigned char cells[81]{};
 };
 
-/// The pieces of a walk, nine rows of nine, and which of them make a line. A rim of holes lies around them, so no rule asks where the board ends.
+/// The pieces of a walk, nine rows of nine, and which of them make a line. A rim of holes lies around them, so no rule
+/// asks where the board ends.
 struct MatchThreeGridDataGroup {
     static constexpr int Up = -10, Down = 10, Left = -1, Right = 1;    // to the next cell
     static constexpr MatchThreeGridType Empty{-1};                     // waits for a piece

@@ -214,7 +214,8 @@ TEST(Match, TheLastSupplyCanWin) {
 }
 
 TEST(Match, WhatBarriersHoldSlidesPastThem) {
-    // Ice in row 3 above an emptied place: what is left below it falls, the neighbour on the right slides in, and the new piece comes in over there
+    // Ice in row 3 above an emptied place: what is left below it falls, the neighbour on the right slides in, and the
+    // new piece comes in over there
     auto round = Begin(BoardOf("000234000 000342000 000423000 000253000 000342000 000423000 000234000 000000000 000000000"));
     ASSERT_TRUE(round->UseToolItem(MatchThreeToolType::RemoveOneGrid, {5, 4}));
     const auto movesOf = [](const MatchThreeStep& step) {

@@ -7,7 +7,8 @@ struct FriendFigure;
 struct Image;
 struct StickerManager;
 
-/// A player's card as a picture: background, friend, stickers. In the designer it can be changed, and what it shows then is what gets saved.
+/// A player's card as a picture: background, friend, stickers. In the designer it can be changed, and what it shows
+/// then is what gets saved.
 struct PlayerPortraitPanel : BaseObject, ModuleControl {
     void Show(const CardLook& look);
     CardLook Look() const;

@@ -10,7 +10,8 @@ NAMES(FishingTutorialStateId, FishingTutorial, Tutorial_Fishing_FirstPlay, Tutor
     Tutorial_Fishing_Check_Aquarium);
 NAMES(FishingTutorialItemId, (TakeupProp, "8201"), (RoughRod, "8002"), (RoughLine, "8101"));
 
-/// A hint inside a window: seen as long as its lesson is at its step. It shows a copy of the control that is meant, over a panel that blocks the rest.
+/// A hint inside a window: seen as long as its lesson is at its step. It shows a copy of the control that is meant,
+/// over a panel that blocks the rest.
 struct TutorialStateTips : BaseObject, ModuleControl {
     void OnEnable() override;
     void OnDisable() override;

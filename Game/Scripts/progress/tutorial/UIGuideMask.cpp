@@ -66,7 +66,8 @@ void UIGuideMask::Draw(DrawList& list, const Brush& brush) {
 bool UIGuideMask::IsRaycastLocationValid(Vector2 screenPoint, Ref<Camera>) {
     return finishType != GuideFinishType::Anywhere && !(outValue.width > 0 && outValue.Contains(screenPoint));
 }
-/// Where any touch will do, it is watched, not caught: it does what it always does. Whoever moves the island still needs the hint.
+/// Where any touch will do, it is watched, not caught: it does what it always does. Whoever moves the island still
+/// needs the hint.
 void UIGuideMask::Update() {
     if (finishType != GuideFinishType::Anywhere) return;
     for (auto& event : Input::Events()) {

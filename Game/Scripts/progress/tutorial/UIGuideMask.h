@@ -4,7 +4,8 @@
 
 struct CellObject;
 
-/// A veil over the screen with a soft hole around what the lesson is about. Touches pass through the hole, and where any touch will do, everywhere.
+/// A veil over the screen with a soft hole around what the lesson is about. Touches pass through the hole, and where
+/// any touch will do, everywhere.
 struct UIGuideMask : Graphic, RaycastFilter {
     void SetOutTarget(const Ref<RectTransform>& target, const Ref<Button>& button);    // none: no hole
     void SetClickFinishType(GuideFinishType type) { finishType = type; }
@@ -33,7 +34,8 @@ private:
     optional<Vector2> press;    // a touch that has begun here since the step is seen, and has not moved
 };
 
-/// Where something of the scene is seen on the screen: a named point, or the first building of a kind; of fields the first that is empty.
+/// Where something of the scene is seen on the screen: a named point, or the first building of a kind; of fields the
+/// first that is empty.
 struct TutorialSceneToUIMask : BaseObject, ModuleControl {
     void OnEnable() override {
         BaseObject::OnEnable();

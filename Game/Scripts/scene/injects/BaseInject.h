@@ -16,7 +16,8 @@ struct InjectDataParam : Object {
     string linkAnimationName;    // it ends with this motion of its owner
 };
 
-/// Something small that somebody sets off: sparks of a tap, a butterfly. The row of its id says how it flies and when it ends; then it goes back to its pool.
+/// Something small that somebody sets off: sparks of a tap, a butterfly. The row of its id says how it flies and when
+/// it ends; then it goes back to its pool.
 struct BaseInject : PoolObject, ModuleControl {
     virtual float SpeedX() const { return speedX; }
     virtual float SpeedY() const { return speedY; }

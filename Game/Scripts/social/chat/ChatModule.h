@@ -20,7 +20,8 @@ struct ChatEventName {
 };
 
 /// The player's channels: his island, the one he visits, his guild, and one for each friend with whom he chats.
-/// A channel is found by its name; everything here is kept by the id that the services gave it. Players are known by their system ids.
+/// A channel is found by its name; everything here is kept by the id that the services gave it. Players are known by
+/// their system ids.
 struct ChatModule : BaseModule {
     Task<> Init();
     Task<> UnInit();

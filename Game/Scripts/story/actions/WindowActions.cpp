@@ -67,7 +67,8 @@ static List<string> LinesFrom(const string& firstLine) {
     }
     return lines;
 }
-/// The game went off in the middle of it: the rest, without what was read and answered. A show begins anew, with all that is said in it.
+/// The game went off in the middle of it: the rest, without what was read and answered. A show begins anew, with all
+/// that is said in it.
 static string LineToBeginWith(const string& dialogueId) {
     const string last = ModuleControl::ObjectStateModule->GetLineOnShow();
     return !last.empty() && !ModuleControl::PlayModule->IsPlayCGMode() && LinesFrom(dialogueId).Contains(last) ? last

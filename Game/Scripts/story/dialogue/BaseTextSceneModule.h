@@ -19,7 +19,8 @@ struct BaseUIControlObject : BaseObject {
     virtual void OnAxisMoveHandle(bool left, bool right, bool up, bool down) {}
 };
 
-/// Leads through a talk: types each line, points at who speaks, waits for what the line sets off, and asks when there are answers.
+/// Leads through a talk: types each line, points at who speaks, waits for what the line sets off, and asks when there
+/// are answers.
 struct BaseTextSceneModule : BaseUIControlObject, ModuleControl {
     /// Begins a talk, or adds one to the end of that which goes on. All who wait hear of the end together.
     void OnShowIng(const Ref<DialogueData>& dialogue, const Action<>& closed) override;
@@ -35,7 +36,8 @@ struct BaseTextSceneModule : BaseUIControlObject, ModuleControl {
     void OnClickPlayText();     // a tap anywhere
     void SetDialogueToEnd();    // skips all that is left
     virtual void SetToDefaultPoint();
-    /// What nobody has read yet: the window closes under the talk. The line that stands there comes again, without doing its deeds twice.
+    /// What nobody has read yet: the window closes under the talk. The line that stands there comes again, without
+    /// doing its deeds twice.
     Ref<DialogueData> TakeUnread(Action<>& closed);
     bool IsDialogueEnd() const;
     bool IsCanNextDialogue() const;

@@ -31,7 +31,8 @@ Ref<OpenDialogueData> OpenDialogueData::Of(const string& dialogueId, const Actio
 
 float OpenDialogueData::SecondsToTell() const { return DialogueCfg::Instance()->SecondsToTell(dialogueData->dialogueId); }
 
-/// Something else comes first: the island while it loads, another island, rewards, a new level, a lesson, whatever the player has in hand. A show has its talks at once.
+/// Something else comes first: the island while it loads, another island, rewards, a new level, a lesson, whatever the
+/// player has in hand. A show has its talks at once.
 static bool IsBusy() {
     if (LoadingWindow::Instance()->IsShowLoading() || ModuleControl::SceneBuildModule->IsFriendMode()) return true;
     if (ModuleControl::PlayModule->IsPlayCGMode() || DialogueWindow::Instance()->IsReading()) return false;
@@ -43,7 +44,8 @@ static bool IsBusy() {
     return hasWindow || ModuleControl::CameraModule->IsFocusing() || BuildingNow::HasCellView() ||
            BuildingNow::IsBuildingMode() || BuildingNow::HasPickUpCellObject() || ModuleControl::TutorialModule->IsTeaching();
 }
-/// Friends who come together speak together, as long as it stays short. Else the player has his hands free for a while before the next one.
+/// Friends who come together speak together, as long as it stays short. Else the player has his hands free for a while
+/// before the next one.
 static Routine ShowInCalm(Ref<OpenDialogueData> data) {
     static constexpr int QuietFrames = 6;             // what a touch or another window leads to takes some
     static constexpr float Break = 6, Calm = 1.5f;    // at its end he rests by himself

@@ -1,4 +1,5 @@
-// How a story's tree sets its stage: cameras, tweens, light and music, and other trees. It waits there for the rest of the game, too.
+// How a story's tree sets its stage: cameras, tweens, light and music, and other trees. It waits there for the rest of
+// the game, too.
 #include "animals/AnimalModule.h"
 #include "config/ConfigUtil.h"
 #include "flow/BehaviorActionModule.h"

@@ -23,7 +23,8 @@ ENUM(JumpStepType, None, Build, Production, Expand, Shipyard, Any);
 /// Asked when it is needed: a table loads without any module.
 using TaskModuleOf = Ref<BaseTaskEventModule> (*)();
 
-/// When a task is done. One for each row; it keeps nothing but the row's values, its progress lies in the record of the row's module.
+/// When a task is done. One for each row; it keeps nothing but the row's values, its progress lies in the record of the
+/// row's module.
 struct BaseEventCompletionParameter : BaseKeyData, ModuleControl {
     virtual void StartTaskEvent() {}
     /// What an event of this kind tells. The result says whether it concerned the condition.

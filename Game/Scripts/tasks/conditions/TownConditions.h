@@ -13,7 +13,8 @@ protected:
     virtual bool Fits(const List<Value>& values) { return true; }
 };
 
-/// "5", "5#Statistics": so many times. Most kinds only say what counts them ever, and where the player goes on: in a building, or in a window, which may need a building first.
+/// "5", "5#Statistics": so many times. Most kinds only say what counts them ever, and where the player goes on: in a
+/// building, or in a window, which may need a building first.
 struct TimesCondition : EventCountCondition {
     /// usual: the phase of a cell that names none.
     explicit TimesCondition(

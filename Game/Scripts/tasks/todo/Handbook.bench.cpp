@@ -16,7 +16,8 @@ namespace {
 
 constexpr int Tasks = 30, Achievements = 60;
 
-/// The frame in which a window opens, until its picture can be drawn, in milliseconds. The best of a few: all are the first one of their game.
+/// The frame in which a window opens, until its picture can be drawn, in milliseconds. The best of a few: all are the
+/// first one of their game.
 template <class Window, class Fill, class Count> double Open(Fill fill, Count count, int least) {
     double best = 1000;
     for (int game = 0; game < 5; ++game) {

@@ -4,11 +4,13 @@
 struct CellObject;
 struct ItemCount;
 
-/// Several new buildings that go up together: a row, a design. Those in the player's stock come first, the rest is bought by the rules of the build menu.
+/// Several new buildings that go up together: a row, a design. Those in the player's stock come first, the rest is
+/// bought by the rules of the build menu.
 struct BuildingGroup : ModuleControl {
     explicit BuildingGroup(const List<Ref<CellObject>>& copies);
     optional<int> Coins() const;    // for all that is bought; none: nothing is
-    /// Pays, and makes them part of the town. False: not now, and the player knows why. He may still say yes in a window: `onPlaced` tells.
+    /// Pays, and makes them part of the town. False: not now, and the player knows why. He may still say yes in a
+    /// window: `onPlaced` tells.
     bool PutUp(const Action<>& onPlaced);
 
 private:

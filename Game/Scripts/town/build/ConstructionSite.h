@@ -7,7 +7,8 @@ struct LineRenderer;
 struct ParticleSystem;
 struct VokPlayTween;
 
-/// What a house being built and a ruin being cleared have in common: a fence with dust and work inside, then a box to open, and a feast.
+/// What a house being built and a ruin being cleared have in common: a fence with dust and work inside, then a box to
+/// open, and a feast.
 struct ConstructionSite : BaseObject, ModuleControl {
     void OnEnable() override;
     void OnDisable() override;

@@ -55,7 +55,8 @@ protected:
     Dictionary<Ref<CellObject>, bool> originalBuildingVisibility;
 };
 
-/// What the player is about on the island: building, moving, painting, harvesting. It says what changes; the scene's input and the grid do it.
+/// What the player is about on the island: building, moving, painting, harvesting. It says what changes; the scene's
+/// input and the grid do it.
 struct InputControlModule : BaseModule, TownEditing {
     Ref<EventCenter> InputControlEvent = New<EventCenter>();
 
@@ -244,7 +245,8 @@ struct InputControlModule : BaseModule, TownEditing {
     bool IsInLandscapingArea(Vector2 screenPoint) const;
     Vector2 ScreenToPoint(Vector2 screenPoint) const;    // in cells
 
-    // By strokes: copies that are no part of the town until they are paid, houses that only hide until it is agreed. InputControlModule.Strokes.cpp
+    // By strokes: copies that are no part of the town until they are paid, houses that only hide until it is agreed.
+    // InputControlModule.Strokes.cpp
     void SetQuickPlaceBuildingId(const string& id);
     const string& GetQuickPlaceBuildingId() const { return quickPlaceBuildingId; }
     bool ValidateQuickPlaceConditions() const;

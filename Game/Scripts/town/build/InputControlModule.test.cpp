@@ -194,7 +194,8 @@ TEST_F(Building, IsSentAsSoonAsItStands) {
     EXPECT_EQ(net->forced, 1);
 }
 
-/// The next one lies in the hand as soon as one stands: a quick second tap buys no second one, and no more are sold than the player may have.
+/// The next one lies in the hand as soon as one stands: a quick second tap buys no second one, and no more are sold
+/// than the player may have.
 TEST_F(Building, IsBoughtOnceForEachTapAndWithinItsLimit) {
     const HeardLog log{"未登录，不能上传玩家存档数据"};
     Town::Load();

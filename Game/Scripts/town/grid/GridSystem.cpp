@@ -29,7 +29,8 @@
 
 DESCRIBE(GridSystem, BaseObject, decorateMaps, dynamicObjectParent, SeneEffectParent, isDisplayProgressBar, mapOutPoint2Ds);
 
-/// So many things are placed between two pictures of the loading screen; more in a large town, so that it doesn't take longer than a second.
+/// So many things are placed between two pictures of the loading screen; more in a large town, so that it doesn't take
+/// longer than a second.
 constexpr int buildStep = 10, mostBuildSteps = 60;
 
 static PerGame<Ref<GridSystem>> currentGrid;

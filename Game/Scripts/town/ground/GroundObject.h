@@ -6,7 +6,8 @@
 struct GroundTextureInfo;
 struct Sprite;
 
-/// A picture that lies on a cell of the ground: fallen leaves beside an old tree. It shows as long as the ground there is the one that it was drawn for.
+/// A picture that lies on a cell of the ground: fallen leaves beside an old tree. It shows as long as the ground there
+/// is the one that it was drawn for.
 struct GroundObject : BaseObject, ModuleControl {
     void OnStart() override;
     bool HasLinkPoint(Point2D cell) const;    // that cell shows its ground

@@ -66,7 +66,8 @@ void NoBuildLinkSceneUnit::LeaveRuins() {
     }
 }
 
-/// They make way for stories, while the island comes, and while the player builds. A task keeps its friends on the scene as long as that can be.
+/// They make way for stories, while the island comes, and while the player builds. A task keeps its friends on the
+/// scene as long as that can be.
 void NoBuildLinkSceneUnit::UpdateState() {
     const bool isElsewhere =
         PlayModule->IsPlayCGMode() || SceneBuildModule->IsFriendMode() || LoadingMapModule->IsInitingCellObject();

@@ -34,7 +34,8 @@ struct SceneBuildLinkEventName {
 };
 NAMES(SceneUnitBuildingAnimKeys, Work, Interact);
 
-/// Gives each building what belongs to it, as it comes onto the map: friends at work, crops, bubbles, ships. And knows who is where.
+/// Gives each building what belongs to it, as it comes onto the map: friends at work, crops, bubbles, ships. And knows
+/// who is where.
 struct SceneBuildLinkModule : BaseModule {
     void AddSceneCellObject(const Ref<BaseCellObject>& object);
     void RemoveSceneCellObject(const Ref<BaseCellObject>& object);

@@ -4,7 +4,8 @@
 struct ShipDataChangedEvent;
 struct VokPlayTween;
 
-/// The wharf: one loads the ships, and a gull sits on the one that came home last. The first work animation is the loader, the second the gull.
+/// The wharf: one loads the ships, and a gull sits on the one that came home last. The first work animation is the
+/// loader, the second the gull.
 struct SceneUnitLinkShipSkAnim : SceneUnitLinkWorkSkAnim {
     void OnEnable() override;
     void InitUnit(const List<string>& unitIds, const List<Ref<LinkUnitBones>>& bones) override;

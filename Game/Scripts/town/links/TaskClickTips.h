@@ -53,7 +53,8 @@ private:
     Dictionary<string, string> needShowUnitTips;    // who is still missing, and the task
 };
 
-/// For somebody who does nothing for a moment: where his tasks go on. An arrow in the town or, if there is no such place in sight, a hand at the task's card.
+/// For somebody who does nothing for a moment: where his tasks go on. An arrow in the town or, if there is no such
+/// place in sight, a hand at the task's card.
 struct NextStepTips : BaseTaskClickTips {
     void Update() override;
 private:

@@ -91,7 +91,8 @@ struct SceneBuildModule : BaseModule {
     // Layouts: the island as it was, or as somebody else has arranged his: SceneBuildModule.Layouts.cpp
     Task<bool> SaveBuildingBlueprintData(int slot, Action<> callback = {});    // false: saved without its picture
     bool LoadBuildingBlueprintData(int slot);                                  // false for one that was never saved
-    /// Puts the player's own things where the layout has them, and its ground on his island. The rest goes into storage. Nothing is new, and ruins stay.
+    /// Puts the player's own things where the layout has them, and its ground on his island. The rest goes into
+    /// storage. Nothing is new, and ruins stay.
     Task<> LoadBlueprint(Ref<BuildingSaveData> record);
     void LoadNetWorkBlueprint(const Ref<BuildingSaveData>& record) { LoadBlueprint(record); }
     void SetBuildingBlueprintDataIsShare(int slot, bool isShare);

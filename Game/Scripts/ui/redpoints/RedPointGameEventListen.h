@@ -5,7 +5,8 @@
 
 struct BaseRedCheck;
 
-/// Keeps the red marks in step with the game: one checker for each feature. All look at everything after signing in, when the town can be seen, when a feature opens, and when a new day begins.
+/// Keeps the red marks in step with the game: one checker for each feature. All look at everything after signing in,
+/// when the town can be seen, when a feature opens, and when a new day begins.
 struct RedPointGameEventListen : BaseObject, ModuleControl {
     static Ref<RedPointGameEventListen> Instance();    // none outside of the real game
     void CheckInitRedPoint();

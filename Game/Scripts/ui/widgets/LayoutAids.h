@@ -2,7 +2,8 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-/// Lays out anew what is below whenever it appears or a text there changes. Of several within each other the outermost does the work.
+/// Lays out anew what is below whenever it appears or a text there changes. Of several within each other the outermost
+/// does the work.
 struct EnableForceRebuildLayout : BaseObject, ModuleControl {
     void ForceRebuildLayoutImmediate();
     void CheckLayout();

@@ -19,7 +19,8 @@ struct PackageManifest {
     List<PackageFile> files;
 };
 
-/// Files from a server that stand in for those of Assets/. What does not have its hash is never used, and no file leaves the folder.
+/// Files from a server that stand in for those of Assets/. What does not have its hash is never used, and no file
+/// leaves the folder.
 ///   V1.version                 {"version":"7","manifest":"the SHA-256 of the next"}
 ///   V1_7.manifest              a PackageManifest
 struct AssetPackage : Object {

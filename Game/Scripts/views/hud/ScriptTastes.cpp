@@ -1,4 +1,5 @@
-// What calls a player who has a liking of his own, besides all that calls everybody. For stories: let love building, let love everything
+// What calls a player who has a liking of his own, besides all that calls everybody. For stories: let love building,
+// let love everything
 #include "config/town/BuildingObjectCfg.h"
 #include "frame/Visitor.h"
 #include "graphics/Screen.h"
@@ -43,7 +44,8 @@ struct Sight {
     Vector2 point;
 };
 }
-/// What he has gone to least often, in all his games, if that is less than `enough`. Of a long list some are enough for the first time.
+/// What he has gone to least often, in all his games, if that is less than `enough`. Of a long list some are enough for
+/// the first time.
 static List<Vector2> ToRarest(const List<Sight>& sights, int enough = INT_MAX) {
     static std::map<string, float> lately;
     static string behind;                            // what he has gone to last
@@ -145,7 +147,8 @@ static List<Vector2> ToNewThings(int enough) {
         if (unit && unit->entity->IsActiveInScene()) add("friend " + unit->sceneUnitId, unit->Position() + Vector3(0, 0.5f, 0));
     return ToRarest(sights, enough);
 }
-// What he knows he leaves to its work; each week he looks at all of it once more. In windows and elsewhere he tries at any time what he has never tried
+// What he knows he leaves to its work; each week he looks at all of it once more. In windows and elsewhere he tries at
+// any time what he has never tried
 static const ScriptCall see(3, []() -> List<Vector2> {
     if (HasTimeFor("everything", 180))
         return ToNewThings(1 + ModuleControl::GameStatisticsModule->GetDefaultNumber(GameStatisticsKey::Login_Days) / 7);

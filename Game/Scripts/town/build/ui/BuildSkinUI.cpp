@@ -107,7 +107,8 @@ void BuildSkinSelectUIControl::ChangeSkin(const BuildingSkinSelectData& look) {
     SceneBuildModule->SaveSceneBuildData();
 }
 
-/// A look with a template of its own. The new object has the old one's uid, so it is the same house: lived in, counted and paid once.
+/// A look with a template of its own. The new object has the old one's uid, so it is the same house: lived in, counted
+/// and paid once.
 void BuildSkinSelectUIControl::PutOn(const string& skinId) {
     const auto old = selectingCellObject;
     const bool isInHand = InputControlModule->GetPickUpCellObjects().Contains(old);
