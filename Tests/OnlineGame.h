@@ -9,6 +9,7 @@
 #include "online/NetModule.h"
 #include "online/TumbroNetWork.h"
 #include "player/PlayerDiskData.h"
+#include "progress/PeriodicRefreshModule.h"
 #include "save/DataFactory.h"
 #include "save/SaveDataManager.h"
 
@@ -47,6 +48,7 @@ struct Online : testing::Test, ModuleControl {
     void Change(const string& name) {
         if (NetModule->IsInited()) OwnServices::Get(NetModule->CheckLogOut());
         SignIn(name);
+        PeriodicRefreshModule->Init();    // as the town does, before any window can open
         Play(1);
     }
     static void SetLevel(int level) { DataFactory::Instance()->PlayerDiskData->SetLevel(level); }

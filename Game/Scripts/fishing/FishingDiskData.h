@@ -7,7 +7,7 @@ struct ItemCount;
 
 /// All that the sea remembers of a player.
 struct FishingDiskData : BaseDiskData {
-    int NowSaveDataVer() const override { return 1; }
+    int NowSaveDataVer() const override { return 2; }
     // The rod in use, and what each is fitted with
     void SaveCurrentFishingRod(const string& rodId) {
         fishingRodId = rodId;

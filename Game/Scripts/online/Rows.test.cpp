@@ -67,7 +67,6 @@ template <class T> T Get(const Task<T>& task) {
 ENUM(RowMood, Calm, Merry = 2);
 
 TEST_F(Rows, SendOnlyWhatHasChanged) {
-    const HeardLog log{"UserName为空"};
     user->PlayerName("Russet");
     user->Level(3);
     table->isSlow = true;

@@ -73,7 +73,6 @@ TEST_F(Names, OnlyWhatFitsIsTaken) {
 }
 
 TEST_F(Names, OnlyNamesThatHeHasUseUpHisChanges) {
-    const HeardLog log{"UserName为空"};
     int told = 0;
     const Action<> tell{nullptr, [&] { ++told; }};
     for (auto name : {"a/b", "abcdefghijklm"}) InputControlModule->OnSetRenameInfo(tell, name, net->row);
@@ -114,7 +113,6 @@ TEST_F(Names, WhoeverSignsInNextKeepsHisNameAndHisChanges) {
 }
 
 TEST_F(Names, ASmallWindowForAnotherName) {
-    const HeardLog log{"UserName为空"};
     for (auto* name : {"abc", "def"}) {
         RenameWindow::Show();
         Frame::Run(0.5f);
@@ -153,7 +151,6 @@ TEST_F(Names, WithoutServicesTheSaveHasIt) {
 }
 
 TEST_F(Names, PicturesAndRings) {
-    const HeardLog log{"UserName为空"};
     EXPECT_FALSE(PlayerModule->GetAvatarFrame(Ref<LCUserData>()));
     const string first = AvatarFrameCfg::Instance()->ConfigList()[0]->FrameId;
     EXPECT_EQ(PlayerModule->GetPlayerAvatarFrameId(), first);

@@ -91,7 +91,6 @@ TEST_F(Days, TheFirstOneEndsAtFourToo) {
 
 /// What somebody has fished in a week he can still take in its last night.
 TEST_F(Days, AWeekEndsAtFourToo) {
-    const HeardLog log{"上次没领的礼物"};    // there is no screen to tell it on
     const struct {
         const char* start;
         int score;

@@ -5,6 +5,7 @@
 #include "account/anti/AntiSaveDB.h"
 #include "account/anti/AntiUtil.h"
 #include "account/anti/AntiWidgets.h"
+#include "account/service/NetDataModule.h"
 #include "account/service/UserModule.h"
 #include "devtools/workbench/AccountSamples.h"
 #include "frame/Visitor.h"
@@ -334,7 +335,9 @@ TEST(AntiAddiction, NamesAndNumbersAreForgotten) {
     OwnServices services({"--real-names"});
     const auto form = ToJson(Dictionary<string, Value>{{"operateType", 0}, {"account", "russet01"}, {"password", "acorn_2026"},
         {"nickName", ""}, {"phone", ""}, {"captcha", ""}});
-    OwnServices::Get(New<WebRequest>("POST", Program::services + "/wendle/register", form)->Send());
+    auto request = New<WebRequest>("POST", Program::services + "/wendle/register", form);
+    request->headers = WendleGameService::NetDataModule::SignedHeaders();
+    OwnServices::Get(request->Send());
     Visitor::user->Login("russet01", "acorn_2026", {}, {});
     ASSERT_TRUE(OwnServices::WaitUntil([] { return Visitor::user->IsLoginOnline(); }));
 

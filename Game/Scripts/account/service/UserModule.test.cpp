@@ -3,6 +3,7 @@
 #include "Tests/OwnServices.h"
 #include "account/login/AccountSystemSaveSystem.h"
 #include "account/service/CaptchaModule.h"
+#include "account/service/NetDataModule.h"
 #include "account/service/ServiceConfig.h"
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
@@ -65,6 +66,7 @@ struct Account : testing::Test {
     void SignInElsewhere() {
         auto request = New<WebRequest>(
             "POST", Program::services + "/wendle/playerLogin", ToJson(New<AccountPasswordForm>(Name, Password, 0)));
+        request->headers = NetDataModule::SignedHeaders();
         EXPECT_TRUE(Contains(OwnServices::Get(request->Send()).body, "\"200\""));
     }
     OwnServices services;

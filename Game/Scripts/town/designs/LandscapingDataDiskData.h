@@ -37,6 +37,8 @@ private:
 
 /// The player's own designs, and copies of others that he likes.
 struct LandscapingDataDiskData : BaseDiskData {
+    int NowSaveDataVer() const override { return 1; }
+
     void AddLandscapingData(const Ref<LandscapingData>& design) {
         if (design) landscapingDataList.Add(design);
     }

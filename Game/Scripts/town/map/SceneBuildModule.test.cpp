@@ -58,7 +58,10 @@ TEST_F(TownMap, ComesWithoutItsFoundersMapWhenThatIsBroken) {
     WriteFileSafely(Profile::Path("Assets/Config/DefaultMap.json"), "{\"dynamic");
     AssetFolders::Add(Profile::Path("Assets"));
     Town::Load();
-    EXPECT_TRUE(Layout()->IsEmpty());    // the next start tries again
+    EXPECT_TRUE(Layout()->dynamicCellObjectSaveDatas.IsEmpty());
+    std::filesystem::remove(Profile::Path("Assets/Config/DefaultMap.json"));
+    SceneBuildModule->CheckMapData();    // the next start tries again
+    EXPECT_FALSE(Layout()->dynamicCellObjectSaveDatas.IsEmpty());
 }
 
 TEST_F(TownMap, StandsAsItsFoundersLeftItAndIsSavedSo) {
