@@ -90,6 +90,7 @@ void AnimalModule::ResumeIntroductions() {
     if (silent.IsEmpty()) return;
     for (auto& uid : PlayerModule->GetBuildingCompleteList()) {    // who share a house come together
         const auto house = PlayerModule->GetBuildingObjectSceneInfoVOByUId(uid);
+        if (!house) continue;    // the island has brought it along, or it is sold
         const auto ids = house->LinkSceneUnit.Where([&](auto& id) { return silent.Remove(id); });
         if (!ids.IsEmpty()) Introduce(ids, uid);
     }
