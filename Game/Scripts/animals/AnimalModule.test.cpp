@@ -10,9 +10,12 @@
 #include "config/settings/GlobalSettingCfg.h"
 #include "items/BuffModule.h"
 #include "items/ItemModule.h"
+#include "player/PlayerModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "progress/ObjectStateModule.h"
 #include "save/DataFactory.h"
+#include "units/SceneActionModule.h"
+#include "util/CheckActionList.h"
 
 namespace {
 struct Friends : testing::Test, ModuleControl {
@@ -45,6 +48,19 @@ TEST_F(Friends, MoveInOnceAndAreSaved) {
     old->CheckUpdateDataVer();
     EXPECT_EQ(old->GetAnimalData("TanTan")->level, 4);
     EXPECT_TRUE(old->unlockAnimalList.IsEmpty());
+}
+
+/// The game went off before she had introduced herself.
+TEST_F(Friends, IntroduceThemselvesAtTheNextStart) {
+    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [](CheckActionEnd) {}}, false);    // they wait for their turn
+    PlayerModule->CompleteBuilding("Z101");                                                           // a ruin is no house
+    ObjectStateModule->Mark("Silent_XiaoHu");
+    int called = 0;
+    SceneActionModule->SceneActionEvent->AddListener(
+        SceneActionEventName::UnlockNewNPCPerformanceStateChanged, {nullptr, [&called] { ++called; }});
+    AnimalModule->ResumeIntroductions();
+    EXPECT_EQ(called, 1);
+    EXPECT_TRUE(ObjectStateModule->HasMark("Silent_XiaoHu"));
 }
 
 /// Experience lifts him to the limit of his stage; the rest waits there until the next one.

@@ -58,9 +58,10 @@ void FishingModule::UpgradeHookState() { SetHookState(Larger(hookState)); }
 void FishingModule::DowngradeHookState() { SetHookState(Smaller(hookState)); }
 void FishingModule::ChangeHookStateOnDied() { SetHookState(Dead(hookState)); }
 
-void FishingModule::ChangeHookStateInBaitWindow(const string& fishId) {
+void FishingModule::ChangeHookStateInBaitWindow(string fishId) {
     if (!GetStorageFishCount(fishId)) return;    // a second tap
     RemoveStorageFish(fishId, 1);
+    SettleLandedFish();    // the last bait goes back
     ChangeHookStateOnFishing(FishUnitCfg::Instance()->GetData(fishId)->FishType);
     ChangeFishToBait("");
     FishingDiskData()->SetBaitFish(FishValueData::Of(fishId, 1));

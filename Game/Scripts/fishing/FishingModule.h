@@ -84,7 +84,7 @@ struct FishingModule : BaseModule {
     void UpgradeHookState();
     void DowngradeHookState();
     void ChangeHookStateOnDied();
-    void ChangeHookStateInBaitWindow(const string& fishId);    // from the basket
+    void ChangeHookStateInBaitWindow(string fishId);    // from the basket
     void ChangeFishToBait(const string& fishUnitId);           // from the hook. Without an id it is not counted as caught
 
     bool IsFishCanEatCurrentBait(const Ref<FishUnit>& fish) const;

@@ -113,6 +113,13 @@ TEST_F(SeaVisits, AFishOnTheHookComesBackIntoTheBasket) {
         Leave();
         EXPECT_EQ(FishingModule->GetStorageFishCount("Fish_1101"), last == HookState::Small);
     }
+    Record().storageFishes = {FishValueData::Of("Fish_1101", 1), FishValueData::Of("Fish_1106", 1)};
+    Arrive();
+    for (const string& bait : {string("Fish_1101"), string("Fish_1106")}) {    // he thinks better of it
+        FishingModule->ChangeHookStateInBaitWindow(bait);
+        EXPECT_EQ(FishingModule->GetStorageFishCounts(), 1);
+        EXPECT_EQ(FishingModule->GetStorageFishCount(bait), 0);
+    }
 }
 
 /// Points have counted already. Who doesn't say what becomes of the fish keeps it.

@@ -192,7 +192,7 @@ void UnlockNewNPCPerformance::HideBuildings() {
     const auto unit = FirstUnit();
     if (!unit) return;
     const auto house = unit->ownerCellObject;
-    if (!house) return LogError("cellObject==null");
+    if (!house) return;    // it is in the store
     AddCovering(hideBuildingList, house->entity->Position(), 1);
     hideBuildingList.Remove(house);
     for (auto& building : hideBuildingList) building->SetHide(true);

@@ -77,8 +77,11 @@ TEST_F(Designs, OfOthersAreKeptOnceAndAsCopies) {
     const auto theirs = Design("小路", "slate");
     EXPECT_FALSE(LandscapingModule->FavoriteLandscaping(Design("小路", PlayerModule->GetWendleGameUserId())));
     EXPECT_TRUE(LandscapingModule->FavoriteLandscaping(theirs));
-    EXPECT_FALSE(LandscapingModule->FavoriteLandscaping(Design("小路", "slate")));
-    const auto kept = LandscapingModule->GetFavoriteLandscapingData()[0];
+    EXPECT_FALSE(LandscapingModule->FavoriteLandscaping(theirs));
+    const auto kept = LandscapingModule->GetFavoriteLandscapingData()[0], another = Design("小路", "slate");
+    EXPECT_FALSE(LandscapingModule->KeptCopyOf(another)) << "she has two of that name";
+    kept->originalUId.clear();
+    EXPECT_EQ(LandscapingModule->KeptCopyOf(theirs), kept) << "older copies don't know their number";
     EXPECT_NE(kept->landscapingUId, theirs->landscapingUId);
     EXPECT_NE(kept->buildingSaveData, theirs->buildingSaveData);
     EXPECT_FALSE(LandscapingModule->SetLandscapingShareStatus(kept->landscapingUId, true).Result());

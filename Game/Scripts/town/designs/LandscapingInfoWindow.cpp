@@ -137,7 +137,11 @@ void LandscapingInfoUI::OnDeleteButtonClick() {
         .confirmAction = {Weak(this), [this] { Delete(param->landscapingId); }}});
 }
 Task<> LandscapingInfoUI::Delete(string id) {
+    if (!shareStatusDropdown->interactable) co_return TopMiddleMessage::Show("正在更新分享状态...");
+    shareStatusDropdown->interactable = false;
     const bool isGone = co_await LandscapingModule->DeleteLandscaping(id);
+    if (!shareStatusDropdown) co_return;
+    shareStatusDropdown->interactable = true;
     if (!isGone) TopMiddleMessage::Show("更新失败，请稍后重试");
     else if (param->landscapingId == id) CloseIt();
 }

@@ -82,12 +82,12 @@ void LandscapingModule::CreateNewLandscaping(const Design& design) {
     LandscapingEvent->PostEvent(LandscapingEventName::CreateLandscaping, design->landscapingUId);
 }
 
-/// Nobody could withdraw it afterwards. False: it is still there.
+/// A shared one is withdrawn first: nobody could do so afterwards. False: it is still there.
 Task<bool> LandscapingModule::DeleteLandscaping(string id) {
     const auto design = LandscapingDataDiskData()->GetLandscapingData(id);
-    if (!design) co_return LogWarning("未找到要删除的布景: ID=" + id), false;
+    if (!design) co_return LogWarning("未找到要删除的布景: ID=" + id), true;    // a second tap
     if (design->isPublicShare && !co_await SetLandscapingShareStatus(id, false)) co_return false;
-    if (!LandscapingDataDiskData()->RemoveLandscapingData(id)) co_return false;
+    if (!LandscapingDataDiskData()->RemoveLandscapingData(id)) co_return true;
     SaveDesigns();
     Log("删除自己创建的布景成功: ID={0}, Name={1}", id, design->landscapingName);
     LandscapingEvent->PostEvent(LandscapingEventName::DeleteLandscaping, id);
@@ -97,8 +97,10 @@ Task<bool> LandscapingModule::DeleteLandscaping(string id) {
 // ---- of others
 
 LandscapingModule::Design LandscapingModule::KeptCopyOf(const Design& design) const {
+    if (!design) return nullptr;
     return GetFavoriteLandscapingData().Find([&](auto& kept) {
-        return design && kept->landscapingName == design->landscapingName && kept->creatorUserId == design->creatorUserId;
+        if (!kept->originalUId.empty()) return kept->originalUId == design->SharedUId();
+        return kept->landscapingName == design->landscapingName && kept->creatorUserId == design->creatorUserId;
     });
 }
 bool LandscapingModule::FavoriteLandscaping(const Design& design) {
