@@ -111,7 +111,7 @@ int FishingModule::AddMedalOnSell(int medals) {
     return medals;
 }
 
-int FishingModule::SellFish(const string& fishId, int count) {
+int FishingModule::SellFish(string fishId, int count) {
     const auto kind = GetStorageFishes().Find([&](auto& fish) { return fish->fishId == fishId; });
     if (!kind || count < 1 || kind->count < count) return 0;
     RemoveStorageFish(fishId, count);
@@ -129,7 +129,7 @@ int FishingModule::SellAllFishes() {
     FishingEvent->PostEvent(FishingEventName::OnSellAllFishes, fishes);
     return medals;
 }
-int FishingModule::SellDiedFish(const string& fishId, int count) {
+int FishingModule::SellDiedFish(string fishId, int count) {
     if (!hookedFishUnit) return 0;
     ResetStateOnHookFishReset();
     const int medals = AddMedalOnSell(GetDiedFishMedal(fishId) * count);

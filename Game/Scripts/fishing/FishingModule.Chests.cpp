@@ -31,7 +31,7 @@ void FishingModule::GenerateChest() {
     if (InFishingScene() && fishingSceneController) fishingSceneController->GenerateChest();
 }
 
-void FishingModule::OnOpenChest(const string& chestId) {
+void FishingModule::OnOpenChest(string chestId) {
     if (!GetChests().Contains(chestId)) return;    // a second tap
     FishingDiskData()->RemoveChest(chestId);
     const auto chest = FishingChestCfg::Instance()->GetData(chestId);
@@ -55,7 +55,7 @@ int FishingModule::GetRemainSummonCount(const string& rareFishId) const {
     return price->Count ? GetHookedFishSumCount(price->ItemId) / price->Count - GetSummonCount(rareFishId) : 0;
 }
 
-void FishingModule::OnSommonFish(const string& rareFishId) {
+void FishingModule::OnSommonFish(string rareFishId) {
     const auto guest = FishingRareFishCfg::Instance()->GetData(rareFishId);
     summonFishDuration = float(guest->Duration);
     FishingDiskData()->AddSummonCount(rareFishId);

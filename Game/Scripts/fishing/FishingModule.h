@@ -85,7 +85,7 @@ struct FishingModule : BaseModule {
     void DowngradeHookState();
     void ChangeHookStateOnDied();
     void ChangeHookStateInBaitWindow(string fishId);    // from the basket
-    void ChangeFishToBait(const string& fishUnitId);           // from the hook. Without an id it is not counted as caught
+    void ChangeFishToBait(const string& fishUnitId);    // from the hook. Without an id it is not counted as caught
 
     bool IsFishCanEatCurrentBait(const Ref<FishUnit>& fish) const;
     bool IsFishCanEatBaitThenFlee(const Ref<FishUnit>& fish) const;
@@ -174,8 +174,8 @@ struct FishingModule : BaseModule {
     int GetCurrentMedal() const;
     int GetCurrentMedalWithStorage() const;
     // The medals paid
-    int SellFish(const string& fishId, int count);
-    int SellDiedFish(const string& fishId, int count);    // the one on the hook
+    int SellFish(string fishId, int count);
+    int SellDiedFish(string fishId, int count);    // the one on the hook
     int SellHookFish();
     int SellAllFishes();
     int GetDiedFishMedal(const string& fishId) const;
@@ -322,12 +322,12 @@ struct FishingModule : BaseModule {
     void OnGetChest(const string& chestId);
     void GenerateChest();
     int RefreshChestTime() const;
-    void OnOpenChest(const string& chestId);
+    void OnOpenChest(string chestId);
     const List<string>& GetChests() const;
     int GetChestCount() const;
     int GetRemainSummonCount(const string& rareFishId) const;
     void AddSummonFish(const string& rareFishId) { OnSommonFish(rareFishId); }
-    void OnSommonFish(const string& rareFishId);
+    void OnSommonFish(string rareFishId);
     string GetCurrentRareFishId() const;
     bool HasSummonFish() const;
     int GetSummonCount(const string& rareFishId) const;
@@ -421,7 +421,7 @@ public:
         const Ref<FishValueData>& fish, bool removeImmediately, bool showTip);    // false: the basket is full
     void PutAllPoolFishesBackToStorage();
     void RemoveFishFromPool(const Ref<FishValueData>& fish);
-    int SellFishFromPool(const string& fishId, int count);    // the medals paid
+    int SellFishFromPool(string fishId, int count);    // the medals paid
 
     void AddAquariumLure(int tickets);
     bool HasAquariumLure() const;

@@ -107,8 +107,12 @@ string PlayerModule::GetStorageBuildingObjectUId(const string& buildingId) const
     const auto stored = GetStorageBuildingObjects(buildingId);
     return stored.IsEmpty() ? string() : stored[0];
 }
+/// His own, also while he is a guest, where whatever he sees is finished.
 int PlayerModule::GetBuildingObjectCompleteCount(const string& buildingId) const {
-    return GetBuildingObjectUIdList(buildingId).Where([this](auto& uid) { return IsBuildingComplete(uid); }).Count();
+    return GetBuildingObjectUIdList(buildingId)
+        .Where([record = PlayerBuildingDiskData()](auto& uid) {
+        return record->IsBuildingComplete(uid);
+    }).Count();
 }
 
 // ---- by their tags

@@ -8,6 +8,7 @@
 #include "items/BuffModule.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
+#include "production/WishModule.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/OrderModule.h"
 #include "progress/TimeModule.h"
@@ -106,6 +107,7 @@ void PlayerModule::ClipBuilding(const string& uid) {
     if (row->HasLinkSceneUnit() && !SceneUnitCfg::Instance()->GetData(row->LinkSceneUnit[0])->NotManual)
         AnimalModule->UnlockAnimal(row->LinkSceneUnit, !row->NotShowUnlockAnimalWindow, uid);
     CompleteBuilding(uid);
+    WishModule->CompleteWishWait(row->BuildingId);    // who has not told it yet needn't any more
     const float hearts = AnimalGlobalSettingCfg::Instance()->AnimalGlobalData->IncreaseFavorability_WishfulBuildings;
     for (auto& friendId : wishers)
         if (AnimalModule->CheckIsUnlockAnimal(friendId)) AnimalModule->AddFavorability(friendId, hearts);

@@ -8,7 +8,7 @@
 #include "tasks/TaskModule.h"
 #include "ui/TipsModule.h"
 
-bool SLGModule::JumpProduceCountdownTime(const string& buildingUId) {
+bool SLGModule::JumpProduceCountdownTime(string buildingUId) {
     if (!IsOwnTown()) return false;
     auto slot = GetProduceSequenceDatas(buildingUId).Find([&](auto& one) {
         return !one->isComplete && HasProduceCountdownTime(buildingUId, one->slotIndex);
@@ -16,7 +16,7 @@ bool SLGModule::JumpProduceCountdownTime(const string& buildingUId) {
     if (slot) JumpProduceCountdownTime(buildingUId, slot->slotIndex);
     return bool(slot);
 }
-void SLGModule::JumpProduceCountdownTime(const string& buildingUId, int slotIndex) {
+void SLGModule::JumpProduceCountdownTime(string buildingUId, int slotIndex) {
     if (!IsOwnTown()) return;
     auto slot = SlotOf(buildingUId, slotIndex);
     if (!slot || slot->isComplete || !HasProduceCountdownTime(buildingUId, slotIndex)) return;
@@ -56,7 +56,7 @@ List<Ref<ItemCount>> SLGModule::HarvestItem(const string& combineId, const strin
     return goods;
 }
 
-bool SLGModule::HarvestProduce(const string& buildingUId, int slotIndex, const Ref<Entity>& transform) {
+bool SLGModule::HarvestProduce(string buildingUId, int slotIndex, const Ref<Entity>& transform) {
     if (!IsOwnTown()) return false;
     auto slot = SlotOf(buildingUId, slotIndex);
     if (!slot || slot->IsEmpty() || !slot->isComplete) return false;

@@ -22,7 +22,7 @@ static Ref<FarmItemChangedData> News(const string& field, const string& combineI
     return news;
 }
 
-void SLGModule::AddFarmItem(string buildObjectUId, const string& combineId) {
+void SLGModule::AddFarmItem(string buildObjectUId, string combineId) {
     if (!IsOwnTown()) return;
     GetSlgDiskData()->AddFarmItem(buildObjectUId, combineId, TownHallModule->GetCanWorkingTownHallBuildingSlotDatas(combineId));
     auto farm = GetFarmData(buildObjectUId);

@@ -104,6 +104,8 @@ bool SLGModule::ShipFillProp(int shipIndex, int propIndex, bool isDelivery) {
         ship->isTransporting = true;
         GameStatisticsModule->AddNumber(GameStatisticsKey::Trade, 1);
         TaskModule->TriggerTaskEvent(TaskEventType::Trade, {int(EventActionType::Start)});
+        if (!ship->needHelpIndexs.IsEmpty())
+            SocialModule->MarkShipItemHelpeComplete(shipIndex);    // now: he may not stay until it has sailed
     }
     MarkShipDataDirty();
     const auto changed = ChangeOf(ship, shipIndex);
@@ -135,7 +137,6 @@ void SLGModule::ShipStartTrade(const Ref<ShipDataChangedEvent>& changed) {
         return;    // the player has left meanwhile, or it is back already
     SLGEventCenter->PostEvent(SLGEventName::Ship_StartTrade, changed);
     AudioModule->PlayEffect(AudioKey::Effect_Departure_Dock);
-    if (!changed->shipData->needHelpIndexs.IsEmpty()) SocialModule->MarkShipItemHelpeComplete(changed->shipIndex);
 }
 
 // ---- at sea

@@ -80,7 +80,7 @@ struct SLGModule : BaseModule {
         auto farm = GetFarmData(uid);
         return farm && farm->isComplete;
     }
-    void AddFarmItem(string buildObjectUId, const string& combineId);
+    void AddFarmItem(string buildObjectUId, string combineId);
     void CheckTriggerFarm(const List<string>& buildObjectUIds);
     void CheckProduceFarmCountdownTime(const string& buildObjectUId);
     void JumpFarmCountdownTime(const string& buildingUId);
@@ -129,12 +129,12 @@ struct SLGModule : BaseModule {
     void ShowEfficiency(const Ref<BaseCombineData>& data, Vector3 point) const;
 
     // Sooner, and into the basket: SLGModule.Collect.cpp
-    bool JumpProduceCountdownTime(const string& buildingUId);
-    void JumpProduceCountdownTime(const string& buildingUId, int slotIndex);
+    bool JumpProduceCountdownTime(string buildingUId);
+    void JumpProduceCountdownTime(string buildingUId, int slotIndex);
     void CompleteProducePercent(const string& buildUId, const Ref<BaseCombineData>& data, float value);
     void SetIsUnlimitedJumpTime(bool value) { isUnlimitedJumpTime = value; }
     bool UnlimitedJumpTime() const { return isUnlimitedJumpTime; }
-    bool HarvestProduce(const string& buildingUId, int slotIndex, const Ref<Entity>& transform);
+    bool HarvestProduce(string buildingUId, int slotIndex, const Ref<Entity>& transform);
     List<Ref<ItemCount>> HarvestItem(const string& combineId, const string& buildObjectUId, int exCount);
 
     void CompleteAllProduction();    // fields, slots and ships, at once and for nothing

@@ -57,19 +57,23 @@ string WishModule::DialogueOf(const string& beginning, const string& unitId) con
 }
 
 void WishModule::CompleteWishWaitSceneUnit() {
-    const auto record = WishDiskData();
     const string unitId = GetWishWaitSceneUnitId();
-    const string building = unitId.empty() ? string() : record->GetWishWaitBuildingList().Find([&](auto& id) {
+    if (unitId.empty()) return;
+    CompleteWishWait(WishDiskData()->GetWishWaitBuildingList().Find([&](auto& id) {
         const auto friends = FriendsOf(id);
         return !friends.IsEmpty() && friends[0] == unitId;
-    });
-    if (!building.empty()) {
-        record->RemoveWishWaitBuilding(building);
-        AddCompleteWishWaitBuilding(building);
-        SceneBuildLinkModule->RemoveNotBuildLinkSceneUnit(unitId);
-        WishEventCenter->PostEvent(WishEventName::RemoveWishWait);
-        if (const auto units = UnitModule->GetSceneUnits(unitId); !units.IsEmpty()) units[0]->SetAutoMovePoint();
-    }
+    }));
+}
+void WishModule::CompleteWishWait(string buildingId) {
+    const auto friends = FriendsOf(buildingId);
+    if (!HasWishWaitBuilding(buildingId) || friends.IsEmpty()) return;
+    const auto record = WishDiskData();
+    const string unitId = friends[0];
+    record->RemoveWishWaitBuilding(buildingId);
+    AddCompleteWishWaitBuilding(buildingId);
+    SceneBuildLinkModule->RemoveNotBuildLinkSceneUnit(unitId);
+    WishEventCenter->PostEvent(WishEventName::RemoveWishWait);
+    if (const auto units = UnitModule->GetSceneUnits(unitId); !units.IsEmpty()) units[0]->SetAutoMovePoint();
     auto tasks = TaskEventCfg::Instance();
     const string task = record->GetWishWaitTaskEventIdList().Find(
         [&](auto& id) { return tasks->HasData(id) && tasks->GetData(id)->TaskNPCId.Contains(unitId); });

@@ -30,7 +30,8 @@ struct WishModule : BaseModule {
     string GetWishDialogueBegins() const { return DialogueOf("WishDialogueBegins_", GetWishWaitSceneUnitId()); }
     string GetWishDialogueEnds(const string& unitId) const { return DialogueOf("WishDialogueEnds_", unitId); }
     string GetWishDialogueWait() const { return DialogueOf("WishDialogueWait_", GetWishWaitSceneUnitId()); }
-    void CompleteWishWaitSceneUnit();    // the player has heard him out
+    void CompleteWishWaitSceneUnit();            // the player has heard him out
+    void CompleteWishWait(string buildingId);    // or has built it unasked
 
     // Friends at play
     void OnClickWishBuilding(const Ref<CellObject>& object);

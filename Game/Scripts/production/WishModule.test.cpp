@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
+#include "player/PlayerModule.h"
 #include "production/WishDiskData.h"
 #include "production/WishModule.h"
 #include "resources/Level.h"
@@ -51,6 +52,11 @@ TEST(WishModule, WhoIsAwayKeepsNobodyWaitingAndLosesNothing) {
 
     FriendOnIsland("MuXu");    // she has come back
     EXPECT_TRUE(wishes->IsWishSceneUnit("MuXu"));
+
+    Modules::PlayerModule->AddBuildingObjectToStorage("4502");    // before she has said a word
+    Modules::PlayerModule->ClipBuilding(Modules::PlayerModule->GetBuildingObjectUIdList("4502")[0]);
+    EXPECT_FALSE(wishes->HasWishSceneUnit());
+    EXPECT_EQ(wishes->GetWishList(), (List<string>{"4501", "4502"}));
 }
 
 TEST(WishModule, KnowsWhoPlaysWhere) {

@@ -103,9 +103,9 @@ bool EveningPartyModule::IsUnlocked(const string& unlockId) {
 bool EveningPartyModule::CanRest() const {
     static const List<string> places{
         BuildingObjectId::Tent, BuildingObjectId::Tent_Main, BuildingObjectId::Campfire, BuildingObjectId::Campfire_Main};
-    return IsUnlocked(UnlockId::RestToDay) && places.Any([](auto& place) {
-        return SceneBuildModule->GetCellObjects(place).Any(
-            [](auto& building) { return PlayerModule->IsBuildingComplete(building->GetUId()); });
+    const bool isGuest = SceneBuildModule->IsFriendMode();    // his bed waits at home, whatever stands here
+    return IsUnlocked(UnlockId::RestToDay) && places.Any([isGuest](auto& place) {
+        return PlayerModule->IsBuildingCompleteById(place) && (isGuest || !SceneBuildModule->GetCellObjects(place).IsEmpty());
     });
 }
 void EveningPartyModule::CheckRestToMorning(const Action<>& success) {

@@ -9,6 +9,7 @@
 #include "scene/EveningPartyDiskData.h"
 #include "scene/EveningPartyModule.h"
 #include "scene/EveningWindows.h"
+#include "town/map/SceneBuildModule.h"
 
 namespace {
 struct Evening : testing::Test, ModuleControl {
@@ -75,6 +76,17 @@ TEST_F(Evening, MorningCanAlwaysBeHad) {
     EXPECT_TRUE(evening->GetIsInRestState());
     DayNightModule->SetDayTimeM(6 * 60);    // the sun wakes them, too
     EXPECT_FALSE(evening->GetIsInRestState());
+}
+
+/// What stands on another's island is neither his bed nor his finished house.
+TEST_F(Evening, AGuestHasTheBedThatHeHasAtHome) {
+    PlayerModule->AddExp(100000);
+    SceneBuildModule->isFriendMode = true;
+    EXPECT_FALSE(evening->CanRest());
+    PlayerModule->AddBuildingObjectToStorage(BuildingObjectId::Tent);
+    EXPECT_FALSE(evening->CanRest());    // he still builds it
+    PlayerModule->CompleteBuilding(PlayerModule->GetBuildingObjectUIdList(BuildingObjectId::Tent)[0]);
+    EXPECT_TRUE(evening->CanRest());
 }
 
 TEST_F(Evening, APartyThatCannotBeTakesNothing) {

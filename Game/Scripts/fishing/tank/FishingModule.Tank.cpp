@@ -153,7 +153,7 @@ void FishingModule::PutAllPoolFishesBackToStorage() {
         if (!MoveFishFromPoolToStorage(FishValueData::Of(fish->fishId, fish->count), true, true)) return;
     TopMiddleMessage::Show("已收回所有鱼");
 }
-int FishingModule::SellFishFromPool(const string& fishId, int count) {
+int FishingModule::SellFishFromPool(string fishId, int count) {
     const auto sold = FishValueData::Of(fishId, count);
     if (!Holds(GetPoolFishes(), *sold)) return 0;    // a second tap
     RemoveFishFromPool(sold);

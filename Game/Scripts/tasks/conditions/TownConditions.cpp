@@ -201,10 +201,6 @@ int EventCompletionParameter_Build::Recount() const {
     switch (eventActionType) {
     case EventActionType::Start: return PlayerModule->GetBuildingObjectCount(BuildId);
     case EventActionType::Complete:
-        return PlayerModule->GetBuildingObjectUIdList(BuildId)
-            .Where([](auto& uid) {
-            return PlayerModule->IsBuildingComplete(uid);
-        }).Count();
     case EventActionType::Statistics: return PlayerModule->GetBuildingObjectCompleteCount(BuildId);
     }
     return 0;
