@@ -1,3 +1,4 @@
+#include "Seasons.h"
 #include "Rights.h"
 #include "Visitors.test.h"
 
@@ -38,6 +39,9 @@ struct GuildWeek : TownTest {
         string all;
         for (auto& row : who.Find("LCEmailData")) {
             if (TextOf(row.as_object(), "Title") != "公会赛季奖励") continue;
+            EXPECT_GT(
+                Seasons::Read(TextOf(row.as_object(), "ExpirationDate")).value_or(0), Clock::Milliseconds() + 100 * Clock::Day)
+                << "it waits for who stays away for long";
             auto words = Lists::Texts(TextOf(row.as_object(), "Info"));
             auto gifts = Lists::Members(TextOf(row.as_object(), "Items")).at("itemList").as_array();
             all += words.at(1) + " " + words.at(2) + " " + words.at(3) + ": " + TextOf(gifts.at(0).as_object(), "Count") + ";";

@@ -22,10 +22,11 @@ static Row RowOf(const string& title, const vector<string>& words, const string&
 }
 
 void Letters::Send(Tables& tables, const string& title, const vector<Letter>& letters, int days) {
+    constexpr int DaysItWaits = 365;    // for who is away: its own days begin when he first sees it
     vector<Row> rows;
     for (auto& letter : letters) {
         auto& row = rows.emplace_back(RowOf(title, letter.words, letter.items, days, "系统"));
-        row["ExpirationDate"] = Text(json::value(Clock::Text(Clock::Milliseconds() + days * Clock::Day)));
+        row["ExpirationDate"] = Text(json::value(Clock::Text(Clock::Milliseconds() + DaysItWaits * Clock::Day)));
         row["InfoMembers"] = Text(json::value_from(letter.players));
         row["IsToAll"] = false;
     }

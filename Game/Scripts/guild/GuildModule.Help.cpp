@@ -36,6 +36,7 @@ void GuildModule::AddDonateItemTimes() {
 // ---- the new day
 
 Task<> GuildModule::CheckGuildItemHelp() {
+    PeriodicRefreshModule->CheckPeriod(PeriodicID::RefreshDailyGuildItemHelp);
     PeriodicRefreshModule->CheckRefresh(
         PeriodicID::RefreshDailyGuildItemDonate, "", {nullptr, [] { GuildData()->ResetDonateItemTimes(); }});
     PeriodicRefreshModule->CheckRefresh(

@@ -64,7 +64,7 @@ void GuildModule::AcceptGuildTask(const string& taskId) {
 }
 void GuildModule::EndReceiveGuildTask(const string& taskId) {
     const auto* isPaid = GetOngoingGuildTasks().Find(taskId);
-    if (!isPaid || *isPaid) return;    // what is paid counts for this week
+    if (!isPaid || *isPaid || claiming.Contains(taskId)) return;    // what is paid counts for this week
     GuildTaskDiskData()->EndReceiveGuildTask(taskId);
     RemoveRuningTaskEvent(taskId);
     TellTaskChange();
@@ -88,6 +88,8 @@ Task<> GuildModule::ReceiveGuildTaskReward(string taskId) {
     if (problem) std::rethrow_exception(problem);
     if (record != GuildTaskDiskData()) co_return;    // another player by now. He finds his reward when he comes back
 
+    isPaid = record->ongoingGuildTasks.Find(taskId);
+    if (!isPaid || *isPaid) co_return;    // the week has ended meanwhile, and handed it over
     record->SetTaskReward(taskId);
     const auto rewards = GuildTaskItemEventCfg::Instance()->GetData(taskId)->RewardItemList;
     ItemModule->AddItem(rewards, CurrencySourceType::GuildReward, taskId);

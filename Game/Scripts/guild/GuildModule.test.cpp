@@ -4,7 +4,9 @@
 #include "config/guild/GuildCfg.h"
 #include "guild/GuildData.h"
 #include "guild/LCGuildData.h"
+#include "items/ItemModule.h"
 #include "online/LCUserData.h"
+#include "progress/PeriodicRefreshModule.h"
 
 using WendleGameService::NoAnswer;
 
@@ -174,6 +176,23 @@ TEST_F(Guild, TellsNobodyOfAWeekThatHeSpentElsewhere) {
     Play(1);
     EXPECT_EQ(GuildModule->GetCanAcceptGuildTasks().Count(), 9);
     EXPECT_FALSE(Record()->NeedShowRankTip);
+}
+
+TEST_F(Guild, PaysATaskOnceThoughTheWeekEndsMeanwhile) {
+    Meet(Russet);
+    Found("Snails", false);
+    GuildModule->CheckGuildTaskInit();
+    const string task = GuildModule->GetCanAcceptGuildTasks()[0];
+    const auto reward = GuildTaskItemEventCfg::Instance()->GetData(task)->RewardItemList[0];
+    GuildModule->AcceptGuildTask(task);
+    GuildModule->SaveTaskData_Int(task, 10000);
+    ASSERT_TRUE(GuildModule->IsCompleteGuildTask(task));
+    const int before = ItemModule->GetItemCount(reward->ItemId);
+    const auto paying = GuildModule->ReceiveGuildTaskReward(task);
+    BaseModule::PeriodicRefreshDiskData()->ResetRefreshID(PeriodicID::RefreshDailyGuildTask);
+    GuildModule->CheckGuildTaskInit();
+    OwnServices::Get(paying);
+    EXPECT_EQ(ItemModule->GetItemCount(reward->ItemId), before + reward->Count);
 }
 
 TEST_F(Guild, WhoIsSentAwayHearsOfItAndWaits) {

@@ -163,14 +163,12 @@ void BuffModule::Rest(const string& buffId) {
 
 void BuffModule::CheckTempBuffTimeCountdown() {
     if (SceneBuildModule->IsFriendMode()) return;    // what has got ready meanwhile is seen at home
-    for (auto& buff : GetActiveTempBuffList()) {
-        if (GetBuffRemainTime(buff->BuffId) > 0) continue;
-        IsResearchBuff(buff->BuffId) ? RemoveBuff(buff->BuffId)
-                                     : Rest(buff->BuffId);    // its place in the laboratory is free again
-    }
+    for (auto& buff : GetActiveTempBuffList())
+        if (GetBuffRemainTime(buff->BuffId) <= 0) Rest(buff->BuffId);    // its place in the laboratory is free again
     for (auto& [id, state] : Dictionary(BuffDiskData()->buffDic)) {
         if (GetBuffVO(id)->Duration_S() < 1 || GetBuffIsUnlock(id) || GetBuffRemainTime(id) <= 0) continue;
         ObjectStateModule->SetUnlock(id, true);
+        if (IsResearchBuff(id)) BuffDiskData()->AddResearchBuff(id, state);
         BuffEventCenter->PostEvent(BuffEventName::OnBuffChanged);
     }
 }

@@ -109,8 +109,16 @@ TEST_F(Research, ACharmIsPaidOnceAndEnds) {
     EXPECT_TRUE(slot(0)->runningPanel->IsActive());
     EXPECT_TRUE(charm()->unclickableBtn->IsActive());
 
-    BaseModule::BuffDiskData()->GetBuffValueData("Lab_Farm")->startTime = DateTime::Now().AddSeconds(-3700);
-    BuffModule->CheckTempBuffTimeCountdown();
+    const auto begin = [](double seconds) {
+        BaseModule::BuffDiskData()->GetBuffValueData("Lab_Farm")->startTime = DateTime::Now().AddSeconds(seconds);
+        BuffModule->CheckTempBuffTimeCountdown();
+    };
+    begin(-3700);
+    EXPECT_FALSE(BuffModule->GetBuffIsUnlock("Lab_Farm"));
+    begin(-60);    // only the clock was wrong
+    EXPECT_TRUE(BuffModule->GetBuffIsUnlock("Lab_Farm"));
+    EXPECT_EQ(BuffModule->GetBuffResearchRunningBuffIds(), List<string>{"Lab_Farm"});
+    begin(-3700);
     Frame::Run(0.5f);
     EXPECT_TRUE(slot(0)->idlePanel->IsActive());
     EXPECT_TRUE(charm()->clickableBtn->IsActive());

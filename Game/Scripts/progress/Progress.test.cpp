@@ -21,6 +21,7 @@
 #include "progress/PeriodicRefreshModule.h"
 #include "progress/StateObjects.h"
 #include "progress/TimeModule.h"
+#include "progress/TreasureRewardWindow.h"
 #include "resources/Level.h"
 #include "save/DataFactory.h"
 #include "ui/Graphic.h"
@@ -113,6 +114,23 @@ TEST_F(Days, AWeekEndsAtFourToo) {
     BuiltInGameModule->AddScore(BuiltInGameId::Fishing, 20);
     StartGame("2026-05-10 15:00");    // he has flown west, where it is still Sunday
     EXPECT_EQ(BuiltInGameModule->GetWeeklyScore(BuiltInGameId::Fishing), 20);
+}
+
+/// Whoever signs out before he comes home leaves nothing that would keep later gifts back.
+TEST_F(Days, GiftsThatWereLeftAreToldAfterASignOutToo) {
+    const HeardLog log{"上次没领的礼物"};    // there is no screen to tell it on
+    StartGame("2026-05-05 10:00");
+    const auto hourglass = [] { TimeModule->TimeEvent->PostEvent(TimeEventName::OrderTimeCountdown); };
+    TreasureRewardWindow::ShowLeft({ItemCount::Of(ItemId::Coin, 5)});
+    SceneActionModule->OnPlayerLeft();
+    StartGame("2026-05-05 10:05");
+    hourglass();
+    EXPECT_EQ(log.Count("上次没领的礼物"), 0);
+    for (int nights = 1; nights < 3; ++nights) {
+        for (int gifts = 0; gifts < 2; ++gifts) TreasureRewardWindow::ShowLeft({ItemCount::Of(ItemId::Coin, 5)});
+        hourglass();
+        EXPECT_EQ(log.Count("上次没领的礼物"), nights);
+    }
 }
 
 TEST_F(Days, WhatOnePlayerWantsNoMoreTheNextIsAsked) {

@@ -59,16 +59,21 @@ void TreasureRewardWindow::ShowRewards(const List<Ref<ItemCount>>& rewards, cons
     Instance()->Show(param);
 }
 void TreasureRewardWindow::ShowLeft(const List<Ref<ItemCount>>& rewards) {
-    static PerGame<List<Ref<ItemCount>>> left;    // of all that ended in one night
-    const bool isFirst = left->IsEmpty();
-    left->AddRange(rewards);
-    if (isFirst && !rewards.IsEmpty())
-        ModuleControl::SceneActionModule->WhenHome({nullptr, [player = NetModule->SystemId()] {
-            const auto all = std::exchange(*left, {});
+    if (rewards.IsEmpty()) return;
+    static PerGame<std::weak_ptr<List<Ref<ItemCount>>>> waiting;    // of all that ended in one night; gone if he signs out before
+    auto left = waiting->lock();
+    if (!left) {
+        left = std::make_shared<List<Ref<ItemCount>>>();
+        *waiting = left;
+        ModuleControl::SceneActionModule->WhenHome({nullptr, [left, player = NetModule->SystemId()] {
+            waiting->reset();
             if (player != ModuleControl::NetModule->SystemId()) return;    // another one has signed in
-            CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [all](CheckActionEnd end) { ShowRewards(all, end); }});
+            CheckActionList::AddAction(
+                CheckActionKey::TaskList, {nullptr, [all = *left](CheckActionEnd end) { ShowRewards(all, end); }});
             TopMiddleMessage::Show("上次没领的礼物，都替你收好了！");
         }});
+    }
+    left->AddRange(rewards);
 }
 void TreasureRewardWindow::OnShowing(Ref<IUIParam> param) {
     isUseBlur = Cast<TreasureRewardParam>(param)->isUseBlur;    // before the base looks at it

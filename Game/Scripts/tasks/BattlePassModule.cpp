@@ -7,6 +7,7 @@
 #include "items/ItemDiskData.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
+#include "online/NetModule.h"
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/PeriodicRefreshModule.h"
@@ -57,6 +58,7 @@ void BattlePassModule::CheckSeason() {
     const string last = record->seasonId, season = SeasonNow();
     if (last == season) return;
     const bool wasEndless = !ParseNumber<int>(last);
+    if (wasEndless && !NetModule->IsTimeSure()) return;    // it would be given to a season that is long over
     if (wasEndless)
         record->passExpMap = {{season, record->passExpMap.Get(last.empty() ? "BP1" : last)}};    // it goes on until this one ends
     else EndSeason();
@@ -97,7 +99,10 @@ void BattlePassModule::BeginWeek() {
     BattlePassTaskModule->Restart(BattlePassTaskCfg::Instance()->weeklyTasks);
     Tell(BattlePassEventName::OnAddExp);
 }
-bool BattlePassModule::IsSeasonOver() const { return !PeriodicRefreshModule->IsInSeason(PeriodicID::RefreshBattlePass); }
+/// Also while the services can't tell yet that the next one has begun: a pass bought now would end with this one.
+bool BattlePassModule::IsSeasonOver() const {
+    return GetPassSeaonRemainTime() <= 0 || !PeriodicRefreshModule->IsInSeason(PeriodicID::RefreshBattlePass);
+}
 
 long long BattlePassModule::GetPassSeaonRemainTime() const {
     const auto period = PeriodicRefreshModule->RefreshTime().Get(PeriodicID::RefreshBattlePass);

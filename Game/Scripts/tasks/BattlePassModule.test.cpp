@@ -100,6 +100,17 @@ TEST_F(SeasonPass, TheBetterPassesCostWhatTheyShow) {
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 0);
 }
 
+/// The services can't tell that four o'clock has passed.
+TEST_F(SeasonPass, NobodyBuysAPassThatEndsAtOnce) {
+    ItemModule->AddItem(ItemId::BattlePassCurrency, 35);
+    TimeModule->SetOverwriteTime(*DateTime::Parse("2026-05-25 05:00"));
+    BattlePassModule->BuyPass(ItemId::BattlePass_Top);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::BattlePassCurrency), 35);
+    At("2026-05-25 05:01");
+    BattlePassModule->BuyPass(ItemId::BattlePass_Top);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::BattlePassCurrency), 0);
+}
+
 /// Two tasks that are done at once: one question, and the experience that has no room goes
 TEST_F(SeasonPass, AFullWeekAsksOnce) {
     Record()->weekExpMap = 280;

@@ -7,6 +7,7 @@
 #include "ui/AlertWindow.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
+#include "ui/TopMiddleMessage.h"
 #include "ui/widgets/RewardSelectUI.h"
 
 DESCRIBE(TopRewardDescSelectItemUI, SelectItemUI);
@@ -34,7 +35,10 @@ void BattlePassPurchaseView::ClickBuy() {
     AlertWindow::Show({.content = Format(Localized("是否花费{0}{1}解锁{2}？"), price,
                            ItemModule->GetItemName(ItemId::BattlePassCurrency), BattlePassModule->GetBattlePassName(itemId)),
         .buttonType = AlertButtonType::confirmAndCancel,
-        .confirmAction = {nullptr, [id = itemId] { ModuleControl::BattlePassModule->BuyPass(id); }}});
+        .confirmAction = {nullptr, [id = itemId, price] {
+        if (ModuleControl::BattlePassModule->GetBuyPassPrice(id) > price) return TopMiddleMessage::Show("这一季已经结束了");
+        ModuleControl::BattlePassModule->BuyPass(id);
+    }}});
 }
 void BattlePassPurchaseAdvancedView::Refresh() {
     BattlePassPurchaseView::Refresh();
