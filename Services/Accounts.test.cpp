@@ -181,6 +181,7 @@ TEST_F(SigningIn, WithoutTheCodeToJoinNobodyGetsIn) {
     auto code = [&](const string& path, const json::object& form) {
         Call call{
             .method = "POST", .path = path, .body = json::serialize(form), .token = russet.token, .address = stranger.address};
+        EXPECT_FALSE(town->ChecksPassword(call)) << "nobody waits behind him";
         return TextOf(json::parse(town->Answer(call).body).as_object(), "code");
     };
     for (auto* path :

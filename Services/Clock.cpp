@@ -22,6 +22,12 @@ void Clock::Follow(const string& file) {
     if (ticks->load() < TicksAt1970) throw std::runtime_error("the clock " + file + " holds no time yet");
 }
 
+int64_t Clock::Worked() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return int64_t(time.tv_sec) * 1'000'000 + time.tv_nsec / 1000;
+}
+
 void Clock::BeWrong(int64_t milliseconds) { ahead = milliseconds; }
 int64_t Clock::Milliseconds() {
     if (ticks) return (ticks->load(std::memory_order_relaxed) - TicksAt1970) / TicksPerMillisecond + ahead;

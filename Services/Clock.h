@@ -5,6 +5,7 @@
 struct Clock {
     static void Follow(const string& file);
     static int64_t Milliseconds();                // since 1970, UTC
+    static int64_t Worked();                      // microseconds of this thread: what others do at this computer costs nobody
     static void BeWrong(int64_t milliseconds);    // so far ahead, or behind
     static string Now() { return Text(Milliseconds()); }
     static string Text(int64_t milliseconds);                                            // 2026-05-01T02:00:00.040Z

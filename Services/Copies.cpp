@@ -152,8 +152,8 @@ string Copies::Restore(const string& folder, const string& which) {
         for (auto* end : {"", Journal, "-shm"})
             if (files::exists(folder + "/" + name + end))
                 files::rename(folder + "/" + name + end, folder + "/copies/" + kept + "/" + name + end);
-        files::remove(Twin::Of(folder + "/" + name));
     };
+    for (auto& name : Names) files::remove(Twin::Of(folder + "/" + name));    // first: it would take the place of what is missing
     for (auto& name : Names) leave(name);    // if this ends in the middle, one is missing and the next start says so
     for (auto& name : Names)
         if (files::exists(fresh + name)) files::rename(fresh + name, folder + "/" + name);

@@ -187,6 +187,16 @@ TEST_F(Safety, GoingBackLosesNothing) {
     EXPECT_THROW(Open(), std::runtime_error) << "an empty world beside copies of a full one";
 }
 
+TEST_F(Safety, ANewDayThatFindsNoRoomRefusesNobody) {
+    auto russet = Meet("russet01");
+    town->world.isShared = town->accounts.database.isShared = true;
+    Pass(Clock::Day);
+    EXPECT_EQ(russet.Change("UserData", UserId(russet), {{"Level", 6}}), "200");
+    town->accounts.database.hasRoom = false;
+    EXPECT_NO_THROW(town->Commit()) << "his level is stored";
+    town->accounts.database.hasRoom = true;
+}
+
 TEST_F(Safety, AClockThatWasAheadTakesNothingAway) {
     auto russet = Meet("russet01");
     auto play = [&](int gold) {

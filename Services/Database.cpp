@@ -3,7 +3,6 @@
 #include "Log.h"
 #include "net/Gzip.h"
 #include "Twin.h"
-#include <ctime>
 #include <sqlite3.h>
 #include <utility>
 
@@ -12,7 +11,8 @@ constexpr size_t LongJournal = 8 << 20,
                  LongestJournal = 16 << 20;    // bytes: time to move it; nobody may write before that is done
 constexpr int FewPages = 500;                  // that are moved at once
 constexpr int StepsAtOnce = 1000;
-constexpr size_t WorthPacking = 1000;    // bytes
+constexpr int64_t FewSteps = 1'200'000;    // the game's own questions need no more, however long a slow machine takes for them
+constexpr size_t WorthPacking = 1000;      // bytes
 
 /// The same order for the same seed: random rows that a scripted play meets again.
 static void Mix(sqlite3_context* context, int, sqlite3_value** values) {
@@ -45,13 +45,6 @@ static string Unpack(string_view packed) {
     return text.value_or("damaged");
 }
 
-/// Microseconds of this thread: what others do at this computer costs nobody an answer.
-static int64_t Worked() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return int64_t(time.tv_sec) * 1'000'000 + time.tv_nsec / 1000;
-}
-
 Database::Database(const string& path) : path(path), emptied(Clock::Milliseconds()) {
     if (sqlite3_open_v2(path.c_str(), &file, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOFOLLOW, nullptr))
         Fail("open " + path);
@@ -72,7 +65,8 @@ Database::Database(const string& path) : path(path), emptied(Clock::Milliseconds
     }, this);
     sqlite3_progress_handler(file, StepsAtOnce, [](void* data) {
         auto* self = static_cast<Database*>(data);
-        return int(self->workUntil && Worked() > self->workUntil);
+        self->steps += StepsAtOnce;
+        return int(self->workUntil && self->steps > FewSteps && Clock::Worked() > self->workUntil);
     }, this);
     twin = std::make_unique<Twin>(path);
 }
@@ -117,7 +111,8 @@ void Database::CheckJournal() {
 
 Database::Allowance::Allowance(Database& database, size_t bytes, int64_t microseconds) : database(database) {
     database.bytesLeft = bytes;
-    database.workUntil = Worked() + microseconds;
+    database.steps = 0;
+    database.workUntil = Clock::Worked() + microseconds;
 }
 Database::Allowance::~Allowance() { database.workUntil = 0; }
 

@@ -65,6 +65,7 @@ private:
     int64_t emptied = 0;      // when that was done last
     size_t bytesLeft = 0;     // of the allowance
     int64_t workUntil = 0;    // 0: there is none
+    int64_t steps = 0;        // since it began
     map<string, sqlite3_stmt*> prepared;
     bool isWriting = false;     // inside Atomically
     bool isOpen = false;        // there is something that Commit will write

@@ -60,8 +60,8 @@ TEST_F(KeeperOnline, AsksForThePasswordAndAYes) {
     services->Order({{"order", "garble"}, {"kind", "keeper"}, {"count", 1}});
     EXPECT_TRUE(Say(password, {"letter", "Storm", "--to", "all"}, "yes")
             .starts_with("0 Send the letter \"That was some wind\" to all players\n"));
-    auto session = Say(password, {}, "'letters' 'close \"Tea, then cake\"' yes 'save' 'open' yes 'end' 'teams'");
-    for (auto* part : {"2 ", "\"That was some wind\" to all", "  Tea, then cake\n", "Write: save back", "Open the island"})
+    auto session = Say(password, {}, "'letters' 'close \"Tea, then \\\"cake\\\"\"' yes 'save' 'open' yes 'end' 'teams'");
+    for (auto* part : {"2 ", "\"That was some wind\" to all", "  Tea, then \"cake\"\n", "Write: save back", "Open the island"})
         EXPECT_NE(session.find(part), string::npos) << part << session;
     auto letters = Say(password, {"letters"}, "");
     EXPECT_EQ(std::count(letters.begin(), letters.end(), '\n'), 2) << letters;

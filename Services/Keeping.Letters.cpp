@@ -73,6 +73,15 @@ static Design::Row LetterOf(const json::object& form) {
         {"RedeemCode", TextOf(form, "code")}};
 }
 
+/// For so long it lies in the box of who has got it.
+static int ReadDays(const string& text) {
+    constexpr int Most = 10'000;
+    bool isNumber = !text.empty() && text.size() < 6 && text.find_first_not_of("0123456789") == string::npos;
+    int days = isNumber ? atoi(text.c_str()) : 0;
+    if (days < 1 || days > Most) throw Refusal("400", "\"" + text + "\" is no number of days, as 14.");
+    return days;
+}
+
 /// Who types a code gets one letter.
 void Keeping::CheckCode(const string& code, const string& letter) {
     for (auto& row : database.Read("SELECT objectId, ExpirationDate FROM LCEmailData WHERE RedeemCode = ? AND objectId != ?",
@@ -94,7 +103,7 @@ void Keeping::Letter(const json::object& form) {
     if (!code.empty()) CheckCode(code);
     bool isToAll = to == "all";
     auto players = isToAll || !code.empty() ? vector<string>() : Receivers(to);
-    int days = atoi(fit("EffectDayCount", letter["EffectDayCount"]).c_str());
+    int days = ReadDays(letter["EffectDayCount"]);
     auto until = form.contains("until") ? ReadDay(TextOf(form, "until"))
                                         : *Clock::ReadLocal(Clock::LocalText("%Y-%m-%d")) + (days + 1) * Clock::Day;
 
@@ -161,13 +170,14 @@ void Keeping::Correct(const json::object& form) {
         if (form.contains(option)) values[column] = json::value(TextOf(form, option));
     if (form.contains("items")) values["Items"] = ReadItems(TextOf(form, "items"));
     if (form.contains("until")) values["ExpirationDate"] = json::value(Seasons::Text(ReadDay(TextOf(form, "until"))));
-    if (form.contains("days"))
-        values["EffectDayCount"] = Tables::Fit(Table::Get("LCEmailData"), "EffectDayCount", json::value(TextOf(form, "days")));
+    if (form.contains("days")) values["EffectDayCount"] = json::value(std::to_string(ReadDays(TextOf(form, "days"))));
     if (form.contains("code")) {
         if (TextOf(letter, "RedeemCode").empty()) throw Refusal("400", "This letter came without a code.");
+        if (TextOf(form, "code").empty()) throw Refusal("400", "Without a code nobody could get this letter.");
         values["RedeemCode"] = Tables::Fit(Table::Get("LCEmailData"), "RedeemCode", json::value(TextOf(form, "code")));
-        CheckCode(TextOf(values["RedeemCode"]), id);
     }
+    auto code = TextOf(values.contains("RedeemCode") ? values["RedeemCode"] : letter["RedeemCode"]);
+    if (!code.empty() && (form.contains("code") || form.contains("until"))) CheckCode(code, id);    // another may have it by now
     if (form.contains("to")) {
         if (isForAll || !TextOf(letter, "RedeemCode").empty()) throw Refusal("400", "Everybody can have this letter already.");
         auto members = Lists::Texts(TextOf(letter, "InfoMembers"));

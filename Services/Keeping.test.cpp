@@ -167,6 +167,10 @@ TEST_F(Keeper, WritesLettersThatReachWhoPlays) {
     EXPECT_TRUE(Do("letter", with("code", "TEA")).starts_with("409")) << "a code opens one letter";
     EXPECT_EQ(Do("letter", {{"letter", "Code_Bread"}}), "200");
     EXPECT_TRUE(Do("correct", {{"letter", "Code_Bread"}, {"code", "TEA"}}).starts_with("409"));
+    auto former = TextOf(town->world.ReadOne("SELECT objectId FROM LCEmailData WHERE RedeemCode = 'TEA'"));
+    Pass(4 * Clock::Day);
+    EXPECT_EQ(Do("letter", with("code", "TEA")), "200") << "the former one has ended";
+    EXPECT_TRUE(Do("correct", {{"letter", json::value(former)}, {"until", "2026-06-01"}}).starts_with("409"));
 }
 
 TEST_F(Keeper, RefusesWithASentence) {
@@ -182,6 +186,8 @@ TEST_F(Keeper, RefusesWithASentence) {
         {"letter", {{"title", "Tea"}, {"to", "all"}}},
         {"letter", {{"letter", "Storm"}, {"title", "Tea"}, {"text", "At four."}, {"to", "all"}}},
         {"letter", {{"title", "Tea"}, {"text", "At four."}, {"days", "soon"}, {"to", "all"}}},
+        {"letter", {{"title", "Tea"}, {"text", "At four."}, {"days", "0"}, {"to", "all"}}},
+        {"correct", {{"letter", "Welcome"}, {"days", "0"}}},
         {"correct", {{"letter", "Storm"}, {"title", "never sent"}}},
         {"correct", {{"letter", "Welcome"}}},
         {"correct", {{"letter", "Welcome"}, {"to", "russet01"}}},

@@ -169,6 +169,14 @@ TEST_F(Storing, WhatAPlayerKeepsHasAnEnd) {
     }
 }
 
+/// A slow machine takes longer for the same question, and its players ask no less.
+TEST_F(Storing, WhatTheGameAsksIsAnsweredHoweverSlowly) {
+    const string count = "WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < ?) SELECT count(*) FROM n";
+    Database::Allowance noTime(town->world, Limits::LongestAnswer, 0);
+    EXPECT_EQ(town->world.ReadOne(count, {10'000}), 10'000);
+    EXPECT_THROW(town->world.ReadOne(count, {10'000'000}), Refusal);
+}
+
 /// However little a row holds: without end they would fill the disk.
 TEST(Schema, GivesEachPlayerOnlySoManyRows) {
     for (auto& table : Table::All()) {

@@ -263,9 +263,10 @@ struct Server::Inner {
         std::unique_ptr<Turns::Turn> place;
         if (!work.IsLeft(who)) place = co_await turns.Take("busy");
         auto begin = std::chrono::steady_clock::now();
+        auto worked = Clock::Worked();
         auto reply = answer();
+        work.Spend(who, double(Clock::Worked() - worked) / 1000);
         auto time = std::chrono::steady_clock::now() - begin;
-        work.Spend(who, std::chrono::duration<double, std::milli>(time).count());
         if (place) net::co_spawn(context, Rest(std::move(place), time), net::detached);    // the answer itself doesn't wait
         co_return reply;
     }

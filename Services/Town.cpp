@@ -142,8 +142,13 @@ void Town::Commit() {
     bool hasChanges = HasChanges();
     world.Commit();
     accounts.database.Commit();
-    if (hasChanges) copies.Look();
-    accounts.database.Commit();    // a new day is written there, and nothing is copied meanwhile
+    if (!hasChanges) return;
+    try {
+        copies.Look();
+        accounts.database.Commit();            // a new day is written there, and nothing is copied meanwhile
+    } catch (const std::exception& error) {    // what players did is stored all the same
+        Log::Write(string("failed: a new day: ") + error.what());
+    }
 }
 
 size_t Town::MostBytes(const Call& call, bool isSignedIn) {
@@ -160,7 +165,7 @@ string Town::WhoCalls(const Call& call) {
 
 bool Town::SendsCode(const Call& call) { return call.path == PathOfCodes; }
 bool Town::ChecksPassword(const Call& call) {
-    return call.path == PathOfSignIn || call.path == PathOfRegister || call.path == PathOfOperator;
+    return (call.path == PathOfSignIn || call.path == PathOfRegister || call.path == PathOfOperator) && IsSigned(call);
 }
 
 Password Town::ReadPassword(const Call& call, const json::object& form, const Caller& caller) {
@@ -170,7 +175,6 @@ Password Town::ReadPassword(const Call& call, const json::object& form, const Ca
 
 optional<Password> Town::PreparePassword(const Call& call) {
     try {
-        CheckSign(call);
         auto form = Limits::Parse(call.body);
         if (!form || !form->is_object()) return std::nullopt;
         return ReadPassword(call, form->get_object(), {.address = Limits::ComputerOf(call.address)});
@@ -179,11 +183,11 @@ optional<Password> Town::PreparePassword(const Call& call) {
 
 /// Both keys are in every client, and in the code to join: this shows that the call means us and comes from the house,
 /// not who makes it.
-void Town::CheckSign(const Call& call) {
+bool Town::IsSigned(const Call& call) {
     bool isMaster = call.sign.ends_with(",master");
     auto key = TextOf(keys, isMaster ? "masterKey" : "appKey");
     auto right = Secrets::Md5(call.timestamp + key) + "," + call.timestamp + (isMaster ? ",master" : "");
-    if (call.appId != TextOf(keys, "appId") || !Secrets::AreEqual(call.sign, right)) throw Refusal("403", "请求签名不正确。");
+    return call.appId == TextOf(keys, "appId") && Secrets::AreEqual(call.sign, right);
 }
 
 static json::object Envelope(const string& code, const string& message, json::value data) {
@@ -220,7 +224,7 @@ Reply Town::Answer(const Call& call) {
         Visit visit{call, parsed.is_object() ? parsed.get_object() : none, {}, {}};
         string kind = door->kind;
         auto needs = door->needs;
-        if (needs != Door::Nothing) CheckSign(call);
+        if (needs != Door::Nothing && !IsSigned(call)) throw Refusal("403", "请求签名不正确。");
         if (kind == "rows") {
             auto* values = visit.body.if_contains("placeholderParamList");
             visit.statement = Statement::Read(TextOf(visit.body, "sql"), values ? *values : json::value());

@@ -42,7 +42,7 @@ struct Town {
     size_t MostBytes(const Call& call, bool isSignedIn);    // of the body that will follow
     string WhoCalls(const Call& call);                      // the account; empty for nobody
     static bool SendsCode(const Call& call);
-    static bool ChecksPassword(const Call& call);
+    bool ChecksPassword(const Call& call);                   // of somebody of the house: strangers don't stand in the line for it
     optional<Password> PreparePassword(const Call& call);    // not yet hashed; empty when the call will be refused
     string Order(const string& line);                        // of the conductor of a scripted play: Town.Orders.cpp
 
@@ -71,7 +71,7 @@ private:
     struct Door;
     static const vector<Door>& Doors();
     const Door* FindDoor(const Call& call);
-    void CheckSign(const Call& call);
+    bool IsSigned(const Call& call);
     Password ReadPassword(const Call& call, const json::object& form, const Caller& caller);
 
     json::value Register(Visit& visit);

@@ -89,7 +89,8 @@ vector<string> Commands::Split(const string& line) {
         string word;
         for (bool isQuoted = false; place < line.size() && (isQuoted || !isspace(static_cast<unsigned char>(line[place])));
             ++place)
-            if (line[place] == '"') isQuoted = !isQuoted;
+            if (line.compare(place, 2, "\\\"") == 0) word += line[++place];
+            else if (line[place] == '"') isQuoted = !isQuoted;
             else word += line[place];
         words.push_back(word);
     }
