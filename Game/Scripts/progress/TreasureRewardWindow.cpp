@@ -1,7 +1,6 @@
 #include "progress/TreasureRewardWindow.h"
 #include "config/items/ItemCfg.h"
 #include "config/town/BuildingObjectCfg.h"
-#include "online/NetModule.h"
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
 #include "ui/Controls.h"
@@ -58,22 +57,25 @@ void TreasureRewardWindow::ShowRewards(const List<Ref<ItemCount>>& rewards, cons
     param->OnEnd = end;
     Instance()->Show(param);
 }
+namespace {
+struct LeftRewards : Object {
+    List<Ref<ItemCount>> rewards;
+};
+}    // namespace
 void TreasureRewardWindow::ShowLeft(const List<Ref<ItemCount>>& rewards) {
+    static PerGame<Weak<LeftRewards>> waiting;    // for the island. It goes with the player
     if (rewards.IsEmpty()) return;
-    static PerGame<std::weak_ptr<List<Ref<ItemCount>>>> waiting;    // of all that ended in one night; gone if he signs out before
-    auto left = waiting->lock();
-    if (!left) {
-        left = std::make_shared<List<Ref<ItemCount>>>();
-        *waiting = left;
-        ModuleControl::SceneActionModule->WhenHome({nullptr, [left, player = NetModule->SystemId()] {
-            waiting->reset();
-            if (player != ModuleControl::NetModule->SystemId()) return;    // another one has signed in
-            CheckActionList::AddAction(
-                CheckActionKey::TaskList, {nullptr, [all = *left](CheckActionEnd end) { ShowRewards(all, end); }});
+    if (const auto left = waiting.Get().Lock()) return left->rewards.AddRange(rewards);
+    const auto left = New<LeftRewards>();
+    left->rewards = rewards;
+    *waiting = left;
+    ModuleControl::SceneActionModule->WhenHome({nullptr, [left] {
+        CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [left](CheckActionEnd end) {
+            *waiting = nullptr;    // whatever comes now has a window of its own
+            ShowRewards(left->rewards, end);
             TopMiddleMessage::Show("上次没领的礼物，都替你收好了！");
         }});
-    }
-    left->AddRange(rewards);
+    }});
 }
 void TreasureRewardWindow::OnShowing(Ref<IUIParam> param) {
     isUseBlur = Cast<TreasureRewardParam>(param)->isUseBlur;    // before the base looks at it

@@ -77,10 +77,10 @@ void SceneActionModule::CheckStartGame() {
     DayNightModule->Init();
     TaskModule->Init();
     StartDay(isNewDay);
+    TellWhatWaited();    // gifts first, then friends talk and teach
     CheckBehaviorOnStartGame();
     CheckUnlockAnimalOnStartGame();
     CheckTaskStateOnStartGame();
-    if (isNewDay) ExecuteDailyRefreshRewards();
 }
 
 void SceneActionModule::BeforeCheckStartGame() {
@@ -115,29 +115,27 @@ void SceneActionModule::StartDay(bool isNewDay) {
     BattlePassModule->CheckSeason();
     PeriodicRefreshModule->CheckRefresh(PeriodicID::RefreshWeek, "", {this, &SceneActionModule::ExecuteWeeklyRefresh});
     PeriodicRefreshModule->CheckRefresh(PeriodicID::RefreshMonth, "", {this, &SceneActionModule::ExecuteMonthlyRefresh});
+    if (isNewDay) ExecuteDailyRefreshRewards();
 }
 /// Whoever leaves the island open overnight finds the new day there, too, and the new week of his pass.
 void SceneActionModule::OnTick() {
     if (!isTownOpen || SceneBuildModule->IsFriendMode()) return;
     TurnPeriods();
-    TellWhatWaited();
+    if (IsHome()) TellWhatWaited();
 }
 Task<> SceneActionModule::TurnPeriods() {
     if (!co_await PeriodicRefreshModule->Turn() || !isTownOpen || SceneBuildModule->IsFriendMode())
         co_return;    // he finds it when he comes back
     GuildModule->CheckGuildTaskInit();
     SLGModule->CheckResetProductionPoints();
-    if (!CountDay()) co_return;
-    StartDay(true);
-    ExecuteDailyRefreshRewards();
+    if (CountDay()) StartDay(true);
 }
 
 bool SceneActionModule::IsHome() const {
     return isTownOpen && !SceneBuildModule->IsFriendMode() && !Outing::IsAway() && !UIExtensionModule->HasLongLoading();
 }
 void SceneActionModule::TellWhatWaited() {
-    if (IsHome())
-        for (auto& action : std::exchange(waitingForHome, {})) action();
+    for (auto& action : std::exchange(waitingForHome, {})) action();
 }
 
 bool SceneActionModule::CheckDailyRefresh() const {
@@ -170,7 +168,7 @@ void SceneActionModule::ExecuteMonthlyRefresh() {
 void SceneActionModule::ExecuteDailyRefreshRewards() {
     if (ShopModule->GiveDailyCardReward())
         WhenHome({this, [this] {
-            CheckActionList::AddAction(CheckActionKey::OpenList, {this, [](CheckActionEnd end) {
+            CheckActionList::AddAction(CheckActionKey::TaskList, {this, [](CheckActionEnd end) {
                 if (!ModuleControl::UIExtensionModule->ShowWindow("MonthlyCardGetDailyRewardWindow", end)->IsOpen()) end();
             }});
         }});
