@@ -74,11 +74,11 @@ Task<> NetModule::InitPlayerSaveData() {
         uploadedPlayTime = row ? row->PlayTime() : -1;
         co_await kept->WhenWritten();
         const auto found = KeptSave::Take(playerId, uploadStamps.First(), save);
-        if (found.progress == KeptSave::Progress::Conflict) throw TwoSaves(playerId, uploadStamps.First(), found.texts, save);
         const bool isMore = found.progress == KeptSave::Progress::Continues;
         if (isMore) save = found.texts;
         DataFactory::LoadData(&save, isMore);
         if (DataFactory::IsFromNewerGame()) throw NewerSave("the save of {0} is from a newer game", playerId);
+        if (found.progress == KeptSave::Progress::Conflict) throw TwoSaves(playerId, uploadStamps.First(), found.texts, save);
         if (found.wasBroken)
             AlertWindow::Tell(
                 isMore ? Localized("还没上传的进度有一份文件坏了，已经换回了稍早的一份。", "UI_NetWork_KeptSaveOlder")
@@ -353,7 +353,7 @@ void NetModule::LeaveSave() {
 }
 void NetModule::KeepUnsent() {
     if (!DataFactory::HasPendingUpload()) return;
-    const bool isPlayed = DataFactory::Instance()->timeData->playGameTime > uploadedPlayTime;
+    const bool isPlayed = DataFactory::Instance()->timeData->playGameTime != uploadedPlayTime;
     kept->Keep(savedFor, {uploadStamps, isPlayed, DataFactory::GetWritten()});
 }
 Task<> NetModule::TryAgainLater() {

@@ -136,26 +136,36 @@ TEST_F(Online, WhatWasNotSentWaitsForItsPlayer) {
     EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":6"));
 }
 
-TEST_F(Online, WhoHasPlayedOnTwoDevicesKeepsTheSaveThatHeChooses) {
-    SignUp(Russet);
-    SignIn(Russet);
-    const auto question = [] {
+struct OnTwoDevices : Online {
+    static string Question() {
         const auto window = AlertWindow::Instance();
         return window->IsOpen() ? window->Asset()->Find("descLabel")->GetComponent<LocalizationLabel>()->CurrentText() : "";
-    };
+    }
+    static bool IsAsked(const string& words) {
+        return Wait([&] { return Contains(Question(), words); });
+    }
+    /// The game there goes on from what it has found. Then he signs in here again.
+    void PlayElsewhere(const string& stamp, const string& record, const string& text) {
+        SignInElsewhere(Russet);
+        Store(Russet, "GameSaveData", "UploadDateTime", stamp);
+        Store(Russet, "GameSaveData", "DataFactory_" + record, text);
+        Visitor::user->GetAccountInfo();
+        ASSERT_TRUE(IsAsked("已在其他设备登录"));
+        AlertWindow::Instance()->OnConfirm();
+        Ask(Russet);
+    }
+};
+
+TEST_F(OnTwoDevices, HeKeepsTheSaveThatHeChooses) {
+    SignUp(Russet);
+    SignIn(Russet);
     for (const bool isOwn : {true, false}) {
         SetLevel(5);
         ASSERT_TRUE(IsSaved());
         SetLevel(7);
-        SignInElsewhere(Russet);    // the game there goes on from what it has found
-        Store(Russet, "GameSaveData", "UploadDateTime", Text(isOwn));
-        Store(Russet, "GameSaveData", "DataFactory_PlayerDiskData", R"({"level":20,"isInit":true})");
-        Visitor::user->GetAccountInfo();
-        ASSERT_TRUE(Wait([&] { return Contains(question(), "已在其他设备登录"); }));
-        AlertWindow::Instance()->OnConfirm();
-        Ask(Russet);
-        ASSERT_TRUE(Wait([&] { return Contains(question(), "这台设备：7级"); })) << question();
-        EXPECT_TRUE(Contains(question(), "别的设备：20级")) << question();
+        PlayElsewhere(Text(isOwn), "PlayerDiskData", R"({"level":20,"isInit":true})");
+        ASSERT_TRUE(IsAsked("这台设备：7级")) << Question();
+        EXPECT_TRUE(Contains(Question(), "别的设备：20级")) << Question();
         EXPECT_FALSE(NetModule->IsInited()) << "nothing is loaded before he has chosen";
         if (isOwn) AlertWindow::Instance()->OnConfirm();
         else AlertWindow::Instance()->OnCancle();
@@ -168,6 +178,33 @@ TEST_F(Online, WhoHasPlayedOnTwoDevicesKeepsTheSaveThatHeChooses) {
         const auto other = FromJson<Dictionary<string, string>>(*ReadFile(aside.Last()));
         EXPECT_TRUE(Contains(other.Get("DataFactory_PlayerDiskData"), isOwn ? "\"level\":20" : "\"level\":7"));
     }
+}
+
+TEST_F(OnTwoDevices, HeIsAskedAgainAlsoAboutTheShorterGame) {
+    const HeardLog log{"保存数据失败", "查询存档数据失败", "the save has not arrived"};
+    SignUp(Russet);
+    SignIn(Russet);
+    ASSERT_TRUE(IsSaved());
+    SetLevel(7);
+    PlayElsewhere("second", "TimeData", R"({"playGameTime":100000})");
+    ASSERT_TRUE(IsAsked("接着玩哪一份")) << Question();
+    Fault("refuse", "save", 1000);
+    AlertWindow::Instance()->OnConfirm();
+    ASSERT_TRUE(Wait([] { return NetModule->IsInited() && !NetModule->IsLogining; }));
+    SetLevel(8);
+    Play(12);
+    PlayElsewhere("third", "PlayerDiskData", R"({"level":20,"isInit":true})");
+    EXPECT_TRUE(IsAsked("这台设备：8级")) << Question();
+}
+
+TEST_F(OnTwoDevices, AnOlderGameDoesNotOfferToReplaceTheSaveOfANewerOne) {
+    const HeardLog log{"is of version 99", "is from a newer game"};
+    SignUp(Russet);
+    SignIn(Russet);
+    ASSERT_TRUE(IsSaved());
+    SetLevel(7);
+    PlayElsewhere("second", "PlayerDiskData", R"({"SaveDataVer":99,"level":30})");
+    EXPECT_TRUE(IsAsked("请先更新游戏")) << Question();
 }
 
 TEST_F(Online, OnePlayerHasOneRow) {

@@ -138,7 +138,10 @@ static bool HasModalWindow() {
 }
 
 List<Touch> TumbroSceneInput::Presses() {
-    return Input::Presses().Where([](auto& press) { return !EventSystem::OwnsPress(press.fingerId); });
+    auto presses = Input::Presses().Where([](auto& press) { return !EventSystem::OwnsPress(press.fingerId); });
+    for (auto& press : presses)    // a held mouse may leave the window, but what it carries stays in sight
+        press.position = glm::clamp(press.position, Vector2(0), Screen::Size());
+    return presses;
 }
 
 /// Seeds, sickle or can: drawn out of their panel, and swept over the fields.
