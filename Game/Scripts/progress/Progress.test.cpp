@@ -25,6 +25,7 @@
 #include "resources/Level.h"
 #include "save/DataFactory.h"
 #include "ui/Graphic.h"
+#include "util/CheckActionList.h"
 #include "ui/LoadingWindow.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
@@ -127,6 +128,7 @@ TEST_F(Days, GiftsThatWereLeftAreToldAfterASignOutToo) {
     hourglass();
     EXPECT_EQ(log.Count("上次没领的礼物"), 0);
     for (int nights = 1; nights < 3; ++nights) {
+        CheckActionList::Clear();    // friends have said everything, and he has taken what came before
         for (int gifts = 0; gifts < 2; ++gifts) TreasureRewardWindow::ShowLeft({ItemCount::Of(ItemId::Coin, 5)});
         hourglass();
         EXPECT_EQ(log.Count("上次没领的礼物"), nights);
