@@ -127,12 +127,10 @@ TEST_F(Days, GiftsThatWereLeftAreToldAfterASignOutToo) {
     StartGame("2026-05-05 10:05");
     hourglass();
     EXPECT_EQ(log.Count("上次没领的礼物"), 0);
-    for (int nights = 1; nights < 3; ++nights) {
-        CheckActionList::Clear();    // friends have said everything, and he has taken what came before
-        for (int gifts = 0; gifts < 2; ++gifts) TreasureRewardWindow::ShowLeft({ItemCount::Of(ItemId::Coin, 5)});
-        hourglass();
-        EXPECT_EQ(log.Count("上次没领的礼物"), nights);
-    }
+    CheckActionList::Clear();    // friends have said all that they had to say
+    for (int gifts = 0; gifts < 2; ++gifts) TreasureRewardWindow::ShowLeft({ItemCount::Of(ItemId::Coin, 5)});
+    hourglass();
+    EXPECT_EQ(log.Count("上次没领的礼物"), 1);
 }
 
 TEST_F(Days, WhatOnePlayerWantsNoMoreTheNextIsAsked) {

@@ -72,8 +72,8 @@ void TreasureRewardWindow::ShowLeft(const List<Ref<ItemCount>>& rewards) {
     ModuleControl::SceneActionModule->WhenHome({nullptr, [left] {
         CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [left](CheckActionEnd end) {
             *waiting = nullptr;    // whatever comes now has a window of its own
-            ShowRewards(left->rewards, end);
             TopMiddleMessage::Show("上次没领的礼物，都替你收好了！");
+            ShowRewards(left->rewards, end);
         }});
     }});
 }
