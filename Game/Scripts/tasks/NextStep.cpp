@@ -376,12 +376,18 @@ static NextStep Play() {
     return {.place = places.IsEmpty() ? nullptr : places[ToInt(Frame::time / (60 * Minutes)) % places.Count()]};
 }
 
+/// A full purse and the town's work take turns: else one of them would never be seen to.
+static NextStep SpendInTurn() {
+    constexpr float Minutes = 5;
+    return ToInt(Frame::time / (60 * Minutes)) % 2 == 0 ? Spend() : NextStep{};
+}
+
 NextStep NextStep::Meanwhile() {
     if (Modules::EveningPartyModule->GetIsInRestState()) return Sleep();
     if (auto step = Deliver()) return step;
     if (auto field = RipeField("-1")) return Take(field);
-    for (auto* look : {&Open, &HearWish, &Settle, &NextStep::Study, &Trade, &Gather, &NextStep::Clear, &MakeAnything,
-             &SowAnything, &Spend, &Greet, &Play})
+    for (auto* look : {&Open, &HearWish, &Settle, &NextStep::Study, &SpendInTurn, &Trade, &Gather, &NextStep::Clear,
+             &MakeAnything, &SowAnything, &Spend, &Greet, &Play})
         if (auto step = look()) return step;
     return {};
 }
