@@ -168,29 +168,32 @@ static NextStep Open() {
     })};
 }
 
-/// Whether a thing of this size finds a place on land, beside all paths. On a full island the search takes a while: its
-/// answer holds for some time.
+/// Whether a thing of this size finds a place on land, beside all paths. What was found holds for some time.
 static bool HasRoom(Point2D size) {
     constexpr float Holds = 20;
-    struct Answer {
-        bool hasRoom;
-        float until;
+    struct Island {
+        float until = 0;
+        Point2D map;
+        std::vector<int> taken;    // in each corner: how many cells below it and left of it are taken
+        std::map<std::pair<int, int>, bool> answers;
     };
-    static PerGame<std::map<std::pair<int, int>, Answer>> known;
-    auto& answer = (*known)[{size.x, size.y}];
-    if (Frame::time < answer.until) return answer.hasRoom;
-    const auto layout = GridSystem::Layout(BuildingType::SceneObject);
+    static PerGame<Island> known;
+    Island& island = *known;
     const Point2D map = Modules::SceneBuildModule->GetMapSize();
-    const auto fits = [&](int left, int low) {
-        for (int y = low; y < low + size.y; ++y)
-            for (int x = left; x < left + size.x; ++x)
-                if (layout->IsRoad(x, y) || layout->IsWater(x, y)) return false;
-        return layout->IsCanPlaceBuilding(left, low, Vector2(0), Vector2(float(size.x), float(size.y)));
-    };
-    answer = {false, Frame::time + Holds};
-    for (int y = 0; y < map.y && !answer.hasRoom; ++y)
-        for (int x = 0; x < map.x && !answer.hasRoom; ++x) answer.hasRoom = fits(x, y);
-    return answer.hasRoom;
+    const auto taken = [&](int x, int y) -> int& { return island.taken[size_t(y * (map.x + 1) + x)]; };
+    if (Frame::time >= island.until || island.map != map) {
+        const auto layout = GridSystem::Layout(BuildingType::SceneObject);
+        island = {Frame::time + Holds, map, std::vector<int>(size_t((map.x + 1) * (map.y + 1)))};
+        for (int y = 0; y < map.y; ++y)
+            for (int x = 0; x < map.x; ++x)
+                taken(x + 1, y + 1) = taken(x, y + 1) + taken(x + 1, y) - taken(x, y) +
+                                      (layout->IsBlock(x, y) || layout->IsRoad(x, y) || layout->IsWater(x, y));
+    }
+    const auto [answer, isNew] = island.answers.try_emplace({size.x, size.y}, false);
+    for (int y = size.y; isNew && y <= map.y && !answer->second; ++y)
+        for (int x = size.x; x <= map.x && !answer->second; ++x)
+            answer->second = taken(x, y) - taken(x - size.x, y) - taken(x, y - size.y) + taken(x - size.x, y - size.y) == 0;
+    return answer->second;
 }
 
 /// If he may have one more, can pay for it, and there is room.
