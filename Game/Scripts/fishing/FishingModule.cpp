@@ -12,6 +12,7 @@
 #include "localization/LocalizationManager.h"
 #include "outings/BuiltInGameModule.h"
 #include "outings/Outing.h"
+#include "progress/TimeModule.h"
 #include "resources/Resources.h"
 #include "scene/ClimateModule.h"
 #include "scene/EffectModule.h"
@@ -66,12 +67,14 @@ void FishingModule::ShowScene() {
     ClimateModule->ClearClimate();    // the town's
     ComeBackWithGuests();
 }
-/// Whom his baits have called looks for him at the jetty. So does his rare guest, as long as its time is not over.
+/// Whom his baits have called looks for him at the jetty. So does his rare guest, whose time has stood still meanwhile.
 void FishingModule::ComeBackWithGuests() {
     for (auto& fish : FishingDiskData()->luredFishes) AddFishUnitArea(fish->fishId, 1, fish->depth, FishState::Scene);
-    if (!HasSummonFish() || IsSummonFishOutOfDate()) return;
-    const string& guest = GetCurrentRareFishId();
-    RefreshRareFish(guest, FishingRareFishCfg::Instance()->GetData(guest)->Location, FishState::Scene);
+    if (!HasSummonFish()) return;
+    const auto guest = FishingRareFishCfg::Instance()->GetData(GetCurrentRareFishId());
+    if (summonFishDuration <= 0) summonFishDuration = float(guest->Duration);    // the game has ended since
+    summonStartTime = TimeModule->GetOATimeValue_S();
+    RefreshRareFish(guest->FishId, guest->Location, FishState::Scene);
 }
 
 void FishingModule::ExitFishingSceneToMainScene() {
@@ -80,6 +83,7 @@ void FishingModule::ExitFishingSceneToMainScene() {
 /// However he has left: he is at home already.
 void FishingModule::ExitFishingScene() {
     SettleLandedFish();
+    summonFishDuration = GetSummonFishRemainTime();
     ForgetScene();
     ClimateModule->ClearClimate();
 }

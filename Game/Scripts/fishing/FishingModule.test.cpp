@@ -57,17 +57,36 @@ TEST_F(SeaVisits, WhoLeavesWithAFingerDownThrowsNothingNextTime) {
     Leave();
 }
 
-TEST_F(SeaVisits, AGuestWaitsAsLongAsItsTimeRuns) {
-    Record().AddSummonCount("Fish_1303");
-    FishingModule->summonStartTime = TimeModule->GetOATimeValue_S();
-    FishingModule->summonFishDuration = 180;
-    for (int visit = 0; visit < 2; ++visit) {
-        Arrive();
-        const auto areas = FishingModule->GetSceneFishAreas("Fish_1303");
-        ASSERT_EQ(areas.Count(), 1);
-        EXPECT_EQ(areas[0]->entity->Position().y, -12);
+TEST_F(SeaVisits, ARareGuestWaitsWhileHeIsAway) {
+    const string guest = "Fish_1303";
+    const auto isThere = [&] {
+        const auto areas = FishingModule->GetSceneFishAreas(guest);
+        return areas.Count() == 1 && areas[0]->entity->Position().y == -12;
+    };
+    Frame::Run(2);    // the clock of the services has come
+    Arrive();
+    FishingModule->OnSommonFish(guest);
+    Frame::Run(20);
+    for (int visit = 0; visit < 2; ++visit) {    // each longer than its time
         Leave();
+        Frame::Step(200);
+        Arrive();
+        Frame::Run(2);
+        EXPECT_TRUE(isThere());
+        EXPECT_NEAR(FishingModule->GetSummonFishRemainTime(), 156, 6);
     }
+    Leave();
+    FishingModule->OnPlayerLeft();    // the game closes, and starts again
+    Arrive();
+    Frame::Run(2);
+    EXPECT_TRUE(isThere());
+    EXPECT_NEAR(FishingModule->GetSummonFishRemainTime(), 178, 3);
+    FishingModule->summonFishDuration = 1;
+    Frame::Run(3);
+    EXPECT_FALSE(FishingModule->HasSummonFish());
+    Leave();
+    Arrive();
+    EXPECT_FALSE(isThere());
 }
 
 TEST_F(SeaVisits, ScatteredBaitBringsThoseWhoLikeIt) {

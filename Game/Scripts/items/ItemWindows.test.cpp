@@ -1,3 +1,4 @@
+#include "Tests/Shots.h"
 #include <gtest/gtest.h>
 #include "frame/Visitor.h"
 #include "input/Input.h"
@@ -63,6 +64,22 @@ TEST_F(ItemWindows, WhoBuysWhatIsMissingGoesOn) {
     EXPECT_EQ(ItemModule->GetItemCount("1101"), 10);
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell),
         100 - 2 * ItemModule->GetBuyPrice("1101", 5) - ItemModule->GetBuyPrice("1301", 2));
+}
+
+TEST_F(ItemWindows, WhatIsMissingFillsItsWindow) {
+    List<Ref<ItemCount>> missing;
+    float height = 0;
+    for (auto item : {"1101", "1102", "1103", "1104"}) {
+        missing.Add(ItemCount::Of(item, 1));
+        RequiredItemWindow::Instance()->Show(Missing(missing));
+        Frame::Run(0.5f);
+        Shots::Keep("missing_" + Text(missing.Count()));
+        const float before =
+            std::exchange(height, RectTransform::Of(RequiredItemWindow::Instance()->Asset()->Find("Panel"))->Size().y);
+        EXPECT_EQ(height - before, missing.Count() == 1 ? height : missing.Count() < 4 ? 176 : 0);
+        RequiredItemWindow::CloseThis();
+        Frame::Run(0.5f);
+    }
 }
 
 /// Beams come with ships, and for shells; who has none changes diamonds for them.

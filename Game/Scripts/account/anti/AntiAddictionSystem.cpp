@@ -273,6 +273,7 @@ bool AntiAddictionSystem::CheckDay() {
     AntiSaveDB::PlaySeconds(0);
     AntiSaveDB::SaveNow();
     Log("保存游玩天数：{0}", today);
+    OnPlayTimeChanged.CallGuarded();
     return true;
 }
 

@@ -142,6 +142,7 @@ TEST_F(Minor, WhoseTimeIsUpMayNotStart) {
     }
     SetTime(20, 10, 0, 2);
     EXPECT_TRUE(MayPlay()) << "Saturday has an hour of its own";
+    EXPECT_EQ(FindInScene<AntiTimeUI>()->contentText->text, "0/60 分钟");
     SetTime(21, 10, 0, 2);
     EXPECT_FALSE(MayPlay());
 }
