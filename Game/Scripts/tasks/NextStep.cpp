@@ -387,10 +387,11 @@ static NextStep SpendInTurn() {
 
 NextStep NextStep::Meanwhile() {
     if (Modules::EveningPartyModule->GetIsInRestState()) return Sleep();
+    if (auto step = SpendInTurn()) return step;
     if (auto step = Deliver()) return step;
     if (auto field = RipeField("-1")) return Take(field);
-    for (auto* look : {&Open, &HearWish, &Settle, &NextStep::Study, &SpendInTurn, &Trade, &Gather, &NextStep::Clear,
-             &MakeAnything, &SowAnything, &Spend, &Greet, &Play})
+    for (auto* look : {&Open, &HearWish, &Settle, &NextStep::Study, &Trade, &Gather, &NextStep::Clear, &MakeAnything,
+             &SowAnything, &Spend, &Greet, &Play})
         if (auto step = look()) return step;
     return {};
 }

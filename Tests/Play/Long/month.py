@@ -42,7 +42,8 @@ def judge(name, log):
     fair = 175 + .15 * last['buildings']                 # the first island as text, and what stands on it
     expect(f'its texts grow by what he builds alone ({last["texts"]} KB, {last["buildings"]} things on the island)', last['texts'] <= fair)
     expect(f'the town comes as fast as on the second day, or within a second more ({loads[0]:.1f} s, {max(loads):.1f} s)', max(loads) <= loads[0] + 1)
-    least = [min(day['memory'] for day in week) for week in (days[:7], days[-7:])]        # who has taken a photo holds what is on it until he leaves
+    # From the second day on, when he has opened what he uses daily. Who has taken a photo holds what is on it until he leaves
+    least = [min(day['memory'] for day in week) for week in (days[1:7], days[-7:])]
     expect(f'it holds no more memory in the last week than in the first ({least[0]} MB, {least[1]} MB)', least[1] <= 1.25 * least[0])
     for frame in told(log, 'frame'): expect(f'no frame of the full town takes long ({float(frame):.0f} ms in the daily build)', float(frame) < 100)
     half, third = days[len(days) // 2], days[len(days) // 4]
