@@ -5,8 +5,7 @@
 #include "Seeds.h"
 
 /// The dates that all players share are computed, so this only mends what somebody has written otherwise. Ranks and
-/// rewards follow
-/// them by themselves, and once: nobody has to send them.
+/// rewards follow them by themselves, and once: nobody has to send them.
 void Keeping::Season(const json::object& form) {
     GuildWeeks::CatchUp(tables);
     auto wanted = TextOf(form, "season");

@@ -296,8 +296,7 @@ void Tables::CheckWork(const json::object& row, const Caller& caller) {
 }
 
 /// In which version each column changed last, for an UPDATE whose ?2 lists those that it writes. Where nothing is noted
-/// any column
-/// may have changed: then the notes begin with that version, under no name.
+/// any column may have changed: then the notes begin with that version, under no name.
 constexpr const char* Noted = "_changed = json_patch(ifnull(_changed, json_object('', _version)), "
                               "(SELECT json_group_object(value, _version + 1) FROM json_each(?2)))";
 

@@ -30,7 +30,7 @@ struct LongestFrame {
 ///   static void Post(benchmark::State& state) { for (auto _ : state) center->PostEvent(WellEventName::CoinsChanged, 3); }
 ///   static Budget posting{"event posted to 8 listeners", {.work = Post, .rival = PostSignal, .times = 3}};   // 3 times as fast
 ///   static Budget frame{"a frame of the full town", {.work = TownFrame, .seconds = 0.001}};                  // each round
-/// static Budget calls{"draw calls of the scene", {.figure = CountDrawCalls, .most = 15}}; // whatever it returns
+///   static Budget calls{"draw calls of the scene", {.figure = CountDrawCalls, .most = 15}};    // whatever it returns
 struct Budget {
     using Work = void (*)(benchmark::State&);
     struct Limits {

@@ -3,8 +3,8 @@
 
 // The client of the object store. How a question goes:
 //
-// auto rows = co_await ObjectServiceExtensions::GetQuery(client, "UserData")->WhereContains("PlayerName",
-// "ru")->Limit(5)->FindAsyncLC();
+//     auto rows = co_await ObjectServiceExtensions::GetQuery(client, "UserData")
+//                     ->WhereContains("PlayerName", "ru")->Limit(5)->FindAsyncLC();
 //
 //     TolveQuery             what is looked for; each call gives a new one
 //     TolveQueryController   makes it an address, and takes the reply apart

@@ -71,8 +71,8 @@ private:
     int runningIndex = -1;
 };
 
-/// A word of .tree files that is no class name: static const BehaviorWord waiting("wait", [] { return
-/// Ref<BehaviorTask>(New<Wait>()); });
+/// A word of .tree files that is no class name:
+/// static const BehaviorWord waiting("wait", [] { return Ref<BehaviorTask>(New<Wait>()); });
 struct BehaviorWord {
     BehaviorWord(const char* word, Ref<BehaviorTask> (*make)());
     const char* word;

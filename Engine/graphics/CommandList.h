@@ -30,8 +30,8 @@ void Blit(const Ref<Texture>& source, const Ref<RenderTarget>& target, const Ref
 /// When a pass of one's own runs within a camera's picture.
 ENUM(PassEvent, BeforeDrawing = 0, AfterGround = 300, AfterScene = 550, BeforeInterface = 1000);
 
-/// Runs for each camera that draws, in the order of events: static const RenderPass outline(PassEvent::AfterGround,
-/// &Outline::Draw);
+/// Runs for each camera that draws, in the order of events:
+/// static const RenderPass outline(PassEvent::AfterGround, &Outline::Draw);
 struct RenderPass {
     RenderPass(PassEvent event, void (*draw)(Camera& camera));
 };

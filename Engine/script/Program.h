@@ -20,6 +20,6 @@ struct Program {
 ///   --profile NAME      another player on this machine; a path is a folder of its own
 ///   --size 1920x1080    of the window
 ///   --services URL      instead of the configured ones
-/// --join CODE plays with the services of another machine, which has shown this code. Each host has a profile of its
-/// own
+///   --join CODE         plays with the services of another machine, which has shown this code.
+///                       Each host has a profile of its own
 int RunProgram(int argc, char** argv, Action<> start);

@@ -29,8 +29,8 @@ struct MutableObjectState : Object {
 /// in its struct      static const TolveObjectClass Declared;
 ///                    const TolveObjectClass& Type() const override { return Declared; }
 /// in its .cpp        #include "Tolve/objects/TolveRelation.h"
-/// const TolveObjectClass TolveRole::Declared = TolveObjectClass::Of<TolveRole>("_Role", &TolveObject::Declared,
-/// {{"Name", "name"}});
+///                    const TolveObjectClass TolveRole::Declared =
+///                        TolveObjectClass::Of<TolveRole>("_Role", &TolveObject::Declared, {{"Name", "name"}});
 struct TolveObjectClass {
     using Mappings = Dictionary<string, string>;
     template <class T> static TolveObjectClass Of(string declaredName, const TolveObjectClass* base, Mappings properties) {

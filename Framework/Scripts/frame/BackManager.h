@@ -1,11 +1,11 @@
 #pragma once
 #include "events/EventCenter.h"
 
-/// What lies above the game's windows takes the back key first, the lowest turn before all others: static const
-/// BackTaker notices(10, [] { return .. });
+/// What lies above the game's windows takes the back key first, the lowest turn before all others:
+/// static const BackTaker notices(10, [] { return .. });
 struct BackTaker {
-    BackTaker(int turn, bool (*take)());
-};    // false: nothing is there
+    BackTaker(int turn, bool (*take)());    // take gives false when nothing is there
+};
 
 /// Hands the back key to the window or view on top; without any it says CUSTOM_BACK.
 struct BaseBackManager : EventDispatcher {

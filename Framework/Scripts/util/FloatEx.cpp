@@ -13,6 +13,10 @@ string Part(int value, string_view word) { return value >= 1 ? Text(value) + str
 string TwoDigits(int value, string_view word) { return Format("{0:00}{1}", value, word); }
 }
 
+string FloatEx::ShortTime(float seconds, bool limitByHour) {
+    return GetTimeStringLimitFirstOfTwo(seconds, Localized("天", "UI_TimeShow_Day"), Localized("时", "UI_TimeShow_Hour"),
+        Localized("分", "UI_TimeShow_Minute"), Localized("秒", "UI_TimeShow_Second"), limitByHour);
+}
 string FloatEx::GetTimeStringOnlyM(float display, string_view m) { return Text(Parts(display).totalMinutes) + string(m); }
 string FloatEx::GetTimeStringH(float display, string_view h, string_view m) {
     const Parts time(display);

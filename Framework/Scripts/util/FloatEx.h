@@ -2,6 +2,8 @@
 
 /// Durations in seconds and numbers, as players read them. The words for the units are the caller's, in the current language.
 struct FloatEx {
+    /// The two largest units, in the game's own words: 1天1时. With limitByHour everything below an hour is one hour.
+    static string ShortTime(float seconds, bool limitByHour = false);
     static string GetTimeStringOnlyM(float display, string_view m);               // 2分
     static string GetTimeStringH(float display, string_view h, string_view m);    // 01时02分
     static string GetTimeStringH2(float display, string_view h, string_view m) { return GetTimeStringH(display, h, m); }

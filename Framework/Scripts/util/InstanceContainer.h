@@ -45,8 +45,8 @@ protected:
 };
 
 /// One item for each of some data. It is a plain value of the component that shows them:
-/// struct RewardContainer : InstanceContainer<RewardItem, Ref<ItemCount>> { void OnSetData(Ref<RewardItem> item,
-/// Ref<ItemCount> data) override { .. } };
+/// struct RewardContainer : InstanceContainer<RewardItem, Ref<ItemCount>> {
+///     void OnSetData(Ref<RewardItem> item, Ref<ItemCount> data) override { .. } };
 template <class TItem, class TData> struct InstanceContainer : BaseContainer {
     InstanceContainer() = default;
     InstanceContainer(const InstanceContainer& other) : BaseContainer(other) {}    // a copy makes items of its own

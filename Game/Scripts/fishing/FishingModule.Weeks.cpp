@@ -4,13 +4,11 @@
 #include "fishing/FishingDiskData.h"
 #include "fishing/FishingEvents.h"
 #include "items/ItemModule.h"
-#include "localization/LocalizationManager.h"
 #include "online/RankingModule.h"
 #include "outings/BuiltInGameModule.h"
 #include "progress/PeriodicRefreshModule.h"
 #include "progress/TimeModule.h"
 #include "progress/TreasureRewardWindow.h"
-#include "ui/LocalizationId.h"
 #include "util/FloatEx.h"
 
 int FishingModule::GetMaxWeeklyDoubleScore() const {
@@ -54,11 +52,7 @@ void FishingModule::CollectWeeklyReward(string rewardId) {
         FishingWeeklyRewardCfg::Instance()->GetData(rewardId)->Reward, CurrencySourceType::FishingReward, rewardId);
     FishingEvent->PostEvent(FishingEventName::OnCollectWeeklyReward, rewardId);
 }
-string FishingModule::GetRemainTimeDesc(float remainTime) const {
-    return FloatEx::GetTimeStringLimitFirstOfTwo(remainTime, Localized("天", LocalizationId::UI_TimeShow_Day),
-        Localized("时", LocalizationId::UI_TimeShow_Hour), Localized("分", LocalizationId::UI_TimeShow_Minute),
-        Localized("秒", LocalizationId::UI_TimeShow_Second));
-}
+string FishingModule::GetRemainTimeDesc(float remainTime) const { return FloatEx::ShortTime(remainTime); }
 Task<string> FishingModule::GetMondayRemainTimeDesc(string preDesc) const {
     co_return preDesc + GetRemainTimeDesc(float(co_await GetMondayRemainTime()));
 }

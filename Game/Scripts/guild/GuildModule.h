@@ -21,9 +21,8 @@ struct GuildEvevName {
 };
 
 /// The player's guild: how he gets in and out, who leads it, and what it looks like. There is no guild server: whoever
-/// acts changes
-/// the guild's row, and the others read it. What takes time tells the player what he waits for, and that it has failed:
-/// then it throws.
+/// acts changes the guild's row, and the others read it. What takes time tells the player what he waits for, and that
+/// it has failed: then it throws.
 struct GuildModule : BaseTaskEventModule {
     Ref<BaseTaskDiskData> C_TaskDiskData() const override;
     Ref<ITaskEventCfg> C_TaskEventCfg() const override;

@@ -3,11 +3,11 @@
 #include "config/settings/GlobalSettingCfg.h"
 #include "graphics/Sprite.h"
 #include "items/BuffModule.h"
-#include "items/ItemInfoWindow.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
 #include "progress/TimeModule.h"
 #include "ui/Controls.h"
+#include "util/FloatEx.h"
 
 DESCRIBE(BuffResearchInfoNeedItemSelectItemUI, SelectItemUI);
 DESCRIBE(BuffResearchInfoNeedItemSelectUI, BaseGameSelectUIAT);
@@ -36,7 +36,7 @@ void BuffResearchItemSelectItemUI::OnLoadData() {
     const auto buff = BuffModule->GetBuffVO(id);
     SetData(buff->BuffName, buff->GetIcon());
     buffDescriptionLabel->ChangeText(buff->Description);
-    durationLabel->ChangeText(ItemInfoUI::ShortTime(float(buff->Duration_S())));
+    durationLabel->ChangeText(FloatEx::ShortTime(float(buff->Duration_S())));
     buffResearchInfoNeedItemSelectUI->OpenEach(BuffResearchLabCfg::Instance()->GetData(id)->NeedItems,
         [](const Ref<ItemCount>& need, const Ref<BuffResearchInfoNeedItemSelectData>& entry) { entry->needItem = need; });
     ShowState();
@@ -79,7 +79,7 @@ void BuffResearchSlotSelectItemUI::OnLoadData() {
 void BuffResearchSlotSelectItemUI::ShowRemainTime() {
     const auto slot = GetIData<BuffResearchSlotSelectData>();
     if (slot && slot->state == BuffResearchSlotState::Running)
-        buffRemainTimeLabel->ChangeText(ItemInfoUI::ShortTime(BuffModule->GetBuffRemainTime(slot->buffId)));
+        buffRemainTimeLabel->ChangeText(FloatEx::ShortTime(BuffModule->GetBuffRemainTime(slot->buffId)));
 }
 void BuffResearchSlotSelectItemUI::ClickAddSlot() {
     if (BuffModule->GetBuffResearchSlotState({}, index) == BuffResearchSlotState::CanUnlock) BuffModule->UnlockBuffResearchSlot();

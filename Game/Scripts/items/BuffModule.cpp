@@ -163,12 +163,16 @@ void BuffModule::Rest(const string& buffId) {
 
 void BuffModule::CheckTempBuffTimeCountdown() {
     if (SceneBuildModule->IsFriendMode()) return;    // what has got ready meanwhile is seen at home
-    for (auto& buff : GetActiveTempBuffList())
-        if (GetBuffRemainTime(buff->BuffId) <= 0) Rest(buff->BuffId);    // its place in the laboratory is free again
-    for (auto& [id, state] : Dictionary(BuffDiskData()->buffDic)) {
-        if (GetBuffVO(id)->Duration_S() < 1 || GetBuffIsUnlock(id) || GetBuffRemainTime(id) <= 0) continue;
+    for (auto& buff : BuffCfg::Instance()->ConfigList()) {
+        const string& id = buff->BuffId;
+        const bool lasts = GetBuffRemainTime(id) > 0;
+        if (buff->Duration_S() < 1 || lasts == GetBuffIsUnlock(id)) continue;
+        if (!lasts) {
+            Rest(id);    // its place in the laboratory is free again
+            continue;
+        }
         ObjectStateModule->SetUnlock(id, true);
-        if (IsResearchBuff(id)) BuffDiskData()->AddResearchBuff(id, state);
+        if (IsResearchBuff(id)) BuffDiskData()->AddResearchBuff(id, BuffDiskData()->GetBuffValueData(id));
         BuffEventCenter->PostEvent(BuffEventName::OnBuffChanged);
     }
 }

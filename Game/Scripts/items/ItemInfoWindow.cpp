@@ -18,10 +18,6 @@
 DESCRIBE(ItemInfoUI, BaseObject, nameLabel, descLabel, ownedLabel, timeLimitedTipLabel, icon, sellBtn, useBtn, timeLimitedTip,
     (topArrow), (downArrow), ClickSellBtn, ClickUseBtn);
 
-string ItemInfoUI::ShortTime(float seconds) {
-    return FloatEx::GetTimeStringLimitFirstOfTwo(seconds, Localized("天", "UI_TimeShow_Day"), Localized("时", "UI_TimeShow_Hour"),
-        Localized("分", "UI_TimeShow_Minute"), Localized("秒", "UI_TimeShow_Second"));
-}
 static Vector3 OnScreen(const Ref<Entity>& place) {
     return place->rect ? place->Position() : Vector3(ModuleControl::CameraModule->WorldToScreenPoint(place->Position()));
 }
@@ -80,7 +76,7 @@ void ItemInfoUI::UpdateLimitTimeCountdown() {
     timeLimitedTipLabel->ChangeText(ItemModule->IsItemExpired(itemId) ? Localized("已过期")
                                     : HasAny(item->ItemType, ItemType::DateLimitedItem)
                                         ? Format(Localized("{0}到期"), item->LimitDate)
-                                        : ShortTime(float(record->GetItemRemainTime(itemId, item->GetLimitTime()))));
+                                        : FloatEx::ShortTime(float(record->GetItemRemainTime(itemId, item->GetLimitTime()))));
 }
 void ItemInfoUI::ClickSellBtn() {
     auto data = New<BaseShopItemDetailUIParam>();

@@ -12,7 +12,6 @@ struct ItemInfoWindowParam : Object, IUIParam {
 
 /// What an item is, and what one can do with it: beside the item, or with a place of its own in the warehouse.
 struct ItemInfoUI : BaseObject, ModuleControl {
-    static string ShortTime(float seconds);
     void OnEnable() override;
     void Open(Ref<ItemInfoWindowParam> param) { Show(param->itemId, param->objTransform); }
     void Show(const string& itemId, const Ref<Entity>& objTransform);

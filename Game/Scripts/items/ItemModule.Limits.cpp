@@ -1,9 +1,9 @@
 #include "items/CurrencyFlowDiskData.h"
 #include "items/ItemDiskData.h"
-#include "items/ItemInfoWindow.h"
 #include "localization/LocalizationManager.h"
 #include "online/NetModule.h"
 #include "ui/TopMiddleMessage.h"
+#include "util/FloatEx.h"
 
 // ---- items that end
 
@@ -14,7 +14,7 @@ void ItemModule::StartCountingItemTime(string itemId, int count) {
     ItemEventCenter->PostEvent(ItemEventName::StartCountingItemTime, itemId);
     const long long limit = item->GetLimitTime() * (item->GetIsTimeAdditive() ? count : 1);
     TopMiddleMessage::Show(Format(Localized("{0}到手啦，能用{1}"), item->Name,
-        ItemInfoUI::ShortTime(float(ItemDiskData()->GetItemRemainTime(itemId, limit)))));
+        FloatEx::ShortTime(float(ItemDiskData()->GetItemRemainTime(itemId, limit)))));
 }
 long long ItemModule::GetItemRemainTime(const string& itemId) const {
     if (Has(GetItemVO(itemId)->ItemType, ItemType::DateLimitedItem))

@@ -1,6 +1,5 @@
 #include "items/JumpTimeWindow.h"
 #include "config/tasks/TaskEventCfg.h"
-#include "items/ItemInfoWindow.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
 #include "production/SLGModule.h"
@@ -8,13 +7,10 @@
 #include "ui/Controls.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
+#include "util/FloatEx.h"
 
 DESCRIBE(JumpTimeUI, JumpTimeCountdownUI, (jumpTimeFillImage), itemRemainderTimeLabel, jumpTargetLabel, jumpToggle,
     OnClickJumpByWindow, OnClickClose);
-
-static string Word(const char* otherwise, const char* key) {
-    return LocalizationManager::Instance()->CheckLocalization(otherwise, key);
-}
 
 void JumpTimeUI::Open(Ref<JumpTimeWindowParam> param) {
     checkActionEnd = param->OnClickJump;
@@ -32,15 +28,15 @@ void JumpTimeUI::Open(Ref<JumpTimeWindowParam> param) {
         {"生产加速", "UI_Hurry_Produce"}, {"扩建加速", "UI_Hurry_Clear"}, {"航行加速", "UI_Hurry_Ship"},
         {"加速", "UI_Hurry_Any"}};
     const auto& [otherwise, key] = titles[int(param->jumpStepType)];
-    jumpTargetLabel->ChangeText(Word(otherwise, key));
+    jumpTargetLabel->ChangeText(Localized(otherwise, key));
 }
 void JumpTimeUI::UpdateRemainTime() {
     const float held = SLGModule->GetItemFloatValue(ItemId::JumpTime);
     itemRemainderTimeLabel->ChangeText(
         held <= 0
-            ? Word("无剩余", "UI_Hurry_NoneLeft")
-            : Format(Word("沙漏里有{0}", "UI_Hurry_Held"),
-                  Format("<color={0}>{1}</color>", held < remainderTime ? "#B5363A" : "#2C7640", ItemInfoUI::ShortTime(held))));
+            ? Localized("无剩余", "UI_Hurry_NoneLeft")
+            : Format(Localized("沙漏里有{0}", "UI_Hurry_Held"),
+                  Format("<color={0}>{1}</color>", held < remainderTime ? "#B5363A" : "#2C7640", FloatEx::ShortTime(held))));
 }
 void JumpTimeUI::OnUpdateShowData() {
     JumpTimeCountdownUI::OnUpdateShowData();

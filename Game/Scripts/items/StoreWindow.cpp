@@ -35,7 +35,7 @@ void PropSelectItemUI::OnLoadData() {
     SetData(item->GetIcon());
     if (!textUI) return;    // it only shows what it is
     const bool isTime = ItemCfg::Instance()->IsItemType(item->ItemId, ItemType::TimingItem);
-    SetData(isTime ? ItemInfoUI::ShortTime(SLGModule->GetItemFloatValue(item->ItemId)) : Format("{0}", item->Count));
+    SetData(isTime ? FloatEx::ShortTime(SLGModule->GetItemFloatValue(item->ItemId)) : Format("{0}", item->Count));
 }
 
 // ---- how full it is

@@ -119,6 +119,5 @@ bool KeptSave::PutAside(const Dictionary<string, string>& save) {
     const DateTime now = DateTime::Now();
     for (auto& old : FileControll::GetFolderFiles(folder))
         if (old.starts_with(name) && old < path(now.AddDays(-Days))) FileControll::DeleteFile(old);
-    FileControll::CreateFolder(folder);
     return WriteFileSafely(path(now), ToJson(save));
 }

@@ -42,8 +42,8 @@ struct VokLCQueryCondition {
     VokLCQueryConditionType type = VokLCQueryConditionType::EqualTo;
 };
 
-/// Looks for a channel by its name: co_await
-/// VokIMSystem::Intance()->GetQuery()->WhereEqualTo(VokConversationKey::conversationId, name)->Find();
+/// Looks for a channel by its name:
+/// co_await VokIMSystem::Intance()->GetQuery()->WhereEqualTo(VokConversationKey::conversationId, name)->Find();
 struct VokIMQuery : VokLCQuery<VokLCIMConversation> {
     VokIMQuery() : VokLCQuery(LCClassName::IMConversation) {}
     Query WhereEqualTo(const string& key, const Value& value) override;

@@ -1,7 +1,6 @@
 #include "outings/VitalityWindow.h"
 #include "config/minigames/VitalityCfg.h"
 #include "items/ItemCountWindow.h"
-#include "items/ItemInfoWindow.h"
 #include "items/ItemModule.h"
 #include "items/shop/ShopWindow.h"
 #include "outings/BuiltInGameModule.h"
@@ -10,6 +9,7 @@
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
+#include "util/FloatEx.h"
 #include "views/hud/VITUI.h"
 
 DESCRIBE(VitalityItemSelectItemUI, SelectItemUI, selectTip, ownedLabel, gainLabel);
@@ -158,6 +158,6 @@ void VitalityControl::UpdateTimeLabel() {
     nextRecoverAllTime -= 1;
     const bool isFull = BuiltInGameModule->GetReleaseVitality(gameId) <= 0;
     maxVITLabel->SetActive(isFull);
-    nextRecoverVITTime->ChangeText(isFull ? "" : Localized("下次恢复：") + ItemInfoUI::ShortTime(nextRecoverTime));
-    nextRecoverAllVITTime->ChangeText(isFull ? "" : Localized("全部恢复：") + ItemInfoUI::ShortTime(nextRecoverAllTime));
+    nextRecoverVITTime->ChangeText(isFull ? "" : Localized("下次恢复：") + FloatEx::ShortTime(nextRecoverTime));
+    nextRecoverAllVITTime->ChangeText(isFull ? "" : Localized("全部恢复：") + FloatEx::ShortTime(nextRecoverAllTime));
 }

@@ -61,7 +61,7 @@ void PlayerModule::OnPlayerLeft() {
     lockExpTriggerTask = false;
     unlockExpTriggerTask = {};
     addLivabilityCache = 0;
-    countedFor = resumedFor = nullptr;
+    countedFor = nullptr;
     removingObstacles.clear();
 }
 

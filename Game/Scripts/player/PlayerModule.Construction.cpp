@@ -125,7 +125,7 @@ void PlayerModule::PlayClipPerformance(const string& uid, const CheckActionEnd& 
     }
     const auto row = GetBuildingObjectSceneInfoVOByUId(uid);
     const Action<> ended = {this, [uid, end] {
-        if (ModuleControl::ObjectStateModule->HasMark(ShowMark(uid))) ModuleControl::ObjectStateModule->UnMark(ShowMark(uid));
+        ModuleControl::ObjectStateModule->UnMark(ShowMark(uid));
         ModuleControl::PlayModule->SetIsClipBuilding(false);
         end();
     }};

@@ -102,8 +102,6 @@ void PlayerModule::RunLevelUpBehaviors() {
             LevelCfg::Instance()->GetData(Text(level))->GetLevelUpBehavior(), false, CompleteMark(level));
 }
 void PlayerModule::CheckLevelUpBehaviors() {
-    if (resumedFor == ObjectStateDiskData()) return;    // what this run has begun waits in its queue
-    resumedFor = ObjectStateDiskData();
     if (ObjectStateModule->HasMark(StateMarkId::LevelUntold)) LevelUpTipsWindow::ShowLevelUP();
     for (int level = 1; level <= GetLevel(); ++level)
         if (ObjectStateModule->HasMark(ReachedMark(level)) && !ObjectStateModule->HasMark(CompleteMark(level)))

@@ -233,7 +233,7 @@ private:
     List<int> reachedLevels;    // whose behaviours wait for the tips to close
     bool livabilityChangedDirty = true, isUploadWaiting = false;
     int addLivabilityCache = 0, _livability = 0;
-    Weak<Object> countedFor, resumedFor;    // the records that comfort and tags were counted in, and whose cut-off behaviours ran
+    Weak<Object> countedFor;    // the record that comfort and tags were counted in
     Dictionary<string, List<string>> buildCountByTagCache;
     std::set<string> removingObstacles;
 };

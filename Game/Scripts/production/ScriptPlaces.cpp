@@ -18,8 +18,8 @@ static const ScriptPlace recipe("recipe", [](const string& combineId, bool) -> o
     return {};
 });
 
-/// A place where goods are made, counted from the left, or the first with a finished good: drag recipe 1301 to slot 1
-/// to slot 3, tap slot done
+/// A place where goods are made, counted from the left, or the first with a finished good:
+/// drag recipe 1301 to slot 1 to slot 3, tap slot done
 static const ScriptPlace slot("slot", [](const string& which, bool) -> optional<Vector2> {
     auto slots = Eyes::FindAll<SequenceSelectItemUI>().Where(
         [](auto& item) { return item->entity->IsActiveInScene() && item->template GetIData<SequenceSelectData>(); });

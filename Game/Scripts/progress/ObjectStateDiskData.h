@@ -14,8 +14,7 @@ struct ObjectStateDiskData : BaseDiskData {
     bool HasState(const string& stateType, const string& id) { return GetStateIndexs(stateType).Contains(id); }
     bool HasState(const string& id) { return HasState("", id); }
     void RemoveState(const string& id) {
-        GetStateIndexs("").Remove(id);
-        SetDirty();
+        if (GetStateIndexs("").Remove(id)) SetDirty();
     }
     void AddDialogueSelect(const string& dialogueId, int option) { ChangeState(DialogueSelect, dialogueId, option); }
     bool HasDialogueSelect(const string& dialogueId, int option) {

@@ -59,7 +59,6 @@ struct OrderModule : BaseModule {
     void ResetRefreshOrderCount();
     int GetDailySubmitOrderCount() const;
     void ResetDailySubmitOrderCount();
-    void TakeWhatIsLeft();
     void ResetDailyOrder();
     void ResetSubmitOrderCount();
     int GetBuildOrderCount() const;
@@ -90,4 +89,6 @@ struct OrderModule : BaseModule {
     List<Ref<OrderEffect>> orderEffects;
     List<string> orderMarks;
     float orderDuration = 0;
+private:
+    void TakeWhatIsLeft();
 };

@@ -7,7 +7,6 @@
 #include "online/VokLCQuery.h"
 #include "progress/LCPeriodicRefreshData.h"
 #include "progress/TimeModule.h"
-#include "ui/LocalizationId.h"
 #include "util/FloatEx.h"
 
 DESCRIBE(RefreshInfo, Object, startTime, nextRefreshTime);
@@ -56,8 +55,7 @@ DateTime PeriodicRefreshModule::TimeNow() const {
 }
 
 /// The date on the wall where a period has begun, as a number. Days of one date begin within these 24 hours, in Tonga
-/// first and in Hawaii last:
-/// by it nobody gets a second one for travelling, or for another zone in his settings.
+/// first and in Hawaii last: by it nobody gets a second one for travelling, or for another zone in his settings.
 static int DateOf(const DateTime& start) {
     constexpr double HoursAheadInTonga = 13, HourOfBeginning = 4;
     return ToInt(start.ToUtc().AddHours(HoursAheadInTonga - HourOfBeginning).ToOfficeDate());
@@ -72,8 +70,7 @@ PeriodicRefreshModule::Period PeriodicRefreshModule::GetStartTimeAndNextRefreshT
     return {start.AddDays(-inStep), start.AddDays(row.Days - inStep)};
 }
 /// Who has travelled west, or has paid for the next one, has had it already. Further ahead the clock was wrong: without
-/// this nothing would begin
-/// anew until it gets there again.
+/// this nothing would begin anew until it gets there again.
 bool PeriodicRefreshModule::IsOver(const PeriodicRefreshInfoVO& row, const RefreshInfo& known, const Period& now) {
     const int days = DateOf(now.first) - DateOf(known.startTime);
     const bool isOwn = !row.IsSeasonType() && row.Follows.empty();
@@ -128,7 +125,6 @@ Task<bool> PeriodicRefreshModule::Turn() {
     nextQuestion = Frame::unscaledTime + SecondsBetweenQuestions;
     const auto record = PeriodicRefreshDiskData();
     if (!co_await NetModule->AskWhetherTimeIsSure()) co_return false;
-    nextQuestion = 0;
     co_await TimeModule->UpdateOATime();
     if (IsAnySharedOver()) {
         nextDates = Frame::unscaledTime + SecondsBetweenDates;
@@ -137,6 +133,7 @@ Task<bool> PeriodicRefreshModule::Turn() {
         } catch (const WendleGameService::NoAnswer& silence) { LogWarning("what all share stays due: {0}", silence.what()); }
     }
     if (record != PeriodicRefreshDiskData()) co_return false;    // another player has signed in
+    nextQuestion = 0;
     Init();
     co_return true;
 }
@@ -197,9 +194,7 @@ double PeriodicRefreshModule::GetDetailedRefreshTime(const string& periodicId) c
     return 0;
 }
 string PeriodicRefreshModule::GetDetailedRefreshTimeLimitFirstOfTwo(const string& periodicId) const {
-    return FloatEx::GetTimeStringLimitFirstOfTwo(GetDetailedRefreshTimeToFloat(periodicId),
-        Localized("天", LocalizationId::UI_TimeShow_Day), Localized("时", LocalizationId::UI_TimeShow_Hour),
-        Localized("分", LocalizationId::UI_TimeShow_Minute), Localized("秒", LocalizationId::UI_TimeShow_Second), true);
+    return FloatEx::ShortTime(GetDetailedRefreshTimeToFloat(periodicId), true);
 }
 string PeriodicRefreshModule::GetDetailedRefreshTimeString(const string& periodicId) const {
     const int hours = ToInt(GetDetailedRefreshTime(periodicId) / 3600);

@@ -35,10 +35,9 @@ struct PeriodicRefreshDiskData : BaseDiskData {
     Dictionary<string, List<string>> refreshedMark;
 };
 
-/// Tells whether something may happen again: once a day, a week, a season.
-/// Ask CheckReadyToRefresh, do it, then say MarkRefreshedItemID. Periods turn when the town is entered, and at 4
-/// o'clock while the player is there:
-/// on his own wall, or for those that all share on that of the services. They turn only by a time that the services have told.
+/// Tells whether something may happen again: once a day, a week, a season. Ask CheckReadyToRefresh, do it, then say
+/// MarkRefreshedItemID. Periods turn when the town is entered, and at 4 o'clock while the player is there: on his own
+/// wall, or for those that all share on that of the services. They turn only by a time that the services have told.
 struct PeriodicRefreshModule : BaseModule {
     Task<> InitTableDate();                        // dates that all players share
     void Init();                                   // what is over begins anew

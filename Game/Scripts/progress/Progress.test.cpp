@@ -50,6 +50,16 @@ struct SharedPeriod : WendleGameService::NetDataModule {
     string end = "2026-05-04T04:00:00Z";
     bool hasRival = true;    // who saves it between our question and our answer
 };
+/// Services that think for long, and then know nothing.
+struct SlowServices : WendleGameService::NetDataModule {
+    Task<WebReply> SendGet(Ref<WebRequest>) override {
+        ++calls;
+        co_await Until([this] { return hasThought; });
+        co_return WebReply{};
+    }
+    bool hasThought = false;
+    int calls = 0;
+};
 
 /// A game whose services say what time it is.
 struct Days : testing::Test, ModuleControl {
@@ -244,6 +254,27 @@ TEST_F(Days, OnlyOnePlayerTurnsASharedPeriod) {
         Frame::Run(0.1f);
         EXPECT_EQ(isMine.Result(), !hasRival);
     }
+}
+
+/// At four on a Monday his day is over, and so is what all share. The town looks each second.
+TEST_F(Days, ASlowAnswerIsAskedForOnce) {
+    FillTable<PeriodicRefreshInfoCfg>("PeriodicID,RefreshType,Days,RefreshTime,RefreshTypeStart\n"
+                                      "Shared,CheckOnlineTable,7,4,2#1\nOwn,FixedDays,1,4,\n");
+    TimeModule->SetOverwriteTime(*DateTime::Parse("2026-05-03 10:00"));
+    PeriodicRefreshModule->Init();
+    PeriodicRefreshModule->seasonDateCache["Shared"] = {};
+    TimeModule->SetOverwriteTime(*DateTime::Parse("2026-05-04 04:00"));
+    auto services = New<SlowServices>();
+    Visitor::NetDataModule = Ref<WendleGameService::NetDataModule>(services);
+    const auto turning = PeriodicRefreshModule->Turn();
+    for (int seconds = 0; seconds < 3; ++seconds) {
+        Frame::Run(1);
+        PeriodicRefreshModule->Turn();
+    }
+    EXPECT_EQ(services->calls, 1);
+    services->hasThought = true;
+    Frame::Run(0.1f);
+    EXPECT_TRUE(turning.Result());
 }
 
 TEST_F(Days, TheClockTicksForAllThatTimeHasPassed) {

@@ -15,7 +15,6 @@
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
 #include "ui/Graphic.h"
-#include "ui/LocalizationId.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
 #include "ui/UIExtensionModule.h"
@@ -157,11 +156,7 @@ Task<bool> BattleScoreboardUI::ShowOpponent(bool isNew) {
 void BattleScoreboardUI::UpdateRefreshLabel() {
     const bool isReady = AnimalSportsMeetingModule->CheckCanRefreshOpponent();
     const float left = float(AnimalSportsMeetingModule->GetRefreshOpponentRemainSeconds());
-    refreshLabel->ChangeText(
-        isReady ? Localized("刷新")
-                : FloatEx::GetTimeStringLimitFirstOfTwo(left, Localized("天", LocalizationId::UI_TimeShow_Day),
-                      Localized("时", LocalizationId::UI_TimeShow_Hour), Localized("分", LocalizationId::UI_TimeShow_Minute),
-                      Localized("秒", LocalizationId::UI_TimeShow_Second)));
+    refreshLabel->ChangeText(isReady ? Localized("刷新") : FloatEx::ShortTime(left));
     refreshBg->color = isReady ? canQuickRaceColor : cannotQuickRaceColor;
 }
 void BattleScoreboardUI::ClickRefreshOpponent() {

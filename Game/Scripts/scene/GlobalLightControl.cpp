@@ -29,8 +29,7 @@ void GlobalLightControl::OnAwake() {
 void GlobalLightControl::OnTimeChangeHandle() { UpdateByDayNightTime(DayNightModule->GetDayNightTimeClamp()); }
 
 /// Shadows are painted on the ground, towards the east. They are short when the sun stands high, and turn with it.
-/// Before it sets they get
-/// long and violet. Where it gives way to the moon there are none, so that nobody sees them jump.
+/// Before it sets they get long and violet. Where it gives way to the moon there are none, so that nobody sees them jump.
 static void CastShadows(float degrees, bool isDay) {
     constexpr float Longest = 1.8f;
     const float turn = glm::radians(degrees), height = std::cos(2 * turn);

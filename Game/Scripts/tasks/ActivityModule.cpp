@@ -40,8 +40,7 @@ Task<string> ActivityModule::GetActivityRemainTimeDisplay(string activityId) {
     if (seconds < 0) co_return Localized("活动未开始");
     if (seconds == 0) co_return Localized("活动已结束");
     if (!GetActivityVO(activityId)->HasEnd()) co_return Localized("一直都在");
-    co_return Localized("剩余时间：") + FloatEx::GetTimeStringLimitFirstOfTwoByHour(float(seconds),
-                                            Localized("天", "UI_TimeShow_Day"), Localized("小时", "UI_TimeShow_Hour"));
+    co_return Localized("剩余时间：") + FloatEx::ShortTime(float(seconds), true);
 }
 
 // ---- rewards

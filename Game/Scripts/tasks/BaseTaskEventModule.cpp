@@ -19,8 +19,8 @@ static string IntroducedMark(const string& taskEventId) { return "TaskIntroduced
 static string StepsOf(const string& mark) { return "Steps_" + mark; }    // how many actions of an open list have ended
 /// A task of each day has been here before.
 static void BeginAnew(const string& mark) {
-    if (ModuleControl::ObjectStateModule->HasMark(mark)) ModuleControl::ObjectStateModule->UnMark(mark);
-    if (ModuleControl::ObjectStateModule->HasState(StepsOf(mark))) BaseModule::ObjectStateDiskData()->RemoveState(StepsOf(mark));
+    ModuleControl::ObjectStateModule->UnMark(mark);
+    BaseModule::ObjectStateDiskData()->RemoveState(StepsOf(mark));
 }
 
 Ref<BaseTaskDiskData> BaseTaskEventModule::C_TaskDiskData() const { return TaskDiskData(); }

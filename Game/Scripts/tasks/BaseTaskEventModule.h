@@ -16,8 +16,7 @@ struct TaskEventName {
 };
 
 /// Runs the tasks of one table and keeps them in one record: starts them in their turn, tells their conditions what the
-/// player does,
-/// pays, and starts what follows. A module adds its table and its record.
+/// player does, pays, and starts what follows. A module adds its table and its record.
 struct BaseTaskEventModule : BaseModule {
     virtual void OnDailyRefresh() { OnInit(); }
     virtual void OnInit() {}

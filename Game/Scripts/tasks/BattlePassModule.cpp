@@ -57,14 +57,15 @@ void BattlePassModule::CheckSeason() {
     const auto record = BattlePassDiskData();
     const string last = record->seasonId, season = SeasonNow();
     if (last == season) return;
-    const bool wasEndless = !ParseNumber<int>(last);
-    if (wasEndless && !NetModule->IsTimeSure()) return;    // it would be given to a season that is long over
-    if (wasEndless)
-        record->passExpMap = {{season, record->passExpMap.Get(last.empty() ? "BP1" : last)}};    // it goes on until this one ends
-    else EndSeason();
+    if (!ParseNumber<int>(last)) {               // he is new, or his endless one of long ago goes on until this one ends
+        if (!NetModule->IsTimeSure()) return;    // it would be given to a season that is long over
+        record->passExpMap = {{season, record->passExpMap.Get(last.empty() ? "BP1" : last)}};
+        record->seasonId = season;
+        return record->SetDirty();
+    }
+    EndSeason();
     record->seasonId = season;
     record->SetDirty();
-    if (wasEndless) return;
     if (const auto back = record->endedPasses.Get(season)) {
         record->rewardIndexMap = back->rewardIndexMap;
         for (auto& pass : back->passes) ItemModule->GetItemRecord()->SetStoreItem(pass, 1);
@@ -78,9 +79,7 @@ void BattlePassModule::EndSeason() {
     constexpr int MostKept = 2;
     const auto record = BattlePassDiskData();
     BattlePassTaskModule->TakeAll(BattlePassTaskCfg::Instance()->ConfigList());
-    if (const auto left = ObjectStateModule->IsUnlock(UnlockId::BattlePass) ? TakeOpenRewards() : List<Ref<ItemCount>>();
-        !left.IsEmpty())
-        TreasureRewardWindow::ShowLeft(left);
+    if (ObjectStateModule->IsUnlock(UnlockId::BattlePass)) TreasureRewardWindow::ShowLeft(TakeOpenRewards());
     auto& ended = record->endedPasses[record->seasonId] = New<EndedPass>();
     ended->rewardIndexMap = std::exchange(record->rewardIndexMap, {});
     for (auto* pass : {ItemId::BattlePass_Advanced, ItemId::BattlePass_Top})
@@ -114,9 +113,7 @@ string BattlePassModule::GetSeasonRemainTimeDesc() const {
     return PeriodicRefreshModule->GetDetailedRefreshTimeLimitFirstOfTwo(PeriodicID::RefreshBattlePass);
 }
 Task<string> BattlePassModule::GetWeekRemainTimeDesc() {
-    const auto seconds = co_await TimeModule->GetMondayRemainTime();
-    co_return FloatEx::GetTimeStringLimitFirstOfTwo(float(seconds), Localized("天", "UI_TimeShow_Day"),
-        Localized("时", "UI_TimeShow_Hour"), Localized("分", "UI_TimeShow_Minute"), Localized("秒", "UI_TimeShow_Second"));
+    co_return FloatEx::ShortTime(float(co_await TimeModule->GetMondayRemainTime()));
 }
 
 // ---- experience and levels

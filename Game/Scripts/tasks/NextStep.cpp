@@ -369,25 +369,26 @@ static NextStep SowAnything() {
     return {.place = NextStep::EmptyField(), .recipe = crops.IsEmpty() ? "" : crops[0]};
 }
 
-/// All work takes its time: there are other places to be. For some minutes it is this one, then another.
-static NextStep Play() {
+/// Of several things that could go on for ever, each has its turn for some minutes.
+static int WhoseTurn(int things) {
     constexpr float Minutes = 5;
+    return ToInt(Frame::time / (60 * Minutes)) % things;
+}
+/// All work takes its time: there are other places to be.
+static NextStep Play() {
     const auto places = List<string>{BuildingObjectId::Fishing, BuildingObjectId::ExpeditionFlag, BuildingObjectId::Stadium}
                             .Select([](auto& id) {
         return Modules::SceneBuildModule->GetCellObject(id);
     }).Where([](auto& place) { return place && Modules::PlayerModule->IsBuildingComplete(place->GetUId()); });
-    return {.place = places.IsEmpty() ? nullptr : places[ToInt(Frame::time / (60 * Minutes)) % places.Count()]};
+    return {.place = places.IsEmpty() ? nullptr : places[WhoseTurn(places.Count())]};
 }
 
-/// A full purse and the town's work take turns: else one of them would never be seen to.
-static NextStep SpendInTurn() {
-    constexpr float Minutes = 5;
-    return ToInt(Frame::time / (60 * Minutes)) % 2 == 0 ? Spend() : NextStep{};
-}
+/// A full purse comes before the town's work, then for some minutes after it: else one of them would never be seen to.
+static NextStep SpendFirst() { return WhoseTurn(2) == 0 ? Spend() : NextStep{}; }
 
 NextStep NextStep::Meanwhile() {
     if (Modules::EveningPartyModule->GetIsInRestState()) return Sleep();
-    if (auto step = SpendInTurn()) return step;
+    if (auto step = SpendFirst()) return step;
     if (auto step = Deliver()) return step;
     if (auto field = RipeField("-1")) return Take(field);
     for (auto* look : {&Open, &HearWish, &Settle, &NextStep::Study, &Trade, &Gather, &NextStep::Clear, &MakeAnything,

@@ -100,8 +100,8 @@ template <class T, class TD, class Base = BaseGameSelectUIAT> struct GameSelectU
         GameSelectUI::OnSelect = onSelect;
         Open(datas);
     }
-    /// An entry for each thing: list->OpenEach(fish, [](const Ref<Fish>& one, const Ref<FishData>& entry) { entry->name
-    /// = one->name; }, {this, &Pond::OnPick});
+    /// An entry for each thing:
+    /// list->OpenEach(fish, [](auto& one, auto& entry) { entry->name = one->name; }, {this, &Pond::OnPick});
     template <class L, class F> void OpenEach(const L& things, F fill, const Action<Ref<T>>& onSelect = {}) {
         List<Ref<TD>> datas;
         for (auto& one : things) fill(one, datas.Add(New<TD>()));

@@ -2,8 +2,8 @@
 #include "core/Core.h"
 
 /// Something that developers see over the game, written anew in each frame with Dear ImGui:
-/// static const ConsolePart memory([] { return isShown; }, [] { if (Console::Begin("内存", {0, 0, 600, 400}))
-/// ImGui::Text("…"); ImGui::End(); });
+///   static const ConsolePart memory([] { return isShown; },
+///       [] { if (Console::Begin("内存", {0, 0, 600, 400})) ImGui::Text("…"); ImGui::End(); });
 struct ConsolePart {
     ConsolePart(bool (*isOpen)(), void (*draw)());
 };

@@ -7,8 +7,7 @@ struct InputField;
 struct LocalizationLabel;
 
 // A lighter set of screens for accounts, out of small pieces: forms that know whether their text is right, ways to sign
-// in made of
-// them, and panels that change between these ways.
+// in made of them, and panels that change between these ways.
 
 /// A field with its rule, and a line for what is wrong.
 struct InputFormBase : BaseObject {

@@ -9,7 +9,6 @@
 #include "outings/BuiltInGameModule.h"
 #include "player/PlayerModule.h"
 #include "progress/TimeModule.h"
-#include "ui/LocalizationId.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/RedPointModule.h"
 #include "ui/TopMiddleMessage.h"
@@ -55,9 +54,7 @@ void FishingMainUIControl::ShowWeek() {
 }
 Task<> FishingMainUIControl::ShowRemainTime() {
     const auto seconds = float(co_await TimeModule->GetMondayRemainTime());
-    weeklyRemainTimeLabel->ChangeText(Localized("本期剩余：") + FloatEx::GetTimeStringLimitFirstOfTwoByHour(seconds,
-                                                                    Localized("天", LocalizationId::UI_TimeShow_Day),
-                                                                    Localized("时", LocalizationId::UI_TimeShow_Hour)));
+    weeklyRemainTimeLabel->ChangeText(Localized("本期剩余：") + FloatEx::ShortTime(seconds, true));
 }
 
 // ---- ways from here

@@ -11,7 +11,6 @@
 #include "progress/TimeModule.h"
 #include "sound/AudioModule.h"
 #include "ui/Graphic.h"
-#include "ui/LocalizationId.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/RedPointItem.h"
 #include "ui/RedPointModule.h"
@@ -143,9 +142,7 @@ void FishingWeeklyScoreUIControl::UpdateData() {
 }
 Task<> FishingWeeklyScoreUIControl::ShowRemainTime() {
     const auto seconds = float(co_await TimeModule->GetMondayRemainTime());
-    remainTimeLabel->ChangeText(Localized("本周剩余时间：") + FloatEx::GetTimeStringLimitFirstOfTwoByHour(seconds,
-                                                                  Localized("天", LocalizationId::UI_TimeShow_Day),
-                                                                  Localized("时", LocalizationId::UI_TimeShow_Hour)));
+    remainTimeLabel->ChangeText(Localized("本周剩余时间：") + FloatEx::ShortTime(seconds, true));
 }
 void FishingWeeklyScoreUIControl::OnCollectAllRewards() {
     List<Ref<ItemCount>> rewards;

@@ -13,8 +13,8 @@ static Vector2 PlaceOnScreen(const MatchThreeGameUIControl& board, MatchIndex in
     return Vector2(board.itemCreator->itemParent->ToWorld(Vector3(MatchThreeItem::PlaceOf(index), 0)));
 }
 
-/// none, playing, falling (fingers wait), won, lost: as soon as it is decided, though the board still shows how. expect
-/// walk supplies = 17
+/// none, playing, falling (fingers wait), won, lost: as soon as it is decided, though the board still shows how.
+/// expect walk supplies = 17
 static const ScriptEye walkEye("walk", [](const string& what) -> Value {
     const auto board = OpenBoard();
     if (!board) return {};

@@ -2,7 +2,6 @@
 #include "config/progress/ObjectUnlockCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
-#include "items/ItemInfoWindow.h"
 #include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
 #include "progress/PeriodicRefreshModule.h"
@@ -10,6 +9,7 @@
 #include "scene/TumbroSceneInput.h"
 #include "sound/AudioModule.h"
 #include "ui/LocalizationLabel.h"
+#include "util/FloatEx.h"
 
 DESCRIBE(TodoListTagSelectItemUI, PlaySelectItemUI, todoListType);
 DESCRIBE(TodoListTagSelectUI, BaseGameSelectUIAT);
@@ -138,5 +138,5 @@ void TodoResetTime::OnTick() {
     if (!PeriodicRefreshModule->RefreshTime().Contains(PeriodicID::RefreshDailyLogin))
         return resetTimeText->ChangeText("");    // no town yet
     const float left = std::max(0.0f, PeriodicRefreshModule->GetDetailedRefreshTimeToFloat(PeriodicID::RefreshDailyLogin));
-    resetTimeText->ChangeText(Format(Localized("将在{0}后刷新"), ItemInfoUI::ShortTime(left)));
+    resetTimeText->ChangeText(Format(Localized("将在{0}后刷新"), FloatEx::ShortTime(left)));
 }

@@ -2,7 +2,6 @@
 #include "config/items/ItemCfg.h"
 #include "frame/Visitor.h"
 #include "graphics/Sprite.h"
-#include "items/ItemInfoWindow.h"
 #include "items/ItemModule.h"
 #include "items/PropAlertWindow.h"
 #include "localization/LocalizationManager.h"
@@ -12,6 +11,7 @@
 #include "ui/Controls.h"
 #include "ui/TopMiddleMessage.h"
 #include "ui/widgets/RewardSelectUI.h"
+#include "util/FloatEx.h"
 #include "util/VokTool.h"
 
 DESCRIBE(CleanObstacleWindow, AlertWindow);
@@ -37,7 +37,7 @@ void CleanObstacleWindow::OnShowing(Ref<IUIParam> param) {
     Get<Entity>("livabilityGroup")->SetActive(obstacleParam->needLivability > 0);
     Get<LocalizationLabel>("livabilityLabel")->ChangeText(obstacleParam->needLivability);
     Get<Entity>("timeCountDown")->SetActive(obstacleParam->needTime >= 1);
-    Get<LocalizationLabel>("needTimeLabel")->ChangeText(ItemInfoUI::ShortTime(float(obstacleParam->needTime)));
+    Get<LocalizationLabel>("needTimeLabel")->ChangeText(FloatEx::ShortTime(float(obstacleParam->needTime)));
     Get<Entity>("cleanIcon")->SetActive(obstacleParam->isClean);
     Get<Entity>("fixIcon")->SetActive(!obstacleParam->isClean);
     ShowCosts();

@@ -7,8 +7,8 @@ struct Layout;
 /// The base of all message strips.
 struct BaseMessage : BaseObject {};
 
-/// Shows its messages one after another, a moment apart: struct GainMessage : BaseMessageOf<Ref<Gain>> { void
-/// OnShowMessage(Ref<Gain> gain) override { .. } };
+/// Shows its messages one after another, a moment apart:
+/// struct GainMessage : BaseMessageOf<Ref<Gain>> { void OnShowMessage(Ref<Gain> gain) override { .. } };
 template <class T> struct BaseMessageOf : BaseMessage {
     virtual void OnShowingEnd() {}
     virtual void OnShowMessage(T message) {}
@@ -91,8 +91,8 @@ struct BaseMessageLinkLogic : VokComponent, IMessageLink {
 protected:
     Ref<Entity> MakeStrip() const;
 };
-/// Makes its strip when that is first needed: struct TipsLink : BaseMessageLink<TipsLink, TipsMessage> { ..
-/// TipsLink::Instance()->ShowMessage(tip) .. };
+/// Makes its strip when that is first needed:
+/// struct TipsLink : BaseMessageLink<TipsLink, TipsMessage> { .. TipsLink::Instance()->ShowMessage(tip) .. };
 template <class M, class T> struct BaseMessageLink : BaseMessageLinkLogic {
     static Ref<M> M_Instance() { return ::InstanceOf<M>(); }
     static Ref<IMessageLink> AsLink() { return M_Instance(); }

@@ -8,8 +8,8 @@ template <class TCard, class TData> struct CardContainer : InstanceContainer<TCa
     void OnSetData(Ref<TCard> card, Ref<TData> data) override { card->SetData(data); }
 };
 
-/// A card for each message, which goes by itself: struct GainMessage : CardMessageOf<GainMessage, GainCards, Gain> {
-/// static constexpr float StaySeconds = 3; };
+/// A card for each message, which goes by itself:
+/// struct GainMessage : CardMessageOf<GainMessage, GainCards, Gain> { static constexpr float StaySeconds = 3; };
 /// GainMessage::Show(gain)      GainCards is a CardContainer.
 template <class Self, class TContainer, class TData> struct CardMessageOf : BaseMessageOf<Ref<TData>> {
     static void Show(const Ref<TData>& data) {

@@ -1,8 +1,6 @@
 #include "ui/widgets/TimeCountdownUI.h"
 #include "frame/Visitor.h"
-#include "localization/LocalizationManager.h"
 #include "progress/TimeModule.h"
-#include "ui/LocalizationId.h"
 #include "ui/LocalizationLabel.h"
 #include "util/FloatEx.h"
 
@@ -19,11 +17,7 @@ void BaseTimeShow::UpdateShowData() {
     OnUpdateShowData();
 }
 void BaseTimeShow::UpdateShowDataText() {
-    if (!timeLabel) return;
-    const auto unit = [](const char* usual, const char* key) { return Visitor::Localization()->CheckLocalization(usual, key); };
-    using Id = LocalizationId;
-    timeLabel->ChangeText(FloatEx::GetTimeStringLimitFirstOfTwo(remainderTime, unit("天", Id::UI_TimeShow_Day),
-        unit("时", Id::UI_TimeShow_Hour), unit("分", Id::UI_TimeShow_Minute), unit("秒", Id::UI_TimeShow_Second)));
+    if (timeLabel) timeLabel->ChangeText(FloatEx::ShortTime(remainderTime));
 }
 
 void TimeCountdownUI::OnEnable() {

@@ -6,8 +6,7 @@
 struct AIDirectorTree;
 
 // The bases of all that figures do and ask in their trees. Such a task is about the tree's variable "Target", the
-// figure that runs it,
-// unless the tree says another: BDAIFadeAction target=@Friend fadeMode=FadeIn
+// figure that runs it, unless the tree says another: BDAIFadeAction target=@Friend fadeMode=FadeIn
 
 using SharedStaticObject = Shared<Ref<StaticObject>>;
 
