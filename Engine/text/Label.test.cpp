@@ -47,7 +47,8 @@ TEST(Text, LinesBreakWhereReadersExpectIt) {
             {"hello little town", 190, TextAlign::Left, "hello little |town"},
             {"abcdefghijklmnop", 100, TextAlign::Left, "abcde|fghijkl|mnop"}, {"一\\n二\n", 100, TextAlign::Left, "一\n|二\n|"},
             {"清晨最容易钓到，烤着吃很香。", 300, TextAlign::Middle, "清晨最容易钓到，|烤着吃很香。"},
-            {"做三样东西，炉子织机都行。", 11 * 32, TextAlign::Left, "做三样东西，|炉子织机都行。"}}) {
+            {"做三样东西，炉子织机都行。", 11 * 32, TextAlign::Left, "做三样东西，|炉子织机都行。"},
+            {"盖一座博物馆，给很久以前的海住。", 15 * 32, TextAlign::Left, "盖一座博物馆，给很久以前|的海住。"}}) {
         const auto shaped = Shape({.text = text});
         const auto block = Flow(shaped, {.width = width, .align = align});
         string found;

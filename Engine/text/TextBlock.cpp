@@ -362,6 +362,12 @@ TextBlock Flow(const ShapedText& text, const FlowWish& wish) {
         (wish.align == TextAlign::Middle ||
             EndsWithCrumb(text, ends, width)))    // centred lines look best when they end with a thought
         if (auto others = LineEnds(text, width, true); others.size() == ends.size()) ends = others;
+    const bool hasWrapped = wish.wraps && ends.size() > size_t(text.breaks) + 1;
+    for (float share : {0.85f, 0.7f, 0.55f}) {    // else the lines share out their letters
+        if (!hasWrapped || !EndsWithCrumb(text, ends, width)) break;
+        auto others = LineEnds(text, share * width, false);
+        if (others.size() == ends.size() && !EndsWithCrumb(text, others, width)) ends = others;
+    }
     block.x.resize(letters.size());
     block.lineOf.resize(letters.size());
     int start = 0;

@@ -5,6 +5,7 @@
 #include "ui/BarRoom.h"
 #include "ui/CanvasPainter.h"
 #include "ui/BasicControls.h"
+#include "ui/ListHeight.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -383,6 +384,19 @@ TEST_F(ScrollTest, EntriesTakeTheRoomOfABarThatIsNotNeeded) {
     EXPECT_EQ(width(), 440);
     show(true);
     EXPECT_EQ(width(), 400);
+}
+
+TEST_F(ScrollTest, AListMayBeAsHighAsItsEntries) {
+    scroll->entity->AddComponent<ListHeight>()->most = 400;
+    const auto height = [&](int entries) {
+        for (int i = 0; i < 20; ++i) content->Child(i)->SetActive(i < entries);
+        return LayoutTool::PreferredSize(scroll->entity).y;
+    };
+    const float one = height(1), entry = height(2) - one;
+    EXPECT_GT(one, entry);
+    EXPECT_GT(entry, 0);
+    EXPECT_EQ(height(20), 400);
+    EXPECT_EQ(height(1), one);
 }
 
 // ---- controls

@@ -15,7 +15,6 @@
 #include "town/build/InputControlModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/AlertWindow.h"
-#include "ui/Layout.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
 #include "ui/UIExtensionModule.h"
@@ -155,9 +154,6 @@ void RequireItemUIControl::LoadData() {
         entry->isShowBuy = ObjectStateModule->IsUnlock(UnlockId::ShopingButton);
         entry->needTime = requiredItemOpenData->needTime;
     });
-    constexpr int Most = 3;    // further ones scroll
-    constexpr float Line = 176, Rim = 32;
-    needPropSelectUI->GetComponent<LayoutItem>()->height = Rim + Line * float(std::clamp(missing.Count(), 1, Most));
 }
 void RequireItemUIControl::Buy(const List<Ref<ItemCount>>& items, const Action<>& bought) {
     auto& missing = requiredItemOpenData->needProp;
