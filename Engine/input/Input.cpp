@@ -62,6 +62,14 @@ bool IsDown(const InputState& now, int pointer) {
     return now.touches.Any([&](auto& touch) { return touch.fingerId == pointer && !HasEnded(touch); });
 }
 
+/// Of a finger that lifts while another comes down, a screen may tell in any order.
+void LiftFirst(InputState& now) {
+    if (now.waiting.Count() < 2) return;
+    auto &first = now.waiting[0], &second = now.waiting[1];
+    const bool isLate = first.kind == InputKind::PointerDown && second.kind == InputKind::PointerUp;
+    if (isLate && first.pointer != second.pointer && IsDown(now, second.pointer)) std::swap(first, second);
+}
+
 /// What came since the last frame becomes this frame's state. A press that comes and goes within one frame is seen to
 /// begin, then to end.
 void Begin() {
@@ -77,15 +85,19 @@ void Begin() {
     now.released.clear();
     now.wheel = 0;
     now.events.clear();
-    std::set<int> changed;    // pointers that have gone down or up in this frame
+    std::set<int> changed;     // pointers that have gone down or up in this frame
+    bool hasLifted = false;    // then the next one comes down in the next frame: two quick taps are no pinch
     while (!now.waiting.IsEmpty()) {
+        LiftFirst(now);
         auto event = now.waiting.First();
         const bool isPress = event.kind == InputKind::PointerDown || event.kind == InputKind::PointerUp;
+        if (event.kind == InputKind::PointerDown && hasLifted) break;
         if (isPress && !changed.insert(event.pointer).second) break;    // and all that follows keeps its order
         if (event.kind == InputKind::PointerDown && IsDown(now, event.pointer)) {
             event.kind = InputKind::PointerUp;    // nobody has heard the last one end
             event.isLost = true;
         } else now.waiting.RemoveAt(0);
+        hasLifted |= event.kind == InputKind::PointerUp;
         Take(now, event);
         auto& taken = now.events.Add(event);
         taken.isShift = now.keys.contains(Key::LeftShift) || now.keys.contains(Key::RightShift);

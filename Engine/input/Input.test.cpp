@@ -50,3 +50,25 @@ TEST(Input, EveryPressHasItsFrameAndItsEnd) {
         EXPECT_EQ(phases(), Phases{});
     }
 }
+
+TEST(Input, QuickTapsOfTwoFingersFollowEachOther) {
+    const auto feed = [](InputKind kind, int pointer) { Input::Feed({.kind = kind, .pointer = pointer, .position = {5, 6}}); };
+    const auto see = [](int pointer, TouchPhase phase) {
+        Frame::Step();
+        ASSERT_EQ(Input::Touches().Count(), 1);
+        EXPECT_EQ(Input::Touches()[0].fingerId, pointer);
+        EXPECT_EQ(Input::Touches()[0].phase, phase);
+    };
+    for (bool isLate : {false, true}) {
+        feed(InputKind::PointerDown, 0);
+        see(0, TouchPhase::Began);
+        if (isLate) feed(InputKind::PointerDown, 1);    // a screen tells of both at once
+        feed(InputKind::PointerUp, 0);
+        if (!isLate) feed(InputKind::PointerDown, 1);
+        see(0, TouchPhase::Ended);
+        see(1, TouchPhase::Began);
+        feed(InputKind::PointerUp, 1);
+        see(1, TouchPhase::Ended);
+        Frame::Step();
+    }
+}

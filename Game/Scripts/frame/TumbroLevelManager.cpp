@@ -7,6 +7,7 @@
 #include "localization/LocalizationManager.h"
 #include "modules/ModuleControl.h"
 #include "scene/ClimateModule.h"
+#include "town/map/SceneBuildModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/LoadingWindow.h"
 #include "ui/ViewManager.h"
@@ -57,6 +58,11 @@ void TumbroLevelManager::Prepare() {
 void TumbroLevelManager::BeginLoad(const string& sceneName) {
     if (_loader) DisposeLoader();
     Prepare();
+    if (sceneName == Town && !ModuleControl::SceneBuildModule->CheckMapData()) {    // nobody should settle among bare ruins
+        LoadingWindow::ClearProgressBar();
+        return AlertWindow::Tell(
+            Visitor::Localization()->CheckLocalization("小岛的地图读不出来。请重新下载游戏再出发。", "UI_FrameWork_NoMap"));
+    }
     ModuleControl::ClimateModule->ClearClimate();    // its effects hang in the town that ends now
     _loader = Visitor::Loader->LoadScene(sceneName);
     _loader->AddListener(EventName::COMPLETE, {Weak(this), &TumbroLevelManager::OnLoadComplete});

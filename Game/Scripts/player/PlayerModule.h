@@ -100,6 +100,9 @@ struct PlayerModule : BaseModule {
 
     // Construction, in seconds of TimeModule->GetOrderTime: PlayerModule.Construction.cpp
     double GetStartBuildingTime(const string& uid) const;    // -1: it has not begun
+    bool BeganTogether(const string& one, const string& other) const {
+        return std::abs(GetStartBuildingTime(one) - GetStartBuildingTime(other)) <= 1;
+    }
     void SetStartBuildingTime(const string& uid, double time);
     void InitStartBuildingTime(const string& uid, double time);
     List<string> GetStartBuildingTimeList() const;

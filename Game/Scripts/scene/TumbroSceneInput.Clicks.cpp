@@ -162,8 +162,8 @@ bool TumbroSceneInput::ClickAnimal(const Ref<IOptionalUnit>& unit) {
     return true;
 }
 
-/// The building that really answers: the one that the table names in its place, or the one that it belongs to while
-/// both are being built.
+/// The building that really answers: the one that the table names in its place, or the one that it belongs to and was
+/// begun with, while both are being built.
 static Ref<CellObject> TargetOf(Ref<CellObject> building) {
     if (!BuildingObjectSceneInfoCfg::Instance()->HasData(building->buildingObjectId)) return building;
     const string redirect = building->ConfigData()->RedirectBuildingId;
@@ -172,7 +172,9 @@ static Ref<CellObject> TargetOf(Ref<CellObject> building) {
     const auto isGrowing = [&player = *ModuleControl::PlayerModule](
                                const string& uid) { return !player.IsBuildingComplete(uid) && !player.IsBuildingTimeEnd(uid); };
     const auto parent = isGrowing(uid) ? building->ParentCellObject() : nullptr;
-    return parent && isGrowing(parent->GetUId()) ? parent : building;
+    const bool isOneSite =
+        parent && isGrowing(parent->GetUId()) && ModuleControl::PlayerModule->BeganTogether(uid, parent->GetUId());
+    return isOneSite ? parent : building;
 }
 
 /// On a friend's island: his ships, if he has any, and fields that are thirsty.

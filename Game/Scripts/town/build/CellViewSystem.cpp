@@ -216,9 +216,9 @@ void CellViewSystem::CheckConstructionSite(const string& buildingUId) {
 }
 
 void CellViewSystem::CheckCleanObstacleSite(const string& buildingUId) {
+    if (!PlayerModule->IsCleanObstacleTimeEnd(buildingUId)) return;
     if (SceneBuildModule->IsLoadingMap()) return Tell("小岛正在加载中");
     Log("移除废墟 ： CheckCleanObstacleSite");
-    if (!PlayerModule->IsCleanObstacleTimeEnd(buildingUId)) return;
     ClearViewTypeCache(buildingUId);
     PlayerModule->RemoveObstacle(buildingUId);
     Close();

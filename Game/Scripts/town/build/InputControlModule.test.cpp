@@ -92,6 +92,29 @@ TEST_F(Building, OffersTheNextPieceOnTheSameGround) {
     EXPECT_GT(shores, 20);
 }
 
+/// Parts of a design stand a tenth of a cell apart from the others.
+TEST_F(Building, ReachesNeitherIntoAPondNorIntoARuin) {
+    Town::Load();
+    const auto layout = GridSystem::Layout(BuildingType::SceneObject);
+    const auto tulip = SceneBuildModule->CreateBuildingObject("4101", "");
+    int ponds = 0, ruins = 0;
+    for (int y = 1; y < CellLayout::yMax() - 1; ++y)
+        for (int x = 1; x < CellLayout::xMax() - 2; ++x) {
+            const bool isBeforePond = layout->IsWater(x + 1, y), isBeforeRuin = layout->IsObstacle(x + 1, y);
+            tulip->Point({x, y});
+            tulip->Offset(Vector2(0));
+            if ((!isBeforePond && !isBeforeRuin) || !SceneBuildModule->IsCanPlaceBuilding(tulip)) continue;
+            for (float way : {0.1f, 0.4f, 0.9f}) {
+                tulip->Offset({way, 0});
+                EXPECT_FALSE(SceneBuildModule->IsCanPlaceBuilding(tulip)) << x << "+" << way << "," << y;
+            }
+            tulip->Offset({-1e-6f, 0});
+            EXPECT_TRUE(SceneBuildModule->IsCanPlaceBuilding(tulip)) << x << "," << y;
+            (isBeforePond ? ponds : ruins) += 1;
+        }
+    EXPECT_GT(std::min(ponds, ruins), 5);
+}
+
 TEST_F(Building, StaysUnderTheFingerAmongManyThings) {
     Town::Load();
     const Vector2 wanted(54, 33);

@@ -301,6 +301,12 @@ bool CellLayout::IsWater(int x, int y) const {
 /// Neighbours may overlap by this share of a cell.
 static constexpr float Tolerance = 0.05f;
 
+/// Things stand between the cells, too: those under their far edges count.
+template <class F> static bool AnyTouched(Vector2 start, Vector2 size, F test) {
+    const Vector2 first = glm::floor(start + Tolerance), last = glm::floor(start + size - Tolerance);
+    return AnyCell(ToInt(first.x), ToInt(first.y), ToInt(last.x - first.x) + 1, ToInt(last.y - first.y) + 1, test);
+}
+
 bool CellLayout::IsBlock(int x, int y) const {
     if (IsMapOut(x, y)) return Refuse(BlockType::MapOut);
     if (IsBuilding(x, y)) return Refuse(BlockType::Building);
@@ -324,15 +330,9 @@ bool CellLayout::IsBlockOther(float x, float y, float width, float height) const
 bool CellLayout::HasBlockOther(const ICellObject& object) const {
     const Vector2 start = object.LeftDownPos(), size = object.Size();
     const bool belongsOnWater = object.IsWaterBuilding();
-    for (float y = start.y; y < start.y + size.y; y += 0.5f)
-        for (float x = start.x; x < start.x + size.x; x += 0.5f)
-            if (IsWater(ToInt(x), ToInt(y)) != belongsOnWater)
-                return Refuse(belongsOnWater ? BlockType::WaterBuildingOnLand : BlockType::LandBuildingOnWater);
-    const Point2D first{ToInt(std::floor(start.x)),
-        ToInt(std::floor(start.y))};    // parts of designs stand between the cells: the far edge counts, too
-    const Vector2 last = glm::floor(start + size - Tolerance);
-    return AnyCell(first.x, first.y, ToInt(last.x) - first.x + 1, ToInt(last.y) - first.y + 1,
-        [this](int x, int y) { return IsBlockOther(x, y); });
+    if (AnyTouched(start, size, [&](int x, int y) { return IsWater(x, y) != belongsOnWater; }))
+        return Refuse(belongsOnWater ? BlockType::WaterBuildingOnLand : BlockType::LandBuildingOnWater);
+    return AnyTouched(start, size, [this](int x, int y) { return IsBlockOther(x, y); });
 }
 
 bool CellLayout::CheckPickDownBuilding(int x, int y, int width, int height) const {
@@ -346,7 +346,7 @@ bool CellLayout::CheckPickDownBuilding(const ICellObject& object) const {
 bool CellLayout::IsCanPlaceBuilding(int x, int y, Vector2 offset, Vector2 size) {
     if (isCleanPointCache) CleanCaches();    // also when the ground already forbids it
     const Vector2 start = Vector2(float(x), float(y)) + offset;
-    return !IsBlockOther(start.x, start.y, size.x, size.y) &&
+    return !AnyTouched(start, size, [this](int a, int b) { return IsBlockOther(a, b); }) &&
            CheckPlacement(start, start + size, GetCellObjectsByPoints(x, y, {RoundToInt(size.x), RoundToInt(size.y)}));
 }
 bool CellLayout::IsCanPlaceBuilding(const ICellObject& object) {

@@ -168,17 +168,18 @@ static Ref<BuildingSaveData> ReadDamagedIsland() {
     return island;
 }
 
-void SceneBuildModule::CheckMapData() {
+bool SceneBuildModule::CheckMapData() {
     auto store = BuildingDiskData();
     if (ObjectStateModule->HasMark(StateMarkId::LoadDefaultMap) && !store->GetBuildingSaveData()->IsEmpty()) CheckUpdateMapVer();
     else {
         auto island = ReadDamagedIsland();
         if (!island || island->IsEmpty()) island = LoadDefaultMapData();
-        if (!island) return LogError("没有找到默认地图数据，无法加载");
+        if (!island || island->IsEmpty()) return LogError("没有找到默认地图数据，无法加载"), false;
         store->SetBuildingSaveData(0, CheckUpdateMapVer(island));
         ObjectStateModule->Mark(StateMarkId::LoadDefaultMap);
     }
     if (!isFriendMode) StoreWhatOverlaps();
+    return true;
 }
 
 Ref<BuildingSaveData> SceneBuildModule::LoadDefaultMapData() const {

@@ -67,7 +67,7 @@ struct SceneBuildModule : BaseModule {
     void LoadMapByFriendMode(const Ref<BuildingSaveData>& record, bool isFriend);
     void ReLoadMapByPlayer();
     void PutTownAway();                                  // hand empty, sickle done, all that stands saved on this device
-    void CheckMapData();                                 // the first time: the founders' island
+    bool CheckMapData();                                 // the first time: the founders' island. False: it can't be read
     Ref<BuildingSaveData> LoadDefaultMapData() const;    // none when it is missing
     void SaveToDefaultMap(const string& path);           // only with the tools of developers
     void OnGroundMapInited();

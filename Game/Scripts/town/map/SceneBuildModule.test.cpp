@@ -24,6 +24,7 @@
 #include "town/map/LCTextureData.h"
 #include "town/map/PlayerBuildingDiskData.h"
 #include "town/map/SceneBuildModule.h"
+#include "ui/AlertWindow.h"
 
 namespace {
 struct TownMap : testing::Test, ModuleControl {
@@ -53,14 +54,24 @@ struct TownMap : testing::Test, ModuleControl {
 };
 }    // namespace
 
-TEST_F(TownMap, ComesWithoutItsFoundersMapWhenThatIsBroken) {
+TEST_F(TownMap, OpensToNobodyWithoutItsFoundersMap) {
     const HeardLog log{"Config/DefaultMap.json读不出来", "没有找到默认地图数据"};
-    WriteFileSafely(Profile::Path("Assets/Config/DefaultMap.json"), "{\"dynamic");
+    const string file = Profile::Path("Assets/Config/DefaultMap.json");
     AssetFolders::Add(Profile::Path("Assets"));
-    Town::Load();
-    EXPECT_TRUE(Layout()->dynamicCellObjectSaveDatas.IsEmpty());
-    std::filesystem::remove(Profile::Path("Assets/Config/DefaultMap.json"));
-    SceneBuildModule->CheckMapData();    // the next start tries again
+    Visitor::Window.Get();
+    Frame::Run(1);
+    for (auto* text : {"{\"dynamic", ""}) {
+        WriteFileSafely(file, text);
+        Visitor::Level()->LoadScene(TumbroLevelManager::Town);
+        Frame::Run(2);
+        EXPECT_TRUE(AlertWindow::Instance()->IsOpen());
+        EXPECT_FALSE(GridSystem::Instance());
+        EXPECT_TRUE(Layout()->IsEmpty());
+        AlertWindow::Instance()->Close();
+        Frame::Run(1);
+    }
+    std::filesystem::remove(file);
+    Town::Enter();
     EXPECT_FALSE(Layout()->dynamicCellObjectSaveDatas.IsEmpty());
 }
 

@@ -79,13 +79,12 @@ void BuildingConstructionSitesTipsUI::OnClickJump() {
     const auto object = BuildingNow::GetSelectingCellObject();
     if (!object) return LogError("selectingCellObject==null");
     const string uid = object->GetUId();
-    const double paid = PlayerModule->GetBuildingTimeRemain(uid);
-    PlayerModule->JumpBuildRemainTime(uid);
     const auto row = PlayerModule->GetBuildingObjectSceneInfoVOByUId(uid);
-    if (!row || row->LinkBuildingId.empty()) return;
-    for (auto& linked : PlayerModule->GetBuildingObjectUIdList(row->LinkBuildingId))
-        if (PlayerModule->GetBuildingTimeRemain(linked) <= paid + 1)
-            PlayerModule->JumpBuildRemainTime(linked);    // begun together
+    List<string> ready{uid};
+    if (row && !row->LinkBuildingId.empty())
+        for (auto& linked : PlayerModule->GetBuildingObjectUIdList(row->LinkBuildingId))
+            if (PlayerModule->BeganTogether(uid, linked)) ready.Add(linked);
+    for (auto& one : ready) PlayerModule->JumpBuildRemainTime(one);
 }
 
 // ---- a ruin
