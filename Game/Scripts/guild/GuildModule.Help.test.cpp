@@ -24,11 +24,11 @@ struct Requests : Online {
         ItemModule->AddItem(Wheat, 5);
         return NetModule->SystemId();
     }
-    string Ask(const string& item = Wheat) {
+    string Ask(const string& item = Wheat, int count = 3) {
         auto request = New<HelpItems>();
         request->userUId = NetModule->SystemId();
         request->itemId = item;
-        request->itemCount = 3;
+        request->itemCount = count;
         OwnServices::Get(SocialModule->PublishHelpItems(request));
         return request->helpId;
     }
@@ -59,12 +59,11 @@ struct Requests : Online {
         OwnServices::Get(GuildModule->CheckGuildItemHelp());
         EXPECT_TRUE(IsSaved());
     }
-    /// How much wheat and bread lies in the player's letters.
+    /// How much lies in the player's letters.
     static int Mailed() {
         int count = 0;
         for (auto& letter : OwnServices::Get(EmailModule->CheckEmailReceived(true)))
-            for (auto& item : letter->items->itemList)
-                if (item->ItemId == Wheat || item->ItemId == Bread) count += item->Count;
+            for (auto& item : letter->items->itemList) count += item->Count;
         return count;
     }
     static Ref<HelpItems> Stored(const string& id) { return OwnServices::Get(SocialModule->GetItemData(id)); }
@@ -138,6 +137,32 @@ TEST_F(Requests, WhatHeFetchesHimselfNeedsNoLetter) {
     EXPECT_TRUE(Stored(russets)->isComplete) << "the same day goes on with it";
     NextDay();
     EXPECT_EQ(brought(), 1) << "one was given";
+}
+
+TEST_F(Requests, WhatHeFetchesWhileTheyAreClosedComesOnce) {
+    Begin();
+    const List<string> goods{"1102", "1103", "1104", "1105"};
+    const auto ids = goods.Select([&](auto& item) { return Ask(item, 1); });
+    Change(Slate);
+    for (int i = 0; i < goods.Count(); ++i) {
+        ItemModule->AddItem(goods[i], 1);
+        EXPECT_TRUE(OwnServices::Get(SocialModule->ClickHelp(ids[i], 1)));
+    }
+    Change(Russet);
+    OwnServices::Get(SocialModule->AddHelpItems(Stored(russets), 1));
+    const auto requests = ids.Select([](auto& id) { return Stored(id); });
+    const int mailed = Mailed();
+    LetPass();
+    BaseModule::PeriodicRefreshDiskData()->ResetRefreshID(PeriodicID::RefreshDailyGuildItemHelp);
+    List<Task<>> work{SocialModule->AddHelpItems(requests[0], 1), GuildModule->CheckGuildItemHelp()};
+    for (auto& request : requests) {
+        work.Add(SocialModule->AddHelpItems(request, 1));
+        Play(0.04f);
+    }
+    for (auto& task : work) OwnServices::Get(task);
+    int brought = Mailed() - mailed;
+    for (auto& item : goods) brought += ItemModule->GetItemCount(item);
+    EXPECT_EQ(brought, goods.Count());
 }
 
 TEST_F(Requests, EndWhenHeLeavesTheGuild) {

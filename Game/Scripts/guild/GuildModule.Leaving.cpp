@@ -23,7 +23,6 @@ Task<> GuildModule::ExitGuild() {
     }});
     co_await LeaveGuildId(guildId);
     Keep(nullptr);
-    SocialModule->CheckSelfShipHelp();    // nobody answers his calls any more
     co_await GuildDeed(ChatModule->ExitGuildChatChannel(guildId));
 }
 
@@ -63,6 +62,7 @@ Task<> GuildModule::DisbandGuild() {
     if (co_await FindRow(guildId)) throw NoAnswer("the guild {0} is still there", guildId);
     co_await LeaveGuildId(guildId);
     GuildData()->UpdateGuildInfo(nullptr);
+    SocialModule->CheckSelfShipHelp();
     co_await GuildDeed(SocialModule->SendHideOperation(HideOperationType::DissolveGuild, president, HeadChannelType::Guild));
     co_await GuildDeed(ChatModule->DeleteChannel());
     Log("解散完成");
@@ -81,7 +81,6 @@ Task<bool> GuildModule::CheckIsInGuild(bool postCloseEvent) {
             TopMiddleMessage::Show(
                 Format(Localized("您已被{0}公会移除"), guild->guildName));    // once, and only who knew that he was in
         Keep(nullptr);
-        SocialModule->CheckSelfShipHelp();
     }
     if (postCloseEvent) PostKickOutGuild();
     co_return false;

@@ -101,7 +101,9 @@ void GuildModule::Keep(const Ref<GuildItemInfo>& guild) {
     NoteRank(guild);
     guildItemInfo = guild;
     const auto record = GuildData();
+    const bool isOut = record->guildItemInfo && !guild;
     record->UpdateGuildInfo(guild);
+    if (isOut) SocialModule->CheckSelfShipHelp();    // nobody answers his calls any more
     // He pays for his own one as soon as he hears that it stands, also if that is after the next start
     const int price = std::min(std::exchange(record->foundingPrice, 0), ItemModule->GetItemCount(ItemId::Shell));
     if (price > 0 && guild && guild->guildPresidentID == userSystemId)

@@ -150,7 +150,8 @@ struct GuildModule : BaseTaskEventModule {
     bool CanRequirementItem() const { return GetRequirmentItemTimes() > 0; }
     int GetRequirmentItemTimes() const;    // so often he can still ask today
     void AddRequirementItemTimes();
-    Task<> CheckGuildItemHelp();    // has a new day begun?
+    Task<> CheckGuildItemHelp();                          // has a new day begun?
+    Task<> ClosingRequests() const { return closing; }    // of yesterday, if he asks at this very moment
     Task<> FilterHelpMessages();
     Task<List<Ref<VokLCIMTextMessage>>> GetHelpMessages();    // of the last 24 hours
     int CountOthers(const List<Ref<VokLCIMTextMessage>>& calls) const;

@@ -148,13 +148,12 @@ static void ShowWhatIsAskedFor(const LCHelpItems_Ship& call) {
     ship->MarkNeedPropHelp(call.propIndex());
 }
 Task<> SocialModule::LoadShipRequests(string hostId) {
-    friendHelpItemsList.Clear();
     List<Ref<LCHelpItems_Ship>> rows;
     try {
         const auto own = co_await NetModule->GetPlayerLC(), host = co_await NetModule->FindUserDataBySystemId(hostId);
-        if (!own || !host || own->JoinGuildId().empty() || own->JoinGuildId() != host->JoinGuildId())
-            co_return;    // only mates can load for each other
-        rows = co_await CallsOf(hostId)->WhereEqualTo(HelpItemsKey::IsComplete, false)->Find();
+        const bool areMates = own && host && !own->JoinGuildId().empty() && own->JoinGuildId() == host->JoinGuildId();
+        if (areMates)    // only they can load for each other
+            rows = co_await CallsOf(hostId)->WhereEqualTo(HelpItemsKey::IsComplete, false)->Find();
     } catch (const NoAnswer& silence) { co_return LogWarning("{0}", silence.what()); }
     if (!FriendModule->IsVisiting(hostId)) co_return;    // he has gone on meanwhile
     friendHelpItemsList.Clear();                         // somebody else may have asked at the same time

@@ -1,5 +1,6 @@
 #include "Tests/OnlineGame.h"
 #include "account/service/NetDataModule.h"
+#include "guild/GuildModule.h"
 #include "items/ItemModule.h"
 #include "online/BaseVokLCObject.h"
 #include "online/LCUserData.h"
@@ -173,4 +174,14 @@ TEST_F(Cargo, IsLoadedByMatesAlone) {
     SceneBuildModule->LoadMapByFriendMode(New<BuildingSaveData>(), true);
     OwnServices::Get(SocialModule->LoadShipRequests(russet));
     EXPECT_FALSE(SocialModule->HasRequestHelpItem(0, 0)) << "the services would refuse her wheat";
+}
+
+TEST_F(Cargo, IsAskedForAnewOnceTheGuildIsGone) {
+    Meet();
+    Store(Russet, "LCGuildData", "GuildPresidentID", russet);
+    Change(Russet);
+    Call();
+    OwnServices::Get(GuildModule->DisbandGuild());
+    Play(1);
+    EXPECT_EQ(State(), ShipPropHelpType::None);
 }

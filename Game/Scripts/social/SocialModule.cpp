@@ -172,6 +172,7 @@ Task<> SocialModule::AddHelpItems(Ref<HelpItems> helpItems, int count) {
 }
 Task<> SocialModule::TakeHelpItems(Ref<HelpItems> helpItems, int count) {
     if (!ItemModule->HasRoomFor(helpItems->itemId, count)) co_return;
+    if (const auto closing = GuildModule->ClosingRequests(); !closing.IsDone()) co_await closing;    // it may come by mail
     const auto row = co_await GetLCHelpItems(helpItems->helpId);
     if (!row) co_return;
     const auto record = GuildData();
@@ -206,6 +207,8 @@ Task<> SocialModule::SettleHelp() {
 }
 Task<> SocialModule::AskWhatHasArrived() {
     const auto record = GuildData();
+    for (auto& [id, own] : Dictionary(taking))
+        if (!own.IsDone()) co_await own;    // he is about to fetch it
     for (auto& [id, count] : Dictionary(record->fetchedHelp)) {
         const string helpId = id;
         const auto row = co_await GetLCHelpItems(helpId);

@@ -93,7 +93,7 @@ void BaseActiveEffectUI::SetShowActive(bool active) {
 
 void BaseActiveEffectUI::OnEnable() {
     BaseObject::OnEnable();
-    wasUnlocked = IsUnlock();
+    wasUnlocked = wasUnlocked.value_or(IsUnlock());    // at each start all are told again
     AddEventLink();
     if (isInited && showActive && !InitedUnSetActiveFalseOnEnable()) {
         if (activeByEffect && !showActiveTweens.IsEmpty())
@@ -110,6 +110,7 @@ void BaseActiveEffectUI::OnDisable() {
 }
 void BaseActiveEffectUI::InitActive() {
     isOpen = OnUpdateIsActive(setOpen);
+    IntroduceIfNew();    // a talk or a window may have hidden it when it was unlocked
     if (!isInited) {
         if (isOpen) CheckShowActiveFromPrefab();
         return;
@@ -137,22 +138,25 @@ void BaseActiveEffectUI::RemoveEventLink() {
 void BaseActiveEffectUI::OnBuildingComplete(const string& uid) {
     if (Modules::PlayerModule->GetBuildingObjectId(uid) == lockBuildingId) UpdateIsActive();
 }
-/// It introduces itself, but a new level is celebrated first.
-static void Introduce(Weak<BaseActiveEffectUI> button) {
-    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [button](CheckActionEnd end) {
-        if (auto there = button.Lock()) {
-            if (Modules::PlayerModule->IsCelebrating())
-                BehaviorActionModule::Instance()->NextFrame({nullptr, [button] { Introduce(button); }});
-            else there->focusFrame->UnlockPlayEffectTween(there->lockId);
-        }
+/// A new level is celebrated first.
+void BaseActiveEffectUI::Introduce() {
+    CheckActionList::AddAction(CheckActionKey::TaskList, {Weak(this), [this](CheckActionEnd end) {
+        if (Modules::PlayerModule->IsCelebrating())
+            BehaviorActionModule::Instance()->NextFrame({Weak(this), &BaseActiveEffectUI::Introduce});
+        else if (entity->IsActiveInScene()) focusFrame->UnlockPlayEffectTween(lockId);
+        else wasUnlocked = false;    // it is out of sight once more
         end();
     }});
 }
-void BaseActiveEffectUI::OnChangedUnlock(const string& id, bool isUnlock) {
+void BaseActiveEffectUI::OnChangedUnlock(const string& id, bool) {
     if (id != lockId) return;
     UpdateIsActive();
-    const bool isNew = !std::exchange(wasUnlocked, isUnlock) && isUnlock;    // at each start all are told again
-    if (isNew && focusFrame) Introduce(Weak(this));
+    IntroduceIfNew();
+}
+void BaseActiveEffectUI::IntroduceIfNew() {
+    const bool isNew = !wasUnlocked.value_or(true) && IsUnlock();
+    wasUnlocked = IsUnlock();
+    if (isNew && focusFrame) Introduce();
 }
 
 // ---- content that is loaded when it is first seen, and goes when nobody has seen it for a while

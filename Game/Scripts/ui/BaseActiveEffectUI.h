@@ -64,10 +64,13 @@ private:
     void PlayShow();
     void SetBlocks(bool isOn);
     void OnChangedUnlock(const string& id, bool isUnlock);
+    void IntroduceIfNew();
+    void Introduce();
     void OnBuildingComplete(const string& uid);
     static void LoadTransform(const Ref<Entity>& from, const Ref<Entity>& to);
     List<Ref<Entity>> showActiveTweens;
-    bool isDynamic = false, isInstantiating = false, wasUnlocked = false;
+    bool isDynamic = false, isInstantiating = false;
+    optional<bool> wasUnlocked;    // when it was last there; none: it has just been made
     float startDestroyTime = 0;
 };
 

@@ -30,9 +30,9 @@ struct SceneActionModule : BaseModule {
     void KeepStoriesForHome();    // talks, lessons and new levels wait until his own island lies open before him
     void CheckStartGame();
     bool CheckDailyRefresh() const;    // a new day has begun
-    void WhenHome(Action<> action) {
-        waitingForHome.Add(action);
-    }    // within a second, or as soon as he plays on his own island. Never, if he signs out before
+    /// Within a second, or as soon as he plays on his own island. Never, if he signs out before.
+    /// KeepStoriesForHome stops the whole queue of stories, which has to go on at sea and in races: new levels are told there.
+    void WhenHome(Action<> action) { waitingForHome.Add(action); }
 
     // Shows: SceneActionModule.Shows.cpp. Whoever waits for one hears of its end in every case
     void PlayScenePerformance(const string& performanceId, Ref<ScenePerformanceParam> param, Action<> success = {},

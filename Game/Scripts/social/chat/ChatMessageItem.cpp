@@ -38,9 +38,10 @@ Task<> ChatMessageSelectItemUI::Load(Ref<ChatMessageSelectData> data) {
     foldedRoom = 0;
     entity->SetActive(false);
     while (!co_await Refresh()) co_await RealSeconds(2);
-    if (IData != data || data->isHidden) co_return;    // the entry shows another one by now
-    entity->SetActive(true);
-    ChatWindow::Instance()->OnLoadMessage();
+    if (IData != data) co_return;    // the entry shows another one by now
+    entity->SetActive(!data->isHidden);
+    ChatWindow::Instance()->OnLoadMessage();    // nobody waits for a hidden one any more, either
+    if (data->isHidden) co_return;
     isLoadEndData = true;
     if (!std::exchange(data->isNew, false)) co_return;
     Visitor::UI()->PlayEffect("Effect_Bubblingpopmark-full");

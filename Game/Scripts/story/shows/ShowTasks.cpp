@@ -1,5 +1,6 @@
 // What the trees of shows do with their actors.
 #include "flow/BehaviorActionModule.h"
+#include "frame/Visitor.h"
 #include "graphics/Screen.h"
 #include "player/PlayerModule.h"
 #include "production/views/CombineViewUI.h"
@@ -11,6 +12,7 @@
 #include "town/grid/CellObject.h"
 #include "town/links/BaseSceneBuildLinkObject.h"
 #include "town/map/SceneBuildModule.h"
+#include "ui/WindowManager.h"
 #include "units/UnitModule.h"
 #include "units/ai/UnitTasks.h"
 
@@ -125,6 +127,8 @@ Routine ActionUnlockNewNPC::OpenAfterBlend() {
         if (brain->IsBlending()) LogWarning("等待镜头混合超时({0}秒)，强制执行回调", Patience);
         else co_await NextFrame();
     }
+    // The player may have opened a window since the ribbon, or come back from the sea to its panel
+    while (Visitor::Window->TopWindow()) co_await NextFrame();
     if (isIntroducing) OpenWindow();
 }
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include "Tests/Shots.h"
 #include "frame/Visitor.h"
+#include "items/StoreWindow.h"
 #include "resources/Template.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/UnlockFunctionTipWindow.h"
@@ -97,6 +98,22 @@ TEST_F(TownScreen, ANewFeatureIntroducesItselfOnce) {
     EXPECT_FALSE(introduces());
     button->FindComponent<Button>()->Click();
     EXPECT_TRUE(LevelSceneView::Instance()->IsBuildingMode());
+}
+
+/// A talk or a window has just taken its place.
+TEST_F(TownScreen, AFeatureUnlockedOutOfSightIntroducesItselfLater) {
+    const auto isTold = [] {
+        Frame::Run(1);
+        return UnlockFunctionTipWindow::Instance()->IsOpen();
+    };
+    StoreWindow::Instance()->Show();
+    EXPECT_FALSE(isTold());
+    ObjectStateModule->SetUnlock(UnlockId::ShopingButton, true);
+    EXPECT_FALSE(isTold());
+    StoreWindow::Instance()->Close();
+    EXPECT_TRUE(isTold());
+    Frame::Run(4);
+    EXPECT_FALSE(isTold());
 }
 
 TEST_F(TownScreen, TheTasksMakeRoom) {
