@@ -178,9 +178,14 @@ TEST_F(SigningIn, WithoutTheCodeToJoinNobodyGetsIn) {
     auto stranger = Nobody("192.168.1.9");
     string phones;
     town->accounts.showCode = [&](const string& phone, const string&, const string&) { phones += phone; };
+    string sign;
     auto code = [&](const string& path, const json::object& form) {
-        Call call{
-            .method = "POST", .path = path, .body = json::serialize(form), .token = russet.token, .address = stranger.address};
+        Call call{.method = "POST",
+            .path = path,
+            .body = json::serialize(form),
+            .token = russet.token,
+            .sign = sign,
+            .address = stranger.address};
         EXPECT_FALSE(town->ChecksPassword(call)) << "nobody waits behind him";
         return TextOf(json::parse(town->Answer(call).body).as_object(), "code");
     };
@@ -188,9 +193,10 @@ TEST_F(SigningIn, WithoutTheCodeToJoinNobodyGetsIn) {
         {"register", "playerLogin", "loginByPhone", "getUserInfoByToken", "sendSms", "userAdminLogin", "replaceSensitiveWords"})
         EXPECT_EQ(
             code(string("/wendle/") + path, {{"account", "russet01"}, {"password", "password_1"}, {"phone", "13812345678"}}),
-            "403")
+            "426")
             << path;
-    EXPECT_EQ(code("/cloud-storage/common/server/getServerTimestamp", {}), "403");
+    sign = "of an older code";
+    EXPECT_EQ(code("/cloud-storage/common/server/getServerTimestamp", {}), "4030");
     EXPECT_EQ(phones, "") << "nothing appears on the host's screen";
     EXPECT_EQ(code("/wendle/projectAntiAddictionSetting", {}), "200");
     town->keys = keys;

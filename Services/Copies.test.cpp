@@ -250,10 +250,20 @@ TEST_F(Network, TheProgramMakesCopiesAndGoesBack) {
     for (auto* lost : {"/world.db", "/world.db.twin"}) std::filesystem::remove(folder.path + lost);
     EXPECT_TRUE(Program(Options()).ready.empty());
     string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "services";
-    EXPECT_EQ(system((program + " --data " + folder.path + " --restore " + days[0] + " >/dev/null").c_str()), 0);
-    Start();
-    EXPECT_FALSE(services->ready.empty());
-    EXPECT_EQ(Save(russet, "again"), "720") << "he signs in anew";
+    auto goBack = [&](const string& where) {
+        EXPECT_EQ(system((program + " --data " + folder.path + " --restore " + where + " >/dev/null").c_str()), 0);
+        Start();
+        EXPECT_FALSE(services->ready.empty());
+        EXPECT_EQ(Save(russet, "again"), "720") << "he signs in anew";
+    };
+    goBack(days[0]);
+
+    russet = Meet("russet01");
+    for (auto* text : {"second", "third"}) EXPECT_EQ(Save(russet, text), "200");
+    services->Kill();
+    auto before = Versions::Times(*std::make_unique<Database>(folder.path + "/world.db"), russet.first);
+    ASSERT_EQ(before.size(), 1u);
+    goBack(before[0] + " --player russet01");
 }
 
 TEST_F(Network, DamagedAccountsMendThemselvesWhileTheyRun) {

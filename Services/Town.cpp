@@ -190,6 +190,14 @@ bool Town::IsSigned(const Call& call) {
     return call.appId == TextOf(keys, "appId") && Secrets::AreEqual(call.sign, right);
 }
 
+/// Games from before there were signatures show the sentence as it stands here, whatever their language.
+static Refusal NotOfTheHouse(const Call& call) {
+    if (call.sign.empty())
+        return Refusal(
+            "426", "这里的游戏版本旧了，更新之后就能回来啦。\nThis game is too old. Please update it, then come back.");
+    return Refusal("4030", "小岛不认得这份加入码了，请向主人要一份新的，再加入一次。自己玩的话，重新打开游戏就好。");
+}
+
 static json::object Envelope(const string& code, const string& message, json::value data) {
     return {{"code", code}, {"message", message}, {"data", std::move(data)}};
 }
@@ -224,7 +232,7 @@ Reply Town::Answer(const Call& call) {
         Visit visit{call, parsed.is_object() ? parsed.get_object() : none, {}, {}};
         string kind = door->kind;
         auto needs = door->needs;
-        if (needs != Door::Nothing && !IsSigned(call)) throw Refusal("403", "请求签名不正确。");
+        if (needs != Door::Nothing && !IsSigned(call)) throw NotOfTheHouse(call);
         if (kind == "rows") {
             auto* values = visit.body.if_contains("placeholderParamList");
             visit.statement = Statement::Read(TextOf(visit.body, "sql"), values ? *values : json::value());

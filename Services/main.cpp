@@ -84,11 +84,15 @@ static int GoBack(const string& folder, const string& time, const string& player
     }
     Copies::CheckWhole(folder);
     Database world(folder + "/world.db");
-    auto id = Accounts(folder + "/accounts.db", false).Find(player);
+    Accounts accounts(folder + "/accounts.db", false);
+    auto id = accounts.Find(player);
     if (id.empty()) throw std::runtime_error("no player \"" + player + "\"");
     if (time.empty())
         for (auto& one : Versions::Times(world, id)) std::cout << one << std::endl;
-    else Versions::GoBack(world, id, time);
+    else {
+        Versions::GoBack(world, id, time);
+        accounts.SignOutEverywhere(id);    // a game that was left open would mix two times
+    }
     return 0;
 }
 

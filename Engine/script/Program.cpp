@@ -75,6 +75,18 @@ void PlayInRealTime() {
     }
 }
 
+/// Services that keep silent don't hold up the end for long.
+void SayFarewell() {
+    constexpr float Patience = 2;
+    for (float passed = 0; !Program::farewell->IsDone() && passed < Patience;) {
+        const float seconds = Frame::isVirtual ? Frame::TestStep : std::min(Screen::WaitForFrame(), 0.25f);
+        Web::Update();
+        Frame::Step(seconds);
+        if (Frame::isVirtual) Web::Settle();
+        passed += seconds;
+    }
+}
+
 }    // namespace
 
 string Program::Option(string_view argument, string otherwise) {
@@ -120,6 +132,7 @@ int RunProgram(int argc, char** argv, Action<> start) {
         if (turns) turns->Play();
         else PlayInRealTime();
         Scene::TellQuit();
+        SayFarewell();
         Preferences::Flush();
         Core::BeginFreshGame();    // all objects end as they do in a level's end
         Screen::Close();

@@ -14,6 +14,7 @@ struct Program {
     static bool IsScripted();                                             // no window, time by turns
     static void Quit();                                                   // after this frame
     static inline bool isQuitting = false;
+    static inline PerGame<Task<>> farewell;    // what still goes out at the end, which waits for it a moment
 };
 
 /// The main loop of every program that shows the game. `start` builds the first scene. Returns the exit code.

@@ -27,9 +27,12 @@ void KeptSave::Keep(const string& playerId, Save save) {
     waiting = Order{PathFor(playerId), playerId, std::move(save)};
     if (!isWriting) Write();
 }
-void KeptSave::Forget(const string& playerId) {
+bool KeptSave::Has(const string& playerId) const {
     const string path = PathFor(playerId);
-    if (isWriting || std::filesystem::exists(path) || std::filesystem::exists(Before(path))) Keep(playerId, {});
+    return isWriting || std::filesystem::exists(path) || std::filesystem::exists(Before(path));
+}
+void KeptSave::Forget(const string& playerId) {
+    if (Has(playerId)) Keep(playerId, {});
 }
 
 static bool WriteKept(const string& path, const Ref<KeptFile>& file) {

@@ -12,6 +12,7 @@ struct KeptSave : Object {
     /// Replaces what was kept for this player.
     void Keep(const string& playerId, Save save);
     void Forget(const string& playerId);
+    bool Has(const string& playerId) const;
     bool IsWritten() const { return hasFile && !isWriting; }
     Task<> WhenWritten() {
         while (isWriting) co_await NextFrame();

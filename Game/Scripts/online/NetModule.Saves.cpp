@@ -241,7 +241,8 @@ void NetModule::TellOutage() {
         TopMiddleMessage::Show(Localized("网络好像打了个盹。进度先存在这台设备上，稍后会自动上传。", "UI_NetWork_SaveWaits"));
 }
 void NetModule::TellEndOfOutage() {
-    if (std::exchange(hasToldOutage, false)) TopMiddleMessage::Show(Localized("又连上小岛啦，一切都好。", "UI_NetWork_Back"));
+    if (!DataFactory::HasPendingUpload() && std::exchange(hasToldOutage, false))
+        TopMiddleMessage::Show(Localized("又连上小岛啦，一切都好。", "UI_NetWork_Back"));
 }
 static Ref<LCGameSaveData> NewSaveRow(const string& playerId) {
     auto row = New<LCGameSaveData>();
@@ -271,6 +272,11 @@ Task<> NetModule::SendPending() {
         co_await row->SetGameSaveDatas(DataFactory::GetPendingUploadDataMap());
         if (!isHere()) co_return;
         uploadStamps.AddOnce(row->UploadDateTime());    // it may arrive although no answer comes
+        if (kept->Has(playerId)) {                      // and the game may end before: it must know this save again
+            KeepUnsent();
+            co_await kept->WhenWritten();
+            if (!isHere()) co_return;
+        }
         const bool hasArrived = co_await row->TrySave();
         refusal = row->refusal;
         if (!hasArrived) throw NoAnswer("the save has not arrived");
@@ -343,6 +349,13 @@ void NetModule::KeepAll() {
             DataFactory::GetSaveJsonDataMap();    // the last seconds would lie here for ever
         KeepUnsent();
     });
+}
+Task<> NetModule::SendTheLast() {
+    KeepAll();
+    if (IsSaved() || !Visitor::user->IsLoginOnline()) co_return;
+    co_await kept->WhenWritten();
+    co_await UploadPlayerSaveData(true);
+    co_await kept->WhenWritten();
 }
 void NetModule::LeaveSave() {
     KeepAll();

@@ -34,7 +34,6 @@
 #include "save/SaveDataManager.h"
 #include "settings/SettingsModule.h"
 #include "social/FriendModule.h"
-#include "social/SocialModule.h"
 #include "social/mail/EmailModule.h"
 #include "tasks/LinkedTaskModules.h"
 #include "ui/AlertWindow.h"
@@ -215,7 +214,6 @@ Task<> NetModule::CheckLoginData() {
     FriendModule->ClearVisitFriendChannelChatCache();
     FriendModule->CheckFriendRequestRedPoint();
     co_await FriendModule->LoadIsWateredFarm();
-    co_await SocialModule->CheckSelfShipHelp();
     PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::GachaLimitedCharacter, "");
     PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::GachaLimitedBuilding, "");
     OnLoginEnd();

@@ -1,5 +1,6 @@
 #include "online/NetModule.h"
 #include "account/AccountService.h"
+#include "account/service/NetDataModule.h"
 #include "frame/PlayerLeft.h"
 #include "frame/Visitor.h"
 #include "net/Web.h"
@@ -23,6 +24,7 @@ Task<bool> NetModule::TestLink() {
     if (!url.empty()) {
         auto request = New<WebRequest>(
             "POST", WendleGameService::RequestManager::CombineUrl(url, "cloud-storage/common/server/getServerTimestamp"), "{}");
+        request->headers = WendleGameService::NetDataModule::SignedHeaders();
         request->patience = 5;
         canLinkNetWork = (co_await request->Send()).status != 0;
     }

@@ -75,6 +75,7 @@ struct NetModule : BaseModule {
     void TellOutage();                // once; and once that all is well
     void TellEndOfOutage();
     void KeepAll();          // the program ends or rests: what has changed up to now lies on this device
+    Task<> SendTheLast();    // the program ends: other devices shall have it, too
     bool IsSaved() const;    // nothing waits to be sent
     bool IsSafe() const;     // the game may end: what still waits lies on this device
 

@@ -6,6 +6,8 @@
 #include "graphics/Texture.h"
 #include "online/KeptSave.h"
 #include "online/LCUserData.h"
+#include "progress/TimeModule.h"
+#include "script/Program.h"
 #include "town/build/InputControlModule.h"
 #include "town/map/LCTextureData.h"
 #include "ui/AlertWindow.h"
@@ -266,6 +268,29 @@ TEST_F(Online, WhoClosesTheWindowLosesNothing) {
     const auto found = KeptSave::Take(Visitor::user->UserId(), Stored(Russet, "GameSaveData", "UploadDateTime"), {});
     EXPECT_EQ(found.progress, KeptSave::Progress::Continues);
     EXPECT_TRUE(Contains(found.texts.Get("DataFactory_PlayerDiskData"), "\"level\":8"));
+    ASSERT_TRUE(Wait([] { return Program::farewell->IsDone(); }));    // the program waits for it, too
+    EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":8")) << "another device has it as well";
+    EXPECT_TRUE(KeptSave::Take(Visitor::user->UserId(), "", {}).texts.IsEmpty());
+}
+
+/// What lies here since the outage is older than what has just arrived, and nobody else has played.
+TEST_F(Online, WhoLosesPowerBeforeTheAnswerIsNotAskedAboutHisOwnSave) {
+    const HeardLog log{"保存数据失败", "查询存档数据失败", "the save has not arrived"};
+    SignUp(Russet);
+    SignIn(Russet);
+    ASSERT_TRUE(IsSaved());
+    const auto play = [](int level) {
+        DataFactory::Instance()->timeData->AddPlayGameTime(60);
+        SetLevel(level);
+        Play(6);
+    };
+    Fault("refuse", "save");
+    play(5);
+    services.Order(R"({"order":"late","kind":"save","count":1,"delay":60000})");
+    play(6);
+    ASSERT_TRUE(Wait([this] { return Contains(StoredPlayer(), "\"level\":6"); }));
+    const auto found = KeptSave::Take(Visitor::user->UserId(), Stored(Russet, "GameSaveData", "UploadDateTime"), {});
+    EXPECT_EQ(found.progress, KeptSave::Progress::Continues);
 }
 
 TEST_F(Online, APictureTakesThePlaceOfTheOneBefore) {

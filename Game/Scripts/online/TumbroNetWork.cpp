@@ -8,6 +8,7 @@
 #include "online/NetModule.h"
 #include "online/TwoSaves.h"
 #include "online/VokIMSystem.h"
+#include "script/Program.h"
 #include "social/chat/ChatModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/ShortLoadWindow.h"
@@ -29,7 +30,7 @@ void TumbroNetWork::OnDestroy() {
 void TumbroNetWork::OnApplicationPause(bool isPaused) {
     if (isPaused) NetModule->KeepAll();
 }
-void TumbroNetWork::OnApplicationQuit() { NetModule->KeepAll(); }
+void TumbroNetWork::OnApplicationQuit() { Program::farewell = NetModule->SendTheLast(); }
 Task<> TumbroNetWork::LogOut() {
     if (!NetModule->IsInited()) co_return;
     co_await NetModule->UnInit();

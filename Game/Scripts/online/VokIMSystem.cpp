@@ -85,10 +85,8 @@ Task<> VokIMSystem::HoldLink(int ofPeriod) {
         pause = std::min(pause * 2, LongestPause);
         const bool isOpen = co_await Connect();
         if (ofPeriod != period) co_return;
-        if (isOpen) {
-            ModuleControl::NetModule->TellEndOfOutage();
-            OnLinkedAgain();
-        } else if (isFirstTry) LookWhy();
+        if (isOpen) OnLinkedAgain();
+        else if (isFirstTry) LookWhy();
     }
 }
 
@@ -127,6 +125,7 @@ Task<Ref<IMAPINetBaseData>> VokIMSystem::Ask(Ref<VokIMSendData> data, bool showL
     if (!*answer && IsLinked()) {    // a dead line may look open for hours
         clientWebSocket->Close();
         OnBroken("no answer");
+        LookWhy();
     }
     if (!*answer || !**answer) throw NoAnswer("no answer to {0}", NameOf(data->Event));
     if (showLog) TestDebugLog::IMLog([&] { return "ReceiveMessage: " + (**answer)->ownerData.ToText(); });
@@ -201,6 +200,7 @@ Task<Dictionary<string, string>> VokIMSystem::QueryContactListAsync() {
     try {
         const auto chat = ModuleControl::ChatModule.Get();
         const auto reply = co_await SendAwait<IMAPINetDatas>(New<VokIMSendData>(VokIMEventTypeEnum::QUERY_CONTACT_LIST));
+        ModuleControl::NetModule->TellEndOfOutage();    // an open line alone may still be silent
         for (auto& row : reply->data) {
             const string id = row.Get("id").ToText();
             if (row.Contains("newest")) newest[id] = row.Get("newest").ToText();

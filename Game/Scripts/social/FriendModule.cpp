@@ -51,7 +51,6 @@ void FriendModule::OnPlayerLeft() {
     friendList = friendRequestList = std::nullopt;
     viewedFriendRequestCache.Clear();
     randomFriendRecommendCache.Clear();
-    unsure.Clear();
     WateredFarm.Clear();
     UserWateredFarmCache.Clear();
     reaped.Clear();
@@ -205,9 +204,7 @@ Task<> FriendModule::AcceptFriendRequest(string playerId) {
             Need(false);
         }
         request->FriendState(FriendState::Accept);
-        unsure.AddOnce(playerId);
         Need(co_await request->TrySave());
-        unsure.Remove(playerId);
         TaskModule->TriggerTaskEvent(TaskEventType::Friend, {EventActionType::Complete});
         CountFriends(*own);
     }
@@ -215,8 +212,8 @@ Task<> FriendModule::AcceptFriendRequest(string playerId) {
 }
 Task<> FriendModule::RefuseFriendRequest(string playerId) {
     if (const auto request = co_await Request(playerId, PlayerModule->GetWendleGameUserId())) co_await request->Delete();
-    if (unsure.Contains(playerId)) co_await DeleteFriend(playerId);    // it may have arrived
-    unsure.Remove(playerId);
+    const auto own = co_await NetModule->GetReCachePlayerLC();
+    if (own && own->Friends().Contains(playerId)) co_await DeleteFriend(playerId);    // he had begun to accept it
     ForgetRequest(playerId);
 }
 void FriendModule::ForgetRequest(const string& playerId) {

@@ -102,7 +102,6 @@ private:
     Dictionary<string, string> reaped;      // watered fields, and what grew there
     Task<> CatchUp(Ref<LCUserData> own);    // brings his list in line with what others have answered and ended
     optional<List<Ref<LCUserData>>> friendList, friendRequestList;    // none: not asked for yet
-    List<string> unsure;                                              // whom he has accepted, and nobody answered
     int requestChecks = 0;                                            // only the last one counts
     List<string> viewedFriendRequestCache;                            // marks that he has seen since the game began
     List<string> randomFriendRecommendCache;                          // who was recommended already

@@ -110,6 +110,16 @@ TEST_F(Friendship, AnAnswerThatDoesNotArriveCanBeGivenAgain) {
     EXPECT_EQ(Count(), 1);
 }
 
+TEST_F(Friendship, WhoIsRefusedAfterHalfAnAnswerIsNoFriend) {
+    Meet();
+    EXPECT_TRUE(OwnServices::Get(FriendModule->RequestAddFriend(slate)));
+    Change(Slate);
+    OwnServices::Get(OwnServices::Get(NetModule->GetPlayerLC())->Follow(russet));    // and then the power failed
+    Change(Slate);
+    OwnServices::Get(FriendModule->RefuseFriendRequest(russet));
+    EXPECT_EQ(Count(), 0);
+}
+
 TEST_F(Friendship, AFarewellThatIsCutShortHoldsForBoth) {
     const HeardLog log{"保存数据失败"};
     Meet();

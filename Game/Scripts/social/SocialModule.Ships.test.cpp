@@ -103,6 +103,8 @@ TEST_F(Cargo, OneOfTwoMatesFillsAPlaceAndTheNextVoyageBeginsAnew) {
     const string slate = NetModule->SystemId();
 
     Change(Russet);
+    EXPECT_EQ(State(), ShipPropHelpType::NeedHelp) << "who only signs in takes nothing: another device may go on with its save";
+    OwnServices::Get(SocialModule->CheckSelfShipHelp());
     EXPECT_EQ(State(), ShipPropHelpType::ExistHelp);
     EXPECT_EQ(Ship()->GetHelpUserId(0), slate);
     EXPECT_TRUE(Stored(second)->isReceived);
@@ -139,6 +141,7 @@ TEST_F(Cargo, LeavesTheGiverThoughTheAnswerWasLost) {
         for (int starts = 0; starts < 2; ++starts) OwnServices::Get(SocialModule->SettleHelp());
         EXPECT_EQ(ItemModule->GetItemCount(Wheat), wheat - 1);
         Change(Russet);
+        OwnServices::Get(SocialModule->CheckSelfShipHelp());
         EXPECT_EQ(State(), ShipPropHelpType::ExistHelp);
         Ship()->ForgetHelp(0);
     }
