@@ -117,8 +117,7 @@ Task<> SLGModule::CheckResetProductionPoints() {
     CheckSeason();
     if (!PeriodicRefreshModule->HasTableDate(PeriodicID::ProductionLeaderboard) || TimeModule->HasOverwriteTime())
         co_return;    // a developer's clock turns nothing for others
-    if (PeriodicRefreshModule->TimeNow() < PeriodicRefreshModule->GetTableDate(PeriodicID::ProductionLeaderboard).second)
-        co_return;
+    if (!PeriodicRefreshModule->IsSharedOver(PeriodicRefreshModule->GetTableDate(PeriodicID::ProductionLeaderboard))) co_return;
     const bool hasTurned = co_await PeriodicRefreshModule->CheckIsNeedRefreshByTableTime(PeriodicID::ProductionLeaderboard);
     co_await ReadSeason();
     CheckSeason();

@@ -104,10 +104,13 @@ void PeriodicRefreshModule::CheckPeriod(const string& id) {
     PeriodicRefreshEvent->PostEvent(PeriodicRefreshEventName::UpdateRefreshTime);
 }
 
+/// Also one that is still to come: the clock of the services was ahead when it began.
+bool PeriodicRefreshModule::IsSharedOver(const Period& dates) const {
+    return TimeNow() >= dates.second || TimeNow().AddDays(1) < dates.first;
+}
 bool PeriodicRefreshModule::IsAnySharedOver() const {
     for (auto& [id, period] : seasonDateCache)    // seasons end an hour before the next one, and that begins with a week
-        if (TimeNow() >= period.second && PeriodicRefreshInfoCfg::Instance()->HasData(id) && !Row(id)->IsSeasonType())
-            return true;
+        if (IsSharedOver(period) && PeriodicRefreshInfoCfg::Instance()->HasData(id) && !Row(id)->IsSeasonType()) return true;
     return false;
 }
 bool PeriodicRefreshModule::IsDue() const {
@@ -249,7 +252,7 @@ Task<bool> PeriodicRefreshModule::CheckIsNeedRefreshByTableTime(string periodicI
     if (!shared) co_return false;
     auto hasTurned = std::make_shared<bool>();    // by this player: only one of all settles what has ended
     const bool isSaved = co_await shared->ChangeShared({this, [this, shared, hasTurned] {
-        *hasTurned = TimeNow() >= shared->SeasonEndTime();
+        *hasTurned = IsSharedOver({shared->SeasonStartTime(), shared->SeasonEndTime()});
         if (!*hasTurned) return false;
         const auto [start, next] = GetStartTimeAndNextRefreshTime(*Row(shared->PeriodicRefreshID()));
         shared->SeasonStartTime(start);

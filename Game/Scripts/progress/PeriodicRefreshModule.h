@@ -66,11 +66,13 @@ struct PeriodicRefreshModule : BaseModule {
     bool IsBeforRefreshInHour(const string& periodicId, float hours) const;    // the last hours before the next period
     Task<bool> CheckIsNeedRefreshByTableTime(string periodicId);    // turns a shared period that is over; true for whoever does
 
+    using Period = std::pair<DateTime, DateTime>;
+    bool IsSharedOver(const Period& dates) const;
+
     Ref<EventCenter> PeriodicRefreshEvent = New<EventCenter>();
     Dictionary<string, std::pair<DateTime, DateTime>> seasonDateCache;
 
 private:
-    using Period = std::pair<DateTime, DateTime>;
     Period GetStartTimeAndNextRefreshTime(const PeriodicRefreshInfoVO& row) const;
     static bool IsOver(const PeriodicRefreshInfoVO& row, const RefreshInfo& known, const Period& now);
     bool IsAnySharedOver() const;

@@ -41,13 +41,17 @@ struct Clock : NetModule {
 struct SharedPeriod : WendleGameService::NetDataModule {
     Task<WendleGameService::RequestOverData> Send(string, Ref<WendleGameService::JsonRequest> request) override {
         const bool isQuestion = Contains(request->jsonData, "SELECT"), isOutrun = !isQuestion && std::exchange(hasRival, false);
-        if (isOutrun) end = "2026-05-11T04:00:00Z";
+        if (isOutrun) start = std::exchange(end, "2026-05-11T04:00:00Z");
         const string row =
-            isQuestion ? R"({"objectId":"p","PeriodicRefreshID":"Shared","SeasonEndTime":"\")" + end + R"(\""})" : "";
+            isQuestion
+                ? Format(
+                      R"({{"objectId":"p","PeriodicRefreshID":"Shared","SeasonStartTime":"\"{0}\"","SeasonEndTime":"\"{1}\""}})",
+                      start, end)
+                : string();
         const string body = Format(R"({{"code":"{0}","data":[{1}]}})", isOutrun ? "1310" : "200", row);
         co_return WendleGameService::RequestOverData{.message = WebReply{.status = 200, .body = body}, .responseText = body};
     }
-    string end = "2026-05-04T04:00:00Z";
+    string start = "2026-04-27T04:00:00Z", end = "2026-05-04T04:00:00Z";
     bool hasRival = true;    // who saves it between our question and our answer
 };
 /// Services that think for long, and then know nothing.
@@ -254,6 +258,13 @@ TEST_F(Days, OnlyOnePlayerTurnsASharedPeriod) {
         Frame::Run(0.1f);
         EXPECT_EQ(isMine.Result(), !hasRival);
     }
+
+    auto services = New<SharedPeriod>();    // their clock has been ahead
+    services->start = "2026-06-15T04:00:00Z", services->end = "2026-06-22T04:00:00Z", services->hasRival = false;
+    Visitor::NetDataModule = Ref<WendleGameService::NetDataModule>(services);
+    auto isMine = PeriodicRefreshModule->CheckIsNeedRefreshByTableTime("Shared");
+    Frame::Run(0.1f);
+    EXPECT_TRUE(isMine.Result());
 }
 
 /// At four on a Monday his day is over, and so is what all share. The town looks each second.

@@ -57,23 +57,15 @@ void TreasureRewardWindow::ShowRewards(const List<Ref<ItemCount>>& rewards, cons
     param->OnEnd = end;
     Instance()->Show(param);
 }
-namespace {
-struct LeftRewards : Object {
-    List<Ref<ItemCount>> rewards;
-};
-}    // namespace
 void TreasureRewardWindow::ShowLeft(const List<Ref<ItemCount>>& rewards) {
-    static PerGame<Weak<LeftRewards>> waiting;    // for the island. It goes with the player
     if (rewards.IsEmpty()) return;
-    if (const auto left = waiting.Get().Lock()) return left->rewards.AddRange(rewards);
-    const auto left = New<LeftRewards>();
-    left->rewards = rewards;
-    *waiting = left;
-    ModuleControl::SceneActionModule->WhenHome({nullptr, [left] {
-        CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [left](CheckActionEnd end) {
-            *waiting = nullptr;    // whatever comes now has a window of its own
+    ModuleControl::SceneActionModule->unseenGifts.AddRange(rewards);
+    ModuleControl::SceneActionModule->WhenHome({nullptr, [] {
+        CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [](CheckActionEnd end) {
+            const auto gifts = std::exchange(ModuleControl::SceneActionModule->unseenGifts, {});
+            if (gifts.IsEmpty()) return end();    // he has seen them with the first ones
             TopMiddleMessage::Show("上次没领的礼物，都替你收好了！");
-            ShowRewards(left->rewards, end);
+            ShowRewards(gifts, end);
         }});
     }});
 }

@@ -141,7 +141,10 @@ Ref<ScenePerformance> SceneActionModule::GetRunningPerformanceFromQueue(const st
 
 void SceneActionModule::OnPlayerLeft() {
     isTownOpen = false;
-    if (!NetModule->IsInited()) waitingForHome.Clear();
+    if (!NetModule->IsInited()) {
+        waitingForHome.Clear();
+        unseenGifts.Clear();
+    }
     ++departures;
     runningPerformanceQueue.Clear();
     runningScenePerformance = nullptr;

@@ -3,6 +3,7 @@
 #include "modules/BaseModule.h"
 
 struct CellObject;
+struct ItemCount;
 struct SceneBuildLink;
 struct ScenePerformance;
 struct ScenePerformanceVO;
@@ -33,6 +34,7 @@ struct SceneActionModule : BaseModule {
     /// Within a second, or as soon as he plays on his own island. Never, if he signs out before.
     /// KeepStoriesForHome stops the whole queue of stories, which has to go on at sea and in races: new levels are told there.
     void WhenHome(Action<> action) { waitingForHome.Add(action); }
+    List<Ref<ItemCount>> unseenGifts;    // TreasureRewardWindow::ShowLeft tells of them
 
     // Shows: SceneActionModule.Shows.cpp. Whoever waits for one hears of its end in every case
     void PlayScenePerformance(const string& performanceId, Ref<ScenePerformanceParam> param, Action<> success = {},
