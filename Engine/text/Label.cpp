@@ -192,7 +192,7 @@ size_t SdfText::BlockKey() const {
 
 TextBlock SdfText::FlowIn(float width, float height) {
     auto& letters = Shaped();
-    FlowWish wish{std::max(width, 0.0f), lineHeight, align, 1, wraps && !shrink};
+    FlowWish wish{std::max(width, 0.0f), lineHeight, align, 1, wraps && !shrink, isWritten};
     if (!shrink || letters.width <= width + 0.5f || width <= 0) return Flow(letters, wish);
     const float least = std::min(1.0f, SmallestSize / size);
     wish.scale = width / letters.width;

@@ -55,6 +55,7 @@ struct SdfText : Graphic, LayoutSource {
     TextStyle style = TextStyle::None;
     bool richText = true;
     bool wraps = true;
+    bool isWritten = false;    // in a field: its lines only change where somebody writes
     Ref<Material>
         fontMaterial;    // none: the font's own. One with "_OutlineWidth" and "_OutlineColor" gives the letters an outline
     int shown = -1;      // only so many characters: for typing; less than 0: all

@@ -48,7 +48,9 @@ TEST(Text, LinesBreakWhereReadersExpectIt) {
             {"abcdefghijklmnop", 100, TextAlign::Left, "abcde|fghijkl|mnop"}, {"一\\n二\n", 100, TextAlign::Left, "一\n|二\n|"},
             {"清晨最容易钓到，烤着吃很香。", 300, TextAlign::Middle, "清晨最容易钓到，|烤着吃很香。"},
             {"做三样东西，炉子织机都行。", 11 * 32, TextAlign::Left, "做三样东西，|炉子织机都行。"},
-            {"盖一座博物馆，给很久以前的海住。", 15 * 32, TextAlign::Left, "盖一座博物馆，给很久以前|的海住。"}}) {
+            {"盖一座博物馆，给很久以前的海住。", 15 * 32, TextAlign::Left, "盖一座博物馆，给很久以前|的海住。"},
+            {"Watermelon pie", 220, TextAlign::Left, "Watermelon |pie"},    // words stay whole
+            {"Take a pie to us", 190, TextAlign::Left, "Take a pie |to us"}}) {
         const auto shaped = Shape({.text = text});
         const auto block = Flow(shaped, {.width = width, .align = align});
         string found;

@@ -352,21 +352,25 @@ static bool EndsWithCrumb(const ShapedText& text, const std::vector<int>& ends, 
     return last < 0.25f * width;
 }
 
+/// A word that is longer than its line goes on in the next one.
+static bool TearsWords(const ShapedText& text, const std::vector<int>& ends) {
+    return std::any_of(ends.begin(), ends.end() - 1, [&](int end) { return !text.letters[size_t(end - 1)].mayBreakAfter; });
+}
+
 TextBlock Flow(const ShapedText& text, const FlowWish& wish) {
     TextBlock block;
     block.scale = wish.scale;
     const auto& letters = text.letters;
     const float width = wish.width / wish.scale;
     auto ends = LineEnds(text, wish.wraps ? width : 0, false);
-    if (wish.wraps && ends.size() > size_t(text.breaks) + 1 &&
-        (wish.align == TextAlign::Middle ||
-            EndsWithCrumb(text, ends, width)))    // centred lines look best when they end with a thought
+    const bool mayChange = wish.wraps && !wish.isWritten && ends.size() > size_t(text.breaks) + 1;
+    if (mayChange && (wish.align == TextAlign::Middle ||
+                         EndsWithCrumb(text, ends, width)))    // centred lines look best when they end with a thought
         if (auto others = LineEnds(text, width, true); others.size() == ends.size()) ends = others;
-    const bool hasWrapped = wish.wraps && ends.size() > size_t(text.breaks) + 1;
-    for (float share : {0.85f, 0.7f, 0.55f}) {    // else the lines share out their letters
-        if (!hasWrapped || !EndsWithCrumb(text, ends, width)) break;
+    for (float share : {0.85f, 0.7f, 0.55f}) {    // else the lines share out their words
+        if (!mayChange || !EndsWithCrumb(text, ends, width)) break;
         auto others = LineEnds(text, share * width, false);
-        if (others.size() == ends.size() && !EndsWithCrumb(text, others, width)) ends = others;
+        if (others.size() == ends.size() && !TearsWords(text, others) && !EndsWithCrumb(text, others, width)) ends = others;
     }
     block.x.resize(letters.size());
     block.lineOf.resize(letters.size());

@@ -62,6 +62,7 @@ struct FlowWish {
     TextAlign align = TextAlign::Left;
     float scale = 1;
     bool wraps = true;
+    bool isWritten = false;    // just now: no word jumps to another line for the look of it
 };
 TextBlock Flow(const ShapedText& text, const FlowWish& wish);
 

@@ -50,6 +50,7 @@ void InputField::Awake() {
         label->richText = false;
         label->shrink = false;
         label->wraps = !IsOneLine();
+        label->isWritten = true;
         if (!IsOneLine()) label->place = TextPlace::Top;
         auto window = GetOrAdd<Mask>();
         window->inset = 20;

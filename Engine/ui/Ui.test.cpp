@@ -458,6 +458,20 @@ TEST_F(UiTest, AFieldTakesChineseText) {
     EXPECT_TRUE(field->hint->Enabled());
 }
 
+TEST_F(UiTest, WhatStandsInAFieldStaysOnItsLine) {
+    auto object = Make("field", {100, 100, 300, 200});
+    object->SetActive(false);
+    auto field = object->AddComponent<InputField>();
+    field->lineLimit = 0;
+    field->label = Make("typed", {20, 0, 8 * 32, 200}, object)->AddComponent<SdfText>();
+    object->SetActive(true);
+    field->Text("把小小的云种在地");
+    EXPECT_EQ(field->label->Characters()[7].line, 0);
+    field->Text("把小小的云种在地里");
+    EXPECT_EQ(field->label->Characters()[7].line, 0);
+    EXPECT_EQ(field->label->Characters()[8].line, 1);
+}
+
 TEST_F(UiTest, KeysAndClicksOfOneFrameKeepTheirOrder) {
     auto field = [this](const string& name, Rect place) {
         auto object = Make(name, place);

@@ -252,17 +252,20 @@ template <class F> static bool AnySample(float x, float y, float width, float he
     return false;
 }
 
+/// Neighbours may overlap by this share of a cell.
+static constexpr float Tolerance = 0.05f;
+
 bool CellLayout::IsMapOut(int x, int y) const {
     return !IsInside(x, y) || IsMarked(GridSystem::Instance()->mapOutPoint2Ds, x, y);
 }
 bool CellLayout::IsMapOut(int x, int y, int width, int height) const {
     return AnyCell(x, y, width, height, [this](int a, int b) { return IsMapOut(a, b); });
 }
-bool CellLayout::IsMapOut(int x, int y, Vector2 offset,
-    Vector2 size) const {    // the corners that IsBlockOther looks at: what could be placed may stay
+/// Only two corners, and a hair's breadth doesn't matter: what could ever be placed may stay.
+bool CellLayout::IsMapOut(int x, int y, Vector2 offset, Vector2 size) const {
+    const auto isOut = [this](Vector2 corner) { return IsMapOut(ToInt(std::floor(corner.x)), ToInt(std::floor(corner.y))); };
     const Vector2 first = Vector2(float(x), float(y)) + offset, last = first + glm::ceil(size) - 1.0f;
-    return IsMapOut(ToInt(std::floor(first.x)), ToInt(std::floor(first.y))) ||
-           IsMapOut(ToInt(std::floor(last.x)), ToInt(std::floor(last.y)));
+    return (isOut(first) || isOut(last)) && (isOut(first + Tolerance) || isOut(last + Tolerance));
 }
 bool CellLayout::IsBuilding(int x, int y) const {
     return IsInside(x, y) && IsMarked(GridSystem::Instance()->buildingPoint2Ds, x, y);
@@ -297,9 +300,6 @@ bool CellLayout::IsWater(int x, int y) const {
 }
 
 // ---- may something stand there?
-
-/// Neighbours may overlap by this share of a cell.
-static constexpr float Tolerance = 0.05f;
 
 /// Things stand between the cells, too: those under their far edges count.
 template <class F> static bool AnyTouched(Vector2 start, Vector2 size, F test) {

@@ -166,11 +166,12 @@ TEST_F(TownMap, KeepsAtTheShoreWhatCouldBePlacedThere) {
     const Point2D map = SceneBuildModule->GetMapSize();
     const Vector2 size(2, 3);
     List<string> lost;
-    for (const Vector2& offset : {Vector2(0), Vector2(0.5f, 0), Vector2(-0.5f, 0.5f)})
+    for (const Vector2& offset : {Vector2(0), Vector2(0.5f, 0), Vector2(-0.5f, 0.5f), Vector2(-1e-5f, 0)})
         for (int y = 0; y < map.y; ++y)
             for (int x = 0; x < map.x; ++x)
-                if (!layout->IsBlockOther(float(x) + offset.x, float(y) + offset.y, size.x, size.y) &&
-                    layout->IsMapOut(x, y, offset, size))
+                if (layout->IsMapOut(x, y, offset, size) &&
+                    (layout->IsCanPlaceBuilding(x, y, offset, size) ||
+                        !layout->IsBlockOther(float(x) + offset.x, float(y) + offset.y, size.x, size.y)))    // in older games
                     lost.Add(Point2D{x, y}.ToText());
     EXPECT_EQ(Join(lost, " "), "");
 }
