@@ -183,11 +183,13 @@ static bool HasRoom(Point2D size) {
     const auto taken = [&](int x, int y) -> int& { return island.taken[size_t(y * (map.x + 1) + x)]; };
     if (Frame::time >= island.until || island.map != map) {
         const auto layout = GridSystem::Layout(BuildingType::SceneObject);
+        const auto isFree = [&](int x, int y) {
+            return !layout->IsBlock(x, y) && !layout->IsRoad(x, y) && !layout->IsWater(x, y) &&
+                   layout->IsCanPlaceBuilding(x, y, Vector2(0), Vector2(1));
+        };
         island = {Frame::time + Holds, map, std::vector<int>(size_t((map.x + 1) * (map.y + 1)))};
         for (int y = 0; y < map.y; ++y)
-            for (int x = 0; x < map.x; ++x)
-                taken(x + 1, y + 1) = taken(x, y + 1) + taken(x + 1, y) - taken(x, y) +
-                                      (layout->IsBlock(x, y) || layout->IsRoad(x, y) || layout->IsWater(x, y));
+            for (int x = 0; x < map.x; ++x) taken(x + 1, y + 1) = taken(x, y + 1) + taken(x + 1, y) - taken(x, y) + !isFree(x, y);
     }
     const auto [answer, isNew] = island.answers.try_emplace({size.x, size.y}, false);
     for (int y = size.y; isNew && y <= map.y && !answer->second; ++y)
