@@ -98,10 +98,10 @@ static const ScriptCall guide(3, []() -> Way {
 static const ScriptCall homesick(3, []() -> Way {
     constexpr float Enough = 120;
     static float leftAt = 0;
-    if (!Outing::IsAway() && !Visitor::Window->TopWindow()) leftAt = Frame::unscaledTime;
-    return Frame::unscaledTime < leftAt + Enough
-               ? Way{}
-               : ToButton([](const Ref<Button>& button) { return Shows(button, "skin/close") || HasIcon(button, "icons/back"); });
+    const Way close = ToButton([](const Ref<Button>& button) { return Shows(button, "skin/close"); });
+    if (!Outing::IsAway() && !Visitor::Window->TopWindow() && close.IsEmpty()) leftAt = Frame::unscaledTime;
+    if (Frame::unscaledTime < leftAt + Enough) return {};
+    return close.IsEmpty() ? ToButton([](const Ref<Button>& button) { return HasIcon(button, "icons/back"); }) : close;
 });
 
 // The great buttons
