@@ -52,6 +52,8 @@ string Design::English(const string& key) {
     auto place = key.empty() ? string_view::npos : texts.find("\n" + key + ",");
     if (place == string_view::npos) return key;
     place += key.size() + 2;
-    bool isQuoted = texts[place] == '"';
-    return string(texts.substr(place + isQuoted, texts.find(isQuoted ? '"' : '\n', place + 1) - place - isQuoted));
+    if (texts[place] != '"') return string(texts.substr(place, texts.find('\n', place) - place));
+    string text;
+    while (texts[++place] != '"' || texts[++place] == '"') text += texts[place];    // a quote within is doubled
+    return text;
 }

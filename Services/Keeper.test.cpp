@@ -8,12 +8,13 @@ static const string ProgramFolder =
 
 struct KeeperOnline : Network {
     string Say(const string& password, const vector<string>& words, const string& lines) {    // its code, then what it says
-        string command = ProgramFolder + "/keeper --data " + folder.path;
+        string command = "'" + ProgramFolder + "/keeper' --data " + folder.path;
         for (auto& word : words) command += " '" + word + "'";
         return Run(command, password, lines);
     }
     string Paste(const string& password, const string& lines) {    // into a terminal
-        return Run("timeout 20 script -qec '" + ProgramFolder + "/keeper --data " + folder.path + "' /dev/null", password, lines);
+        return Run(
+            "timeout 20 script -qec '\"" + ProgramFolder + "/keeper\" --data " + folder.path + "' /dev/null", password, lines);
     }
     static string Run(const string& program, const string& password, const string& lines) {
         auto command = "printf '%s\\n' '" + password + "' " + lines + " | " + program;

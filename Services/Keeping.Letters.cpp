@@ -115,6 +115,7 @@ void Keeping::Letter(const json::object& form) {
         auto user = tables.User(player);
         Tell("  " + (user ? NameOf("UserData", *user) : player));
     }
+    TellWords(fit("Info", letter["Info"]));
     Tell("  with " + ItemNames(TextOf(ReadItems(letter["Items"]))) + ", until " + DayText(until));
     for (auto& row :
         database.Read("SELECT objectId, createdAt FROM LCEmailData WHERE createUserId = '' AND Info = ? ORDER BY objectId",
@@ -227,6 +228,8 @@ void Keeping::News(const json::object& form) {
             {"IsInfoTypeAnnouncement", news.at("IsInfoTypeAnnouncement") == "1"}};
     }
     Tell("Put up the news " + Quoted(TextOf(values["Title"])) + " for everybody");
+    if (values.contains("PathInfo")) Tell("  the page " + TextOf(values["PathInfo"]));
+    else TellWords(TextOf(values["AnnouncementInfo"]));
     for (auto& row : database.Read("SELECT createdAt FROM Announcement WHERE Title = ?", {values["Title"]}))
         Tell("  They hang there already, since " + DayText(Clock::Read(TextOf(row[0])).value_or(0)));
     Agree();

@@ -95,6 +95,12 @@ void Keeping::Undo(const json::object& form) {
     Tell("Undo " + id + ": " + FirstLine(TextOf(jobs[0][1])));
     auto steps = StepsOf(id);
     std::erase_if(steps, [&](auto& step) { return !TellBack(step); });
+    for (auto& [table, row, before, after] : steps) {    // another letter may have the code by now
+        if (table != "LCEmailData" || !before.is_object()) continue;
+        auto letter = Row(table, row).value_or(json::object());
+        for (auto& [column, value] : before.get_object()) letter[column] = value;
+        if (auto code = TextOf(letter, "RedeemCode"); !code.empty()) CheckCode(code, row);
+    }
     Agree();
     for (auto& step : steps) TakeBack(step);
     database.Write("UPDATE KeeperJobs SET undoneBy = '' WHERE undoneBy = ?", {id});

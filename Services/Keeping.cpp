@@ -2,6 +2,7 @@
 #include "Design.h"
 #include "Rights.h"
 #include "Versions.h"
+#include <sstream>
 
 constexpr int64_t Kept = 30 * Clock::Day;
 
@@ -51,6 +52,11 @@ void Keeping::TellAll(const string& lines) {
         if (isHigh) ++i;
         told += isHigh || (sign < ' ' && sign != '\n') || sign == 0x7F ? '?' : char(sign);
     }
+}
+
+void Keeping::TellWords(const string& text) {
+    std::istringstream lines(Design::English(text));
+    for (string line; std::getline(lines, line);) Tell("  | " + line);
 }
 
 void Keeping::Agree() {

@@ -17,7 +17,8 @@ struct Keeping {
 
 private:
     void Tell(const string& line) { TellAll(line + "\n"); }
-    void TellAll(const string& lines);    // whatever a player has written there: a terminal would obey some signs
+    void TellAll(const string& lines);     // whatever a player has written there: a terminal would obey some signs
+    void TellWords(const string& text);    // what players will read, in English
     void Agree();    // ends the work here unless he has said yes to what was told. Only then it may write, and by these:
     string Add(const string& table, const map<string, json::value>& values, const string& id = "");    // its id
     void Change(const string& table, const string& id, const map<string, json::value>& values);

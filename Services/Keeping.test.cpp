@@ -155,6 +155,9 @@ TEST_F(Keeper, WritesLettersThatReachWhoPlays) {
         form[option] = value;
         return form;
     };
+    EXPECT_NE(Ask("letter", with("to", "russet01")).text.find("At four."), string::npos) << "he sees what he sends";
+    EXPECT_NE(Ask("letter", {{"letter", "Code_Tide"}}).text.find("\"For whoever sees it.\""), string::npos);
+    EXPECT_NE(Ask("news", {{"title", "Tea"}, {"text", "At four."}}).text.find("At four."), string::npos);
     EXPECT_EQ(Do("letter", with("to", "russet01")), "200");
     EXPECT_EQ(told, (map<string, int>{{russet.id, 1}}));
     auto letter = russet.Find("LCEmailData").at(0).as_object();
@@ -167,6 +170,10 @@ TEST_F(Keeper, WritesLettersThatReachWhoPlays) {
     EXPECT_TRUE(Do("letter", with("code", "TEA")).starts_with("409")) << "a code opens one letter";
     EXPECT_EQ(Do("letter", {{"letter", "Code_Bread"}}), "200");
     EXPECT_TRUE(Do("correct", {{"letter", "Code_Bread"}, {"code", "TEA"}}).starts_with("409"));
+    EXPECT_EQ(Do("correct", {{"letter", "Code_Bread"}, {"code", "RYE"}}), "200");
+    auto renamed = "job" + std::to_string(jobs);
+    EXPECT_EQ(Do("letter", with("code", "WARMBREAD")), "200");
+    EXPECT_TRUE(Do("undo", {{"number", renamed}}).starts_with("409")) << "it would have its former code again";
     auto former = TextOf(town->world.ReadOne("SELECT objectId FROM LCEmailData WHERE RedeemCode = 'TEA'"));
     Pass(4 * Clock::Day);
     EXPECT_EQ(Do("letter", with("code", "TEA")), "200") << "the former one has ended";

@@ -13,13 +13,20 @@ std::vector<Entry>& Entries() {
     return entries;
 }
 
+/// Why it gave up; empty when it didn't. Each Debian's library has names of its own.
+const string& FaultOf(const auto& run) {
+    if constexpr (requires { run.error_message; }) return run.error_message;
+    else return run.skip_message;
+}
+
 /// Keeps the best round of each name, in what it has worked: whatever else the machine does only makes a round slower.
 struct BestRounds : benchmark::BenchmarkReporter {
     bool ReportContext(const Context&) override { return true; }
     void ReportRuns(const std::vector<Run>& runs) override {
         for (auto& run : runs) {
-            if (run.error_occurred) errors[run.run_name.function_name] = run.error_message;
-            if (run.run_type != Run::RT_Iteration || run.error_occurred) continue;
+            const string& fault = FaultOf(run);
+            if (!fault.empty()) errors[run.run_name.function_name] = fault;
+            if (run.run_type != Run::RT_Iteration || !fault.empty()) continue;
             const double round = run.cpu_accumulated_time / double(run.iterations);
             auto [best, isNew] = seconds.try_emplace(run.run_name.function_name, round);
             if (!isNew) best->second = std::min(best->second, round);

@@ -38,8 +38,8 @@ inline PlayedStory PlayStory(const string& story, const string& options = {}) {
     WriteFileSafely(name + ".play", story);
     const string program = std::filesystem::read_symlink("/proc/self/exe").string(),
                  build = std::filesystem::path(program).parent_path().string();
-    const string command = Format("env -u GTEST_TOTAL_SHARDS -u GTEST_SHARD_INDEX {0}/conductor --game {1} --services "
-                                  "{0}/Services/services --script {2}.play --shots {3} --journal {2}.journal {4} 2>&1",
+    const string command = Format("env -u GTEST_TOTAL_SHARDS -u GTEST_SHARD_INDEX '{0}/conductor' --game '{1}' --services "
+                                  "'{0}/Services/services' --script '{2}.play' --shots '{3}' --journal '{2}.journal' {4} 2>&1",
         build, program, name, Profile::Folder(), options);
     PlayedStory result;
     FILE* pipe = popen(command.c_str(), "r");

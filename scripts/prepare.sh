@@ -27,7 +27,7 @@ install_missing() {
     (( ${#missing[@]} )) || return 0
 
     echo "Installing what is missing: ${missing[*]}"
-    (( EUID == 0 )) || as_root=(sudo)
+    (( EUID == 0 )) || as_root=("$(command -v sudo || echo false)")
     "${as_root[@]}" apt-get update -qq || true           # without a network the last lists will do
     if [[ ${missing[-1]} == boost ]]; then
         version=$(apt-cache pkgnames libboost-json | sed -nE "s/^libboost-json($boost)-dev$/\1/p" | sort -V | head -1)
@@ -43,12 +43,14 @@ make_room() {
     local home free needed=700 place                     # MB
     home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$build/CMakeCache.txt" 2>/dev/null || true)
     if [[ -n $home && $home != "$root" ]]; then
-        echo "This was built in $home. Here all is built anew."
-        rm -rf "$root/build"
+        ! rm -rf "$root/build" 2>/dev/null || echo "This was built in $home. Here all is built anew."
     fi
     mkdir -p "$build" 2>/dev/null || true
     for place in "$build" "$build"/{build.ninja,.ninja_log}; do
-        [[ -w $place || ( ! -e $place && -w $build ) ]] || { echo "You may not write to $place. If somebody else has built here: sudo rm -r $root/build"; exit 1; }
+        [[ -w $place || ( ! -e $place && -w $build ) ]] || {
+            echo "You may not write to $place. If somebody else has built here: sudo rm -r $root/build. Or copy all to a folder of your own."
+            exit 1
+        }
     done
     (( $# )) || needed=1200
     free=$(df --output=avail -BM "$build" | tail -1 | tr -dc 0-9)

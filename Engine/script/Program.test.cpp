@@ -339,7 +339,7 @@ TEST(Script, LeadsTheServices) {
 
 TEST(Script, JoinsAnotherMachine) {
     const string program = std::filesystem::read_symlink("/proc/self/exe").parent_path().string() + "/Services/services";
-    FILE* host = popen(Format("echo $$; exec {0} --lan --port 0 --data {1}", program, Profile::Path("host")).c_str(), "r");
+    FILE* host = popen(Format("echo $$; exec '{0}' --lan --port 0 --data '{1}'", program, Profile::Path("host")).c_str(), "r");
     string line(10'000, 0);
     const auto read = [&] { return fgets(line.data(), int(line.size()), host) ? string(line.c_str()) : ""; };
     const int process = ParseNumber<int>(Trim(read())).value_or(0);

@@ -31,6 +31,7 @@ TEST(SaveDataForFile, KeepsTextsInFiles) {
         string saved;
         store->SaveSlot("s2", picture, {nullptr, [&](const string& slot) { saved = slot; }}, {});
         EXPECT_EQ(saved, "s2");
+        EXPECT_TRUE(store->IsDirty()) << "a slot is a copy";
         store->SaveDataNow();
         const string text = *ReadFile(Profile::Path(folder + "/savedatas/savedata_u7_s2.sav"));
         EXPECT_EQ(text == R"({"u7_coins":"35","u7_name":"潮栖岛"})", encryptType == EncryptType::None) << text;

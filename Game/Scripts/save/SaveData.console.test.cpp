@@ -35,7 +35,6 @@ void CopySave(const string& entry, const string& account, const string& password
 TEST_F(Online, EachLevelHasASaveOfItsOwn) {
     SignUp(Russet);
     Change(Russet);
-    GameDebugUI::Instance();
     const string folder = Profile::Path("SaveData/LevelAutoSave");
     const auto reach = [](int level) {
         SetLevel(level);

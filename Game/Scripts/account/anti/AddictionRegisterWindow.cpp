@@ -47,8 +47,8 @@ void AddictionRegisterWindow::OnShowIng(Ref<Object>) {
     SetLoading(false);
 }
 
-/// At the workbench nobody is signed in: the services know nobody whose age they could keep.
-static bool IsSample() { return Visitor::user->Token().empty(); }
+/// At the workbench nobody plays: the services know nobody whose age they could keep.
+static bool IsSample() { return Program::Has("--gallery"); }
 
 void AddictionRegisterWindow::ClickConfirmBtn() {
     const string name = Trim(nameInputField->GetInputValue()), number = Trim(idInputField->GetInputValue());

@@ -14,6 +14,7 @@
 #include "ui/Controls.h"
 #include "ui/ReferenceCollector.h"
 #include "ui/WindowManager.h"
+#include "util/FileControll.h"
 
 DESCRIBE(SampleFrameWork, FrameWork);
 DESCRIBE(ExampleMenuView, VokView);
@@ -38,7 +39,12 @@ static const Supply<LevelViews> sampleViews([] {
 });
 
 Ref<BaseSaveData> FileLoginFlow::CreateSaveData(const string& fileName, bool) {
-    return New<SaveDataForFile>(string(), SaveFolderPath(), fileName, New<SaveSettingForFile>());
+    auto store = New<SaveDataForFile>(string(), SaveFolderPath(), fileName, New<SaveSettingForFile>());
+    store->LoadData({}, {store, [store](const string&, const string& reason) {    // it is put aside, and he begins anew
+        LogWarning("{0}", reason);
+        FileControll::MoveFile(store->GetFilePath(), store->BackupFilePath());
+    }});
+    return store;
 }
 void SampleFrameWork::OnInitialized() {
     LoginFlow::CreateCustomLoginFlow<FileLoginFlow>(true);
