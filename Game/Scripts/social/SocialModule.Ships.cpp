@@ -138,6 +138,13 @@ void SocialModule::CheckShipHelp(string helpId) {
 
 // ---- he brings some to others
 
+/// Not when the guest has come anew, and nobody has told him yet what is asked for.
+static bool IsShown(const LCHelpItems_Ship& call) {
+    const auto ship = ModuleControl::SLGModule->GetShipDataByIndex(call.shipIndex());
+    const auto shown =
+        ship && call.propIndex() < ship->needItems.Count() ? ship->needItems[call.propIndex()]->itemCount : nullptr;
+    return shown && shown->ItemId == call.itemId() && shown->Count == call.itemCount();
+}
 /// His ship stands there as the guest has found it, and may have sailed since: what the call wants is what is given and paid for.
 static void ShowWhatIsAskedFor(const LCHelpItems_Ship& call) {
     const auto ship = ModuleControl::SLGModule->GetShipDataByIndex(call.shipIndex());
@@ -148,6 +155,7 @@ static void ShowWhatIsAskedFor(const LCHelpItems_Ship& call) {
     ship->MarkNeedPropHelp(call.propIndex());
 }
 Task<> SocialModule::LoadShipRequests(string hostId) {
+    friendHelpItemsList.RemoveWhere([](auto& call) { return !IsShown(*call); });
     List<Ref<LCHelpItems_Ship>> rows;
     try {
         const auto own = co_await NetModule->GetPlayerLC(), host = co_await NetModule->FindUserDataBySystemId(hostId);

@@ -179,6 +179,20 @@ TEST_F(Cargo, IsLoadedByMatesAlone) {
     EXPECT_FALSE(SocialModule->HasRequestHelpItem(0, 0)) << "the services would refuse her wheat";
 }
 
+TEST_F(Cargo, IsNotOfferedForWhatANewVoyageWants) {
+    const HeardLog log{"未找到数据"};
+    Meet();
+    Call();
+    VisitHarbour();
+    Fault("refuse", "query", 100);
+    OwnServices::Get(SocialModule->LoadShipRequests(russet));    // somebody else has answered a call
+    EXPECT_TRUE(SocialModule->HasRequestHelpItem(0, 0)) << "it is still there, as far as she knows";
+    SLGModule->GetShipDataByIndex(0)->needItems[0]->itemCount = ItemCount::Of("1102", 9);    // she has gone home, and come back
+    OwnServices::Get(SocialModule->LoadShipRequests(russet));
+    EXPECT_FALSE(SocialModule->HasRequestHelpItem(0, 0)) << "she would see bread, and give wheat";
+    Fault("refuse", "query", 0);
+}
+
 TEST_F(Cargo, IsAskedForAnewOnceTheGuildIsGone) {
     Meet();
     Store(Russet, "LCGuildData", "GuildPresidentID", russet);
