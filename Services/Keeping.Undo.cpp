@@ -1,5 +1,6 @@
 #include "Keeping.h"
 #include "Rights.h"
+#include "Seasons.h"
 #include "Secrets.h"
 
 static const set<string> SystemColumns{"objectId", "_version", "createdAt", "updatedAt", "createUserId"};
@@ -99,7 +100,8 @@ void Keeping::Undo(const json::object& form) {
         if (table != "LCEmailData" || !before.is_object()) continue;
         auto letter = Row(table, row).value_or(json::object());
         for (auto& [column, value] : before.get_object()) letter[column] = value;
-        if (auto code = TextOf(letter, "RedeemCode"); !code.empty()) CheckCode(code, row);
+        bool isGood = Seasons::Read(TextOf(letter, "ExpirationDate")).value_or(0) > Clock::Milliseconds();
+        if (auto code = TextOf(letter, "RedeemCode"); isGood && !code.empty()) CheckCode(code, row);
     }
     Agree();
     for (auto& step : steps) TakeBack(step);

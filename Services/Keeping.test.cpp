@@ -178,6 +178,8 @@ TEST_F(Keeper, WritesLettersThatReachWhoPlays) {
     Pass(4 * Clock::Day);
     EXPECT_EQ(Do("letter", with("code", "TEA")), "200") << "the former one has ended";
     EXPECT_TRUE(Do("correct", {{"letter", json::value(former)}, {"until", "2026-06-01"}}).starts_with("409"));
+    EXPECT_EQ(Do("correct", {{"letter", json::value(former)}, {"title", "Tea is over"}}), "200");
+    EXPECT_EQ(Do("undo", {}), "200") << "nobody gets it by that code any more";
 }
 
 TEST_F(Keeper, RefusesWithASentence) {

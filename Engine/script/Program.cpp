@@ -75,13 +75,14 @@ void PlayInRealTime() {
     }
 }
 
-/// Services that keep silent don't hold up the end for long.
+/// Services that keep silent don't hold up the end for long. Meanwhile the game stands still: what happened now would be lost.
 void SayFarewell() {
     constexpr float Patience = 2;
     for (float passed = 0; !Program::farewell->IsDone() && passed < Patience;) {
-        const float seconds = Frame::isVirtual ? Frame::TestStep : std::min(Screen::WaitForFrame(), 0.25f);
+        const float seconds = Frame::isVirtual ? Frame::TestStep : Screen::WaitForFrame();
+        Frame::timeScale = 0;
         Web::Update();
-        Frame::Step(seconds);
+        Frame::Step(std::min(seconds, 0.25f));
         if (Frame::isVirtual) Web::Settle();
         passed += seconds;
     }

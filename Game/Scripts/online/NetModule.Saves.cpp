@@ -354,6 +354,7 @@ Task<> NetModule::SendTheLast() {
     KeepAll();
     if (IsSaved() || !Visitor::user->IsLoginOnline()) co_return;
     co_await kept->WhenWritten();
+    co_await UploadGameSaveData();    // before the ranking, which may take all the time that there is
     co_await UploadPlayerSaveData(true);
     co_await kept->WhenWritten();
 }

@@ -6,6 +6,7 @@
 #include "graphics/Texture.h"
 #include "online/KeptSave.h"
 #include "online/LCUserData.h"
+#include "production/SLGModule.h"
 #include "progress/TimeModule.h"
 #include "script/Program.h"
 #include "town/build/InputControlModule.h"
@@ -271,6 +272,19 @@ TEST_F(Online, WhoClosesTheWindowLosesNothing) {
     ASSERT_TRUE(Wait([] { return Program::farewell->IsDone(); }));    // the program waits for it, too
     EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":8")) << "another device has it as well";
     EXPECT_TRUE(KeptSave::Take(Visitor::user->UserId(), "", {}).texts.IsEmpty());
+}
+
+TEST_F(Online, WhoClosesTheWindowDoesNotWaitForTheRanking) {
+    const HeardLog log{"未找到数据", "保存数据失败", "no answer about the rows of ProductionRankingData"};
+    SignUp(Russet);
+    SignIn(Russet);
+    ASSERT_TRUE(IsSaved());
+    Fault("hang", "query", 100);
+    SLGModule->AddScorecard(10);
+    SetLevel(8);
+    Scene::TellQuit();
+    Play(2);    // so long the program waits
+    EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":8"));
 }
 
 /// What lies here since the outage is older than what has just arrived, and nobody else has played.
