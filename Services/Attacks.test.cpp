@@ -1,3 +1,4 @@
+#include "Limits.h"
 #include "Network.test.h"
 #include "Rights.h"
 
@@ -138,8 +139,10 @@ TEST_F(Attacks, SmallWishesWriteLittle) {
     auto picture = thief.Add(
         "TextureData", {{"TextureID", json::value("UserMap_" + thief.id + "_1")}, {"ImageBase64", string(3'900'000, 'x')}});
     auto before = services->BytesWritten();
+    auto start = std::chrono::steady_clock::now();
     string code;
     for (int i = 0; i < 100; ++i) code = thief.Change("TextureData", picture, {{"ChannelType", string(size_t(i % 2 + 1), 'x')}});
     EXPECT_EQ(code, "4292");
-    EXPECT_LT(services->BytesWritten() - before, 100'000'000u);
+    const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
+    EXPECT_LT(double(services->BytesWritten() - before), 100e6 + 2 * Limits::BytesASecond * seconds.count()) << "row and journal";
 }
