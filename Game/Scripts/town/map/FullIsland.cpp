@@ -60,7 +60,7 @@ void FullIsland::Fill(BuildingSaveData& island, List<string> houses, int apart, 
             put(kind, x, y);
             take(x, y, sizeOf(kind));
         }
-    static const List<string> plants{"4301", "4302", "4303", "4101", "4102", "4103", "4201", "4002", "4004", "4603"};
+    static const List<string> plants{"4301", "4302", "4303", "4101", "4102", "4103", "4201", "4002"};
     for (int y = 0; y < land->mapSize.y; ++y)
         for (int x = 0; x < land->mapSize.x; ++x) {
             if (!isFree(x, y)) continue;
