@@ -136,7 +136,7 @@ TEST_F(WildStatements, NeitherBreakAnythingNorTouchOthers) {
     russet.Change("UserData", UserId(russet), {{"Friends", "[\"friend\"]"}, {"ErrorLog", "private"}, {"Signature", "hello"}});
     auto own = [&] {
         auto user = UserOf(russet, russet);
-        for (auto* open : {"Likes", "_version"}) user.erase(open);    // anyone may like
+        for (auto* open : {"Likes", "UIDNum", "_version"}) user.erase(open);    // anyone may like, or ask for his number
         return json::serialize(russet.Row("GameSaveData", russet.id)) + json::serialize(user);
     };
     auto before = own();

@@ -7,14 +7,17 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-/// For tests: services of their own, with the built program of Services/, until this ends.
+/// For tests: services of their own, with the built program of Services/, until this ends. There it is ten in the morning of the
+/// first of May, whenever and wherever a test runs, and time goes on with the frames.
 struct OwnServices {
     explicit OwnServices(const List<string>& options = {}) {
         int orders[2], lines[2];
         if (pipe2(orders, O_CLOEXEC) || pipe2(lines, O_CLOEXEC)) throw Error("no pipes");
         const string program = (std::filesystem::read_symlink("/proc/self/exe").parent_path() / "Services/services").string(),
                      data = Profile::Path("services");
-        List<string> words{program, "--script", "--data", data, "--port", "0"};
+        clock = open(Profile::Path("services_clock").c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600);
+        TellTime();
+        List<string> words{program, "--script", "--data", data, "--port", "0", "--clock", Profile::Path("services_clock")};
         words.AddRange(options);
         std::vector<char*> arguments;
         for (auto& word : words) arguments.push_back(word.data());
@@ -38,6 +41,7 @@ struct OwnServices {
     ~OwnServices() {
         Program::services.clear();
         Program::servicesFolder.clear();
+        close(std::exchange(clock, -1));
         close(input);
         fclose(output);
         kill(process, SIGKILL);
@@ -58,6 +62,7 @@ struct OwnServices {
         for (int i = 0; i < 750 && !isSo(); ++i) {
             Web::Update();
             Frame::Step();
+            TellTime();
             Web::Settle();
         }
         return isSo();
@@ -68,12 +73,18 @@ struct OwnServices {
     }
 
 private:
+    static void TellTime() {
+        const DateTime morning(2026, 5, 1, 10, 0, 0, TimeZone::Local);
+        const long long ticks = morning.ToUtc().AddSeconds(Frame::unscaledTime).ticks;
+        if (clock >= 0 && pwrite(clock, &ticks, sizeof(ticks), 0) < 0) throw Error("the services' clock can't be set");
+    }
     string ReadLine() {
         string line;
         for (int letter; (letter = fgetc(output)) != EOF && letter != '\n';) line += char(letter);
         if (line.empty()) throw Error("the services did not start: build the target services");
         return line;
     }
+    inline static int clock = -1;
     pid_t process = 0;
     int input = -1;
     FILE* output = nullptr;

@@ -51,7 +51,7 @@ struct Requests : Online {
         OwnServices::Get(TimeModule->UpdateOATime());
         PeriodicRefreshModule->Init();
         BaseModule::PeriodicRefreshDiskData()->refreshTime[PeriodicID::RefreshDailyGuildItemHelp]->startTime =
-            OwnServices::Get(NetModule->GetNetWorkTime()).AddDays(1);
+            PeriodicRefreshModule->GetStartTime(PeriodicID::RefreshDailyLogin).AddDays(1);
     }
     static void NextDay() {
         LetPass();

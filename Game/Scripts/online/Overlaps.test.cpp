@@ -109,7 +109,9 @@ TEST_P(Overlap, UndoesNothing) {
     }
     switch (meets) {
     case Meets::Another: {
-        const auto first = row.change(1), second = row.change(2);
+        const auto first = row.change(1);
+        if (row.change == &Game::DescribeGuild) Play(Frame::TestStep);    // both read it first, and either answer may overtake
+        const auto second = row.change(2);
         EXPECT_TRUE(OwnServices::Get(first) && OwnServices::Get(second));
         break;
     }
