@@ -115,6 +115,7 @@ TEST_F(Guild, WhatTheServicesRefuseHasNotHappened) {
     EXPECT_THROW(OwnServices::Get(GuildModule->ExitGuild()), NoAnswer);
     EXPECT_TRUE(GuildModule->IsJoinGuild());
     Fault("refuse", "insert", 0);
+    Play(1);    // he still looks for old requests
 }
 
 TEST_F(Guild, WhoseAnswerWasLostIsInAllTheSame) {
