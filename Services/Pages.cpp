@@ -12,8 +12,13 @@ static string Page(const string& title, const string& text) {
 
 optional<string> Pages::Find(const string& path) {
     static const map<string, string> pages{{"/Privacy/Web/privacy_cn.htm", Page("隐私政策", Rules::Privacy())},
-        {"/serverstore/service/", Page("服务条款", "请友善对待每一位岛民。\n不要冒充他人，不要使用外挂，不要发送让别人难过的内容"
-                                                   "。\n我们可能会封禁破坏大家心情的账号。")},
+        {"/serverstore/service/",
+            Page("服务条款", "请友善对待每一位岛民。\n不要冒充他人，不要使用外挂，不要发送让别人难过的内容"
+                             "。\n我们可能会封禁破坏大家心情的账号。"
+                             "<h2 id=\"/retrieve\">忘了密码？</h2>绑定过手机：登录时点“手机登录”，用验证码就能进来。\n"
+                             "没有绑定手机：只有密码能打开账号，请好好记着。"
+                             "<h2>Forgot your password?</h2>With a linked phone: tap By phone when you sign in, and use a code.\n"
+                             "Without one, only the password opens the account, so keep it well.")},
         {"/home/", Page("潮栖岛", "岛上的面包刚出炉，伙伴们都在。\n打开游戏，点“开始游戏”，就到家了。")},
         {"/en/home/",
             Page("Tidenest", "The bread is fresh, and your friends are about.\nOpen the game and press Start: you are home.")},

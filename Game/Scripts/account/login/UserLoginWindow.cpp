@@ -124,6 +124,7 @@ void UserLoginWindow::ClickRegister() {
         ShowMode();
         account->SetInpuValue(name);
         passWord->SetInpuValue(password);
+        agreementBtn->IsOn(true);    // he has just agreed
     }},
         true);
 }

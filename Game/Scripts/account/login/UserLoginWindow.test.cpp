@@ -71,10 +71,7 @@ TEST_F(LoginWindows, ANewPlayerSignsUpAndIn) {
     EXPECT_TRUE(Top()->entity->Find("account")->IsActiveInScene());    // though he came from the phone's form
     Type("passWord", "wrong_word");
     Click("LoginBtn");
-    EXPECT_EQ(Message(), "登录失败: 请阅读并同意协议");
-    Switch("agreementBtn")->IsOn(true);
-    Click("LoginBtn");
-    EXPECT_EQ(Message(), "登录失败: 账号或密码错误。");
+    EXPECT_EQ(Message(), "登录失败: 账号或密码错误。");    // he has agreed before
     Type("passWord", "acorn_2026");
     for (int presses = 0; presses < 2; ++presses)
         Top()->entity->Find("passWord")->GetComponent<InputTextItem>()->_inputField->onSubmit("");    // Return
@@ -93,6 +90,11 @@ TEST_F(LoginWindows, ANewPlayerSignsUpAndIn) {
     EXPECT_EQ(Typed("account") + "/" + Typed("passWord"), "russet01/");
     EXPECT_TRUE(Switch("agreementBtn")->IsOn());
     EXPECT_FALSE(Switch("agreeSavedPassBtn")->IsOn());
+
+    // Whoever signs up next finds nothing of him, and needs no phone
+    Top()->entity->FindComponent<UserLoginWindow>()->ClickRegister();
+    EXPECT_EQ(Typed("account") + Typed("passWord") + Typed("phoneNumber") + Typed("verificationCode"), "");
+    UserLoginWindow::Open(true);
 
     // Without an answer nobody has said that it is wrong
     services.Kill();

@@ -37,7 +37,9 @@ void UserRegisterWindow::OnStart() {
     passWord->onCheckFormat += {Weak(this), [this] {
         if (!IsPassWord()) passWord->ShowError(passWordFormatErrorMsg);
     }};
-    phoneNumber->onCheckFormat += {Weak(this), [this] { CheckPhoneFormat(); }};
+    phoneNumber->onCheckFormat += {Weak(this), [this] {
+        if (!phoneNumber->GetInputValue().empty()) CheckPhoneFormat();
+    }};
     eyeBtn->onChange += {Weak(this), &UserRegisterWindow::ClickEyeBtnEvent};
     SetCaretWidths({account, passWord, phoneNumber, verificationCode});
 }
@@ -52,12 +54,13 @@ void UserRegisterWindow::ClickEyeBtnEvent(bool isOn) {
 }
 
 void UserRegisterWindow::ClickConfirmBtn() {
-    const char* problem = !agreementBtn->IsOn()                       ? agreementErrorMsg
-                          : !IsAccount()                              ? accountFormatErrorMsg
-                          : !IsPassWord()                             ? passWordFormatErrorMsg
-                          : !IsPhone()                                ? phoneFormatErrorMsg
-                          : verificationCode->GetInputValue().empty() ? verificationCodeErrorMsg
-                                                                      : nullptr;
+    const bool hasPhone = !phoneNumber->GetInputValue().empty(), hasCode = !verificationCode->GetInputValue().empty();
+    const char* problem = !agreementBtn->IsOn()                 ? agreementErrorMsg
+                          : !IsAccount()                        ? accountFormatErrorMsg
+                          : !IsPassWord()                       ? passWordFormatErrorMsg
+                          : (hasPhone || hasCode) && !IsPhone() ? phoneFormatErrorMsg
+                          : hasPhone && !hasCode                ? verificationCodeErrorMsg
+                                                                : nullptr;    // not everybody has a phone of this country
     if (problem) return InformationWindow::Open(dialogTitle, problem);
     if (!BeginAsking()) return;
     const std::pair wished(account->GetInputValue(), passWord->GetInputValue());    // until the answer he can type on
@@ -75,7 +78,7 @@ void UserRegisterWindow::ClickConfirmBtn() {
 
 void UserRegisterWindow::Succeed() {
     EndAsking();
-    for (auto& field : {account, passWord, verificationCode})
+    for (auto& field : {account, passWord, phoneNumber, verificationCode})
         field->SetInpuValue("");    // the next one at this device signs up anew
     agreementBtn->IsOn(false);
     SetScreenClose();

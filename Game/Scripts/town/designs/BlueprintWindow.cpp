@@ -333,9 +333,9 @@ void LandscapingView::OnSearchUidButtonClick() {
     FindLandscapingByUI(uid);
 }
 Task<> LandscapingView::FindLandscapingByUI(string uid) {
-    if (LandscapingModule->GetLandscapingData(uid)) {
-        ShowLandscapingInfo(
-            uid, LandscapingModule->IsMine(uid) ? LandscapingViewType::MyLandscaping : LandscapingViewType::FavoriteLandscaping);
+    if (const auto known = LandscapingModule->GetLandscapingData(uid)) {
+        ShowLandscapingInfo(known->landscapingUId,
+            LandscapingModule->IsMine(uid) ? LandscapingViewType::MyLandscaping : LandscapingViewType::FavoriteLandscaping);
         co_return;
     }
     TopMiddleMessage::Show("正在搜索布景...");

@@ -79,9 +79,12 @@ TEST_F(Designs, OfOthersAreKeptOnceAndAsCopies) {
     EXPECT_TRUE(LandscapingModule->FavoriteLandscaping(theirs));
     EXPECT_FALSE(LandscapingModule->FavoriteLandscaping(theirs));
     const auto kept = LandscapingModule->GetFavoriteLandscapingData()[0], another = Design("小路", "slate");
+    EXPECT_EQ(LandscapingModule->GetLandscapingData(theirs->landscapingUId), kept) << "also when she shares it no more";
     EXPECT_FALSE(LandscapingModule->KeptCopyOf(another)) << "she has two of that name";
     kept->originalUId.clear();
     EXPECT_EQ(LandscapingModule->KeptCopyOf(theirs), kept) << "older copies don't know their number";
+    another->buildingSaveData->SetDynamicCellObjectSaveData("1", New<DynamicCellObjectSaveData>());
+    EXPECT_FALSE(LandscapingModule->KeptCopyOf(another)) << "nor do they know another one of that name";
     EXPECT_NE(kept->landscapingUId, theirs->landscapingUId);
     EXPECT_NE(kept->buildingSaveData, theirs->buildingSaveData);
     EXPECT_FALSE(LandscapingModule->SetLandscapingShareStatus(kept->landscapingUId, true).Result());

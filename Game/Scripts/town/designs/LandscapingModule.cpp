@@ -43,7 +43,8 @@ List<LandscapingModule::Design> LandscapingModule::GetAllLandscapingData() const
     return all;
 }
 LandscapingModule::Design LandscapingModule::GetLandscapingData(const string& id) const {
-    const auto known = GetAllLandscapingData().Find([&](auto& design) { return design->landscapingUId == id; });
+    const auto known =
+        GetAllLandscapingData().Find([&](auto& design) { return design->landscapingUId == id || design->SharedUId() == id; });
     return known ? known : temporaryRemoteLandscapings.Get(id);
 }
 bool LandscapingModule::IsMine(const string& id) const { return bool(LandscapingDataDiskData()->GetLandscapingData(id)); }
@@ -96,11 +97,15 @@ Task<bool> LandscapingModule::DeleteLandscaping(string id) {
 
 // ---- of others
 
+static string ContentOf(const LandscapingData& design) {
+    return design.buildingSaveData ? ToJson(design.buildingSaveData->dynamicCellObjectSaveDatas) : string();
+}
 LandscapingModule::Design LandscapingModule::KeptCopyOf(const Design& design) const {
     if (!design) return nullptr;
     return GetFavoriteLandscapingData().Find([&](auto& kept) {
         if (!kept->originalUId.empty()) return kept->originalUId == design->SharedUId();
-        return kept->landscapingName == design->landscapingName && kept->creatorUserId == design->creatorUserId;
+        return kept->landscapingName == design->landscapingName && kept->creatorUserId == design->creatorUserId &&
+               ContentOf(*kept) == ContentOf(*design);    // many call theirs 布景1, again and again
     });
 }
 bool LandscapingModule::FavoriteLandscaping(const Design& design) {

@@ -34,7 +34,8 @@ struct LandscapingModule : BaseModule {
     List<Design>& GetMyLandscapingData() const;
     List<Design>& GetFavoriteLandscapingData() const;
     List<Design> GetAllLandscapingData() const;
-    Design GetLandscapingData(const string& id) const;    // own ones first, then those he keeps, then those looked up
+    /// Own ones first, then those he keeps, also by the number that others know, then those looked up.
+    Design GetLandscapingData(const string& id) const;
     bool IsMine(const string& id) const;
 
     /// The new one's id; empty when he has too many already.

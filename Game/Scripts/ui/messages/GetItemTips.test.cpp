@@ -4,6 +4,7 @@
 #include "frame/Visitor.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
+#include "ui/AlertWindow.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/TipsModule.h"
 #include "ui/UIExtensionModule.h"
@@ -226,6 +227,16 @@ TEST_F(Gains, AnOrderSaysWhatItStillLacksAndMakesRoomForGains) {
     Frame::Run(0.5f);
     EXPECT_EQ(panel->canvasGroup->alpha, 0);
     Frame::Run(2);
+    EXPECT_EQ(panel->canvasGroup->alpha, 1);
+    for (auto* text : {"一", "二"}) {    // windows have their × there, and one may follow another
+        AlertWindow::Tell(text);
+        Frame::Run(0.3f);
+        EXPECT_EQ(panel->canvasGroup->alpha, 0) << text;
+        Visitor::Window->CloseAll(true);
+        Frame::Run(0.4f);
+        EXPECT_EQ(panel->canvasGroup->alpha, 0) << text;
+    }
+    Frame::Run(0.5f);
     EXPECT_EQ(panel->canvasGroup->alpha, 1);
     ItemModule->AddItem("1101", 3);
     EXPECT_EQ(missing(), List<int>{2});

@@ -1,7 +1,7 @@
 #include "ui/messages/OrderTrackingTips.h"
 #include "config/town/BuildingTypes.h"
 #include "config/units/SceneUnitCfg.h"
-#include "flow/BehaviorActionModule.h"
+#include "frame/Visitor.h"
 #include "items/ItemModule.h"
 #include "items/RequiredItemWindow.h"
 #include "production/SLGModule.h"
@@ -12,6 +12,7 @@
 #include "tweens/VokPlayTween.h"
 #include "ui/Graphic.h"
 #include "ui/UIExtensionModule.h"
+#include "ui/WindowManager.h"
 #include "units/MessageModule.h"
 #include "util/Glide.h"
 
@@ -65,16 +66,20 @@ void OrderTrackingTips::UpdateItemInfo() {
     panelMask->color = isReady ? finishedColor : onDoingColor;
     ItemPanel->SetActive(!isReady);
     orderTrackingItemSelectUI->OpenEach(missing, [](auto& item, auto& entry) { entry->itemCount = item; });
-    Fade(1);
+    gainsUntil = 0;
 }
 /// A gain is shown at the same place: it comes first.
 void OrderTrackingTips::OnHidingTracking() {
     if (!npcOrderData) return;
     Log("OnHidingTracking");
-    Fade(0);
-    const Action<> back{Weak(this), &OrderTrackingTips::FadeIn};
-    ::BehaviorActionModule::Instance()->StopWaitDelay(back);    // the last gain counts
-    ::BehaviorActionModule::Instance()->WaitDelay(1.5f, back);
+    gainsUntil = Frame::time + 1.5f;
+}
+/// So does the × of a window. While one goes, the next may already be on its way.
+void OrderTrackingTips::Update() {
+    BaseMessageOf::Update();
+    if (Visitor::Window->HasShowWindow()) windowsUntil = Frame::time + 0.5f;
+    const bool isSeen = Frame::time >= std::max(gainsUntil, windowsUntil);
+    if (isSeen != canvasGroup->blocksRaycasts) Fade(isSeen ? 1 : 0);
 }
 void OrderTrackingTips::Fade(float to) {
     Glide::KillAll(canvasGroup);

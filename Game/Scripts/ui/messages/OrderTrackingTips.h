@@ -23,6 +23,7 @@ struct OrderTrackingItemSelectUI : GameSelectUIAT<OrderTrackingItemSelectItemUI,
 /// The order that the player keeps an eye on, while he looks at his fields and workshops.
 struct OrderTrackingTips : BaseMessageOf<Ref<OrderTrackingTipsData>>, ModuleControl {
     void OnEnable() override;
+    void Update() override;
     void OnShowMessage(Ref<OrderTrackingTipsData> data) override;
     void UpdateItemInfo();
     void Close();
@@ -36,8 +37,8 @@ struct OrderTrackingTips : BaseMessageOf<Ref<OrderTrackingTipsData>>, ModuleCont
     Ref<OrderTrackingTipsData> npcOrderData;
 private:
     void OnHidingTracking();
-    void FadeIn() { Fade(1); }
     void Fade(float to);
+    float gainsUntil = 0, windowsUntil = 0;    // what has its place: Frame::time
 };
 struct UIMes_OrderTrackingTips : BaseMessageLink<UIMes_OrderTrackingTips, OrderTrackingTips>, ModuleControl {
     void OnAddEvent() override;

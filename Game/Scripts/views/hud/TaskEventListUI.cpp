@@ -23,7 +23,7 @@ DESCRIBE(TaskEventTipsSelectUI, BaseGameSelectUIAT);
 DESCRIBE(
     TaskEventListUI, BuildingHideUI, taskEventTipsSelectUI, taskEventInfoUI, (hideTween), (hideContent), (arrow), OnClickHide);
 DESCRIBE(TaskEventInfoUI, BaseActiveEffectUI, descLabel, titleLabel, taskEventValueLabel, updateLayout, taskIcon, jumpButton,
-    completeButton, pointDownAndNotBlockRaycast, itemCountContainerUI, (arrow), OnClickJump, OnClickComplete, ShowProgress);
+    completeButton, hand, pointDownAndNotBlockRaycast, itemCountContainerUI, (arrow), OnClickJump, OnClickComplete, ShowProgress);
 
 constexpr const char* SubmitOrder = "SubmitOrder";    // what there always is to do
 constexpr float DelayOfEach = 0.2f;                   // seconds between two entries that come in
@@ -138,8 +138,9 @@ void TaskEventListUI::PointAt(const string& taskId) {
     const string before = std::exchange(pointedAt, taskId);
     if (before.empty() && taskId.empty()) return;
     const auto cards = taskEventTipsSelectUI->GetListAT();
+    const bool isRead = taskEventInfoUI->PointAtButton(taskId);
     for (auto& card : cards)
-        if (card->clickTips) card->clickTips->SetActive(card->TaskId() == taskId);
+        if (card->clickTips) card->clickTips->SetActive(!isRead && card->TaskId() == taskId);
     const int place = cards.FindIndex([&](auto& card) { return card->TaskId() == taskId; });
     if (before == taskId || place < 0) return;
     if (auto list = taskEventTipsSelectUI->entity->FindComponentAbove<ScrollView>())
@@ -210,6 +211,12 @@ void TaskEventInfoUI::ShowProgress() {
     const bool isComplete = TaskModule->IsCanCompleteTaskEvent(taskEventId);
     jumpButton->SetActive(!isComplete && row->TaskEventValue->IsCanJump());
     completeButton->SetActive(isComplete);
+}
+bool TaskEventInfoUI::PointAtButton(const string& taskId) {
+    const bool isPointing = IsOpen() && taskId == taskEventId && (jumpButton->IsActive() || completeButton->IsActive());
+    hand->SetActive(isPointing);
+    isShownTheWay |= isPointing;
+    return isPointing;
 }
 void TaskEventInfoUI::CloseInfo() {
     pointDownAndNotBlockRaycast->SetActive(false);

@@ -65,13 +65,14 @@ struct TaskEventInfoUI : BaseActiveEffectUI, ModuleControl {
     void OnEnable() override;
     void ShowData(const string& taskId, Vector3 itemPosition);
     void ShowProgress();
+    bool PointAtButton(const string& taskId);    // a finger. False: it isn't open, or has none for that task
     void OnClickJump();
     void OnClickComplete();
     void CloseInfo();
     Ref<LocalizationLabel> descLabel, titleLabel, taskEventValueLabel;
     Ref<RectTransform> updateLayout;
     Ref<Image> taskIcon;
-    Ref<Entity> jumpButton, completeButton;
+    Ref<Entity> jumpButton, completeButton, hand;
     Ref<PointDownOutArea> pointDownAndNotBlockRaycast;
     ItemCountContainerUI itemCountContainerUI;
     Ref<Entity> arrow;
