@@ -188,17 +188,17 @@ void BaseTaskEventModule::QueueBehaviors(const List<Ref<BehaviorContentData>>& b
     const int ended = mark.empty() ? 0 : std::min(ObjectStateModule->GetState(StepsOf(mark)), actions.Count());
     actions = actions.Range(ended, actions.Count());
     CheckActionList::AddAction(CheckActionKey::TaskList, {this, [actions, mark, ended](CheckActionEnd end) {
-        BehaviorActionModule::Instance()->StartBehaviorActions(actions, {.Complete = {nullptr,
-                                                                             [mark, end] {
+        const Action<int> keepCount = {nullptr, [mark, ended](int count) {
+            if (!mark.empty()) ModuleControl::ObjectStateModule->SetStateData(StepsOf(mark), ended + count);
+        }};
+        const Action<> finish = {nullptr, [mark, end] {
             if (!mark.empty()) {
                 BeginAnew(mark);
                 ModuleControl::ObjectStateModule->Mark(mark);
             }
             end();
-        }},
-                                                                            .Step = {nullptr, [mark, ended](int count) {
-            if (!mark.empty()) ModuleControl::ObjectStateModule->SetStateData(StepsOf(mark), ended + count);
-        }}});
+        }};
+        BehaviorActionModule::Instance()->StartBehaviorActions(actions, {.Complete = finish, .Step = keepCount});
     }});
 }
 void BaseTaskEventModule::ResumeBehaviors() {

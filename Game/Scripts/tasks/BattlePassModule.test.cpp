@@ -113,7 +113,7 @@ TEST_F(SeasonPass, NobodyBuysAPassThatEndsAtOnce) {
 
 /// Two tasks that are done at once: one question, and the experience that has no room goes
 TEST_F(SeasonPass, AFullWeekAsksOnce) {
-    Record()->weekExpMap = 280;
+    Record()->weekExpMap = BattlePassModule->MaxWeekExp() - 20;
     Harvested("BT01", 30);
     Harvested("BT02", 40);
     BattlePassTaskModule->CompleteBattlePassTaskEvents({"BT01", "BT02"});
@@ -122,7 +122,7 @@ TEST_F(SeasonPass, AFullWeekAsksOnce) {
     Frame::Run(0.5f);
     EXPECT_FALSE(AlertWindow::Instance()->IsOpen());
     EXPECT_TRUE(BattlePassTaskModule->IsCollect("BT01") && BattlePassTaskModule->IsCollect("BT02"));
-    EXPECT_EQ(BattlePassModule->GetWeekExp(), 300);
+    EXPECT_EQ(BattlePassModule->GetWeekExp(), BattlePassModule->MaxWeekExp());
     EXPECT_EQ(BattlePassModule->GetSumExp(), 20);
 }
 
@@ -137,11 +137,11 @@ TEST_F(SeasonPass, SeveralTasksTellOfOneRise) {
 }
 
 TEST_F(SeasonPass, WhatJustFitsIsTakenWithoutAQuestion) {
-    Record()->weekExpMap = 300 - BattlePassTaskCfg::RowOf("BT01")->Exp;
+    Record()->weekExpMap = BattlePassModule->MaxWeekExp() - BattlePassTaskCfg::RowOf("BT01")->Exp;
     Harvested("BT01", 30);
     BattlePassTaskModule->CompleteBattlePassTaskEvents({"BT01"});
     EXPECT_TRUE(BattlePassTaskModule->IsCollect("BT01"));
-    EXPECT_EQ(BattlePassModule->GetWeekExp(), 300);
+    EXPECT_EQ(BattlePassModule->GetWeekExp(), BattlePassModule->MaxWeekExp());
 }
 
 TEST_F(SeasonPass, WeeksAndSeasonsBeginAnew) {

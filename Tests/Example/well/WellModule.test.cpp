@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include "localization/LocalizationManager.h"
 #include "modules/ModuleControl.h"
 #include "ui/Controls.h"
 #include "well/WellDiskData.h"
@@ -18,6 +19,16 @@ TEST(Well, SellsAWish) {
 
     auto saved = FromJson<Ref<WellDiskData>>(ToJson(BaseModule::WellDiskData()));
     EXPECT_EQ(saved->wishes[0]->text, "雨");
+}
+
+TEST(Well, SpeaksEnglish) {
+    LocalizationManager::Instance()->Init(LanguageId::English, LanguageId::None, LanguageId::English);
+    ModuleControl::WellModule->AddCoins(12);
+    WellWindow::Instance()->Show();
+    WellWindow::Instance()->Asset()->Find("wish")->GetComponent<Button>()->Click();
+    List<string> texts;
+    for (auto& label : WellWindow::Instance()->Asset()->FindComponents<LocalizationLabel>(true)) texts.Add(label->CurrentText());
+    EXPECT_EQ(Join(texts, "; "), "02 coins; Rain; Nobody has wished for anything yet.; Make a wish; Wishing well");
 }
 
 TEST(Well, ReadsItsTable) {

@@ -1,4 +1,5 @@
 #include "well/WellWindow.h"
+#include "localization/LocalizationManager.h"
 #include "ui/Controls.h"
 #include "well/WellDiskData.h"
 #include "well/WellModule.h"
@@ -17,10 +18,10 @@ void WellUIControl::OnEnable() {
     Listen(WellModule->WellEvent, WellEventName::CoinsChanged, {this, &WellUIControl::ShowCoins});
     ShowCoins(BaseModule::WellDiskData()->coins);
 }
-void WellUIControl::ShowCoins(int coins) { coinLabel->ChangeText(Format("{0:00} 枚金币", coins)); }
+void WellUIControl::ShowCoins(int coins) { coinLabel->ChangeText(Format(Localized("{0:00} 枚金币"), coins)); }
 void WellUIControl::ShowWishes() {
     const auto& granted = BaseModule::WellDiskData()->wishes;
-    wishes->OpenEach(granted, [](const Ref<Wish>& wish, const Ref<WishItemData>& entry) { entry->text = wish->text; });
+    wishes->OpenEach(granted, [](const Ref<Wish>& wish, const Ref<WishItemData>& entry) { entry->text = Localized(wish->text); });
     nobody->SetActive(granted.IsEmpty());
 }
 
