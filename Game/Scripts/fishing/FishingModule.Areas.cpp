@@ -26,7 +26,7 @@ void FishingModule::AddFishUnitArea(const string& fishId, int count, float depth
     const auto& sea = *fishingSceneController;
     const auto area = Instantiate(pattern, sea.rareFishGroup)->GetComponent<FishGroupArea>();
     area->fishUnitId = fishId;
-    const float deepest = sea.seaBed->localPosition.y + area->BoxCollider2D()->size.y / 2;    // however much bait there is
+    const float deepest = sea.seaBed->localPosition.y + area->BoxCollider2D()->size.y / 2;    // however far down it is called
     const float fromShore = area->FishUnitVO()->IsRare()
                                 ? 0
                                 : sea.role->Position().x - sea.originPlayerPos->Position().x;    // it is scattered from the boat
@@ -106,10 +106,12 @@ int FishingModule::GetBaitProduceCount(const string& produceId) const {
 }
 List<string> FishingModule::GetBaitGroups() const { return FishingDiskData()->baitGroup.Keys(); }
 void FishingModule::ResetBaitGroup() { FishingDiskData()->ResetBaitGroup(); }
+/// The more there is, the nearer they come.
 void FishingModule::PushBait() {
+    constexpr int Plenty = 6;
     for (auto& [itemId, count] : FishingDiskData()->baitGroup) {
         const auto bait = FishingProduceCfg::Instance()->GetData(itemId);
-        const float depth = bait->AddLocation * float(count) * 10;
+        const float depth = bait->AddLocation * float(Plenty + 1 - std::min(count, Plenty)) * 10;
         for (auto& guest : bait->LinkFish)
             if (Random(0.0f, 1.0f) <= guest->odds) {
                 AddFishUnitArea(guest->fishId, 1, depth, FishState::Scene);

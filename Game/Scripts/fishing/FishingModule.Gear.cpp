@@ -224,7 +224,7 @@ void FishingModule::BuyItem(const string& shopItemId, int count, int shopType, i
 }
 void FishingModule::CheckBuy(string shopItemId, int buyCount, const Action<>& onBuyEnd) {
     const auto row = FishingShopItemCfg::Instance()->GetData(shopItemId);
-    if (row->IsAlreadyHave()) return;    // a second tap
+    if (const string whyNot = row->WhyClosed(); !whyNot.empty()) return TopMiddleMessage::Show(whyNot);    // a second tap
     const string currency = row->GetCurrencyItemId();
     if (row->CurrencyValue * float(buyCount) > float(ItemModule->GetItemCount(currency)))
         return TopMiddleMessage::Show("道具不足");

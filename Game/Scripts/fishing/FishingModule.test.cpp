@@ -100,7 +100,7 @@ TEST_F(SeaVisits, ScatteredBaitBringsThoseWhoLikeIt) {
     Frame::Run(0.1f);
     const auto areas = FishingModule->GetSceneFishAreas("Fish_1106");
     ASSERT_EQ(areas.Count(), 1);
-    EXPECT_EQ(areas[0]->entity->Position().y, -7.5f);    // deeper, the more there was
+    EXPECT_EQ(areas[0]->entity->Position().y, -10);
     EXPECT_EQ(areas[0]->fishUnits.Count(), 1);
     EXPECT_TRUE(FishingModule->GetBaitGroups().IsEmpty());
 
@@ -110,7 +110,8 @@ TEST_F(SeaVisits, ScatteredBaitBringsThoseWhoLikeIt) {
     sea->role->localPosition.x += 200;    // he is far out
     FishingModule->PushBait();
     const Vector3 place = FishingModule->GetSceneFishAreas("Fish_1106").Last()->entity->Position();
-    EXPECT_GT(place.y, sea->seaBed->Position().y) << "nobody fishes in the ground";
+    EXPECT_GT(place.y, areas[0]->entity->Position().y) << "nearer, the more there was";
+    EXPECT_LT(place.y, sea->waterSurface->Position().y);
     EXPECT_FLOAT_EQ(place.x, areas[0]->entity->Position().x + 200);
 
     Leave();    // a look into the tank

@@ -9,6 +9,7 @@
 #include "items/GachaModule.h"
 #include "items/ItemConversionWindow.h"
 #include "items/ItemModule.h"
+#include "items/fountain/BannerRollWindow.h"
 #include "items/fountain/GachaCGScene.h"
 #include "online/NetModule.h"
 #include "player/PlayerModule.h"
@@ -159,6 +160,20 @@ TEST_F(Wishing, CountsTheWayToGold) {
         if (*reward) EXPECT_EQ(got[0], reward);
         EXPECT_EQ(GachaModule->GetRollTimes(), rollsAfter);
         EXPECT_EQ(GachaModule->GetRemainRollToUR(), 60 - rollsAfter);
+    }
+}
+
+TEST_F(Wishing, OnlyTheFirstHouseOfItsKindIsNew) {
+    Town::Load();
+    for (const bool isNew : {true, false}) {
+        Count(Houses, 59);
+        Have(ItemId::BuildingCard, 1);
+        Wish(1);
+        BannerRollWindow::Instance()->Show();
+        EXPECT_EQ(BannerRollWindow::Instance()->Control()->bannerRollSelectUI->GetListAT()[0]->newIcon->IsActive(), isNew);
+        BannerRollWindow::Instance()->Close(false);
+        const string pavilion = PlayerModule->GetStorageBuildingObjectUId("4604");    // it is put up before the next wish
+        SceneBuildModule->AddSceneCellObject(SceneBuildModule->CreateDynamicCellObject("4604", pavilion, {54, 33}, ""));
     }
 }
 

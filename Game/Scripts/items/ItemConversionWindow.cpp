@@ -54,7 +54,9 @@ void ItemConversionUIControl::LoadData() {
     if (param->useSlider) {
         const float chosen = slider->Value();
         slider->minimum = 1;
-        slider->maximum = float(std::max(param->sliderMaxCount > 0 ? param->sliderMaxCount : ItemModule->GetItemCount(paid), 1));
+        int most = param->sliderMaxCount > 0 ? param->sliderMaxCount : ItemModule->GetItemCount(paid);
+        for (auto& target : param->targetItems) most = std::min(most, ItemModule->GetNeedFor(target->ItemId));
+        slider->maximum = float(std::max(most, 1));
         slider->SetWithoutNotice(std::clamp(chosen, 1.0f, slider->maximum));
     } else if (const auto gains = Gains(); !gains.IsEmpty())
         descLabel->ChangeText(Format(Localized("{0}还差{1}个，用{2}换吧。"), ItemModule->GetItemName(gains[0]->ItemId),
@@ -110,8 +112,10 @@ bool ItemConversionUIControl::CheckIsItemEnough() const {
 void ItemConversionUIControl::OnConfirm() {
     if (!param || !CheckIsItemEnough()) return;
     const auto gains = Gains().Where([](auto& item) { return item->Count > 0; });
-    for (auto& item : gains)
+    for (auto& item : gains) {
+        if (ItemModule->GetNeedFor(item->ItemId) == 0) return TopMiddleMessage::Show("用不上了");
         if (!ItemModule->HasRoomFor(item->ItemId, item->Count)) return;
+    }
     const int need = Need();
     const auto deal = std::exchange(param, nullptr);    // a second tap finds none
     if (ItemModule->RemoveItem(deal->conversionItemId, need, CurrencyConsumptionType::CurrencyConversion)) {

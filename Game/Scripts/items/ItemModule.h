@@ -38,6 +38,7 @@ struct ItemModule : BaseModule {
     bool IsUnlockItem(const string& itemId) const;
 
     int GetRoomFor(const string& itemId) const;                // how many more the player may have
+    int GetNeedFor(const string& itemId) const;                // how many more are good for something: ItemModule.Needs.cpp
     bool HasRoomFor(const string& itemId, int count) const;    // else the player hears of the limit
     bool HasRoomFor(const List<Ref<ItemCount>>& items) const;
     bool Fits(const List<Ref<ItemCount>>& items) const;    // the same without a word

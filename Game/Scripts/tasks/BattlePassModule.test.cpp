@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
+#include "config/settings/GlobalSettingCfg.h"
 #include "frame/Visitor.h"
 #include "items/ItemModule.h"
+#include "player/PlayerDiskData.h"
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/PeriodicRefreshModule.h"
@@ -9,7 +11,9 @@
 #include "tasks/BattlePassModule.h"
 #include "tasks/BattlePassTaskDiskData.h"
 #include "tasks/BattlePassTaskModule.h"
+#include "tasks/pass/BattlePassPurchaseWindow.h"
 #include "ui/AlertWindow.h"
+#include "ui/LocalizationLabel.h"
 #include "ui/WindowManager.h"
 
 namespace {
@@ -98,6 +102,20 @@ TEST_F(SeasonPass, TheBetterPassesCostWhatTheyShow) {
     BattlePassModule->BuyLevels(3, {});
     EXPECT_EQ(BattlePassModule->GetLevel(), 9);
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 0);
+}
+
+TEST_F(SeasonPass, PromisesOnlyWhatItBrings) {
+    BattlePassPurchaseWindow::Instance()->Show();
+    const auto view = BattlePassPurchaseWindow::Instance()->Asset()->FindComponent<BattlePassPurchaseTopView>(true);
+    const auto lines = [&] {
+        view->Refresh();
+        return Join(view->topDescs->GetListAT().Select([](auto& line) { return line->textUI->CurrentText(); }), "; ");
+    };
+    EXPECT_EQ(lines(), "直升5级; 四周里经验多一成; 潮汐框，只有这里有");
+    BaseModule::PlayerDiskData()->SetLevel(GlobalSettingCfg::Instance()->GetGlobalSettingData()->LevelMax);
+    EXPECT_EQ(lines(), "直升5级; 潮汐框，只有这里有");
+    PlayerModule->AddAvatarFrame("AF2");    // of an earlier season
+    EXPECT_EQ(lines(), "直升5级");
 }
 
 /// The services can't tell that four o'clock has passed.

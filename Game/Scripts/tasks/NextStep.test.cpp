@@ -6,20 +6,21 @@
 #include "town/grid/CellObject.h"
 #include "town/grid/GridSystem.h"
 
-TEST(NextStep, LeadsToNothingThatMayNotStand) {
+/// Its plan allows one.
+TEST(NextStep, LeadsToEachPrizeThatIsInStore) {
     constexpr const char *Prize = "4604", *Plan = "9501";
     Town::Load();
     auto& town = ModuleControl::SceneBuildModule;
+    auto& player = ModuleControl::PlayerModule;
     ModuleControl::ObjectStateModule->SetUnlock(UnlockId::BuildButton, true);
     ModuleControl::ItemModule->RemoveItem(ItemId::Coin, ModuleControl::ItemModule->GetItemCount(ItemId::Coin));
-    for (int i = 0; i < 2; ++i) ModuleControl::PlayerModule->AddBuildingObjectToStorage(Prize);
-    EXPECT_EQ(NextStep::Beautify().building, Prize);
-
-    ModuleControl::ItemModule->AddItem(Plan, 1);    // it allows one
-    const auto prize =
-        town->CreateDynamicCellObject(Prize, ModuleControl::PlayerModule->GetStorageBuildingObjectUId(Prize), {54, 33}, "");
-    town->AddSceneCellObject(prize);
-    EXPECT_NE(NextStep::Beautify().building, Prize);
+    ModuleControl::ItemModule->AddItem(Plan, 1);
+    player->AddBuildingObjectToStorage(Prize);
+    for (const int x : {54, 60}) {
+        EXPECT_EQ(NextStep::Beautify().building, Prize);
+        town->AddSceneCellObject(town->CreateDynamicCellObject(Prize, player->GetStorageBuildingObjectUId(Prize), {x, 33}, ""));
+    }
+    EXPECT_NE(NextStep::Beautify().building, Prize) << "none is left";
 }
 
 TEST(NextStep, LeadsNobodyToTheMenuOfAFullIsland) {

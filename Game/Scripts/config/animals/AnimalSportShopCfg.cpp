@@ -6,8 +6,8 @@
 DESCRIBE(AnimalSportShopVO, BaseShopItemVO, UnlockRankType);
 DESCRIBE(AnimalSportShopCfg, BaseConfig);
 
-string AnimalSportShopVO::WhyClosed() const {
+string AnimalSportShopVO::WhatIsMissing() const {
     if (ModuleControl::AnimalSportsMeetingModule->RankType() < UnlockRankType)
         return Format(Localized("需要{0}段位"), RankTypeItemCfg::Instance()->GetRankTypeName(UnlockRankType));
-    return BaseShopItemVO::WhyClosed();
+    return BaseShopItemVO::WhatIsMissing();
 }

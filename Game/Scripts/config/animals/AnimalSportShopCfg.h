@@ -4,7 +4,7 @@
 
 /// What the medals of the races buy.
 struct AnimalSportShopVO : BaseShopItemVO {
-    string WhyClosed() const override;
+    string WhatIsMissing() const override;
     RankType UnlockRankType = RankType::None;    // from this league on
 };
 struct AnimalSportShopCfg : BaseShopCfg<AnimalSportShopVO, AnimalSportShopCfg> {

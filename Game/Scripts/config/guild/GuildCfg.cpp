@@ -31,7 +31,7 @@ List<Ref<ItemCount>> GuildSeasonRankRewardsVO::GetRewardIdByRank(int rank) const
 }
 Ref<Sprite> GuildSeasonRankRewardsVO::GetSprite() const { return Load<Sprite>("Icon/GuildRankType/" + RankRewardsID); }
 
-string GuildShopVO::WhyClosed() const {
+string GuildShopVO::WhatIsMissing() const {
     const auto guild = ModuleControl::GuildModule->GetCacheInfoData();
     return UnlockIntegral < 1 || (guild && guild->guildIntegral >= UnlockIntegral)
                ? string()

@@ -50,7 +50,7 @@ struct GuildSeasonRankRewardsCfg : CSVConfig<GuildSeasonRankRewardsVO, GuildSeas
 };
 
 struct GuildShopVO : BaseShopItemVO {
-    string WhyClosed() const override;
+    string WhatIsMissing() const override;
     int UnlockIntegral = 0;    // the points that the guild needs for it
 };
 struct GuildShopCfg : BaseShopCfg<GuildShopVO, GuildShopCfg> {

@@ -23,19 +23,30 @@ DESCRIBE(MonthlyCardCfg, BaseConfig);
 
 string BaseShopItemVO::ShopTagName() const { return ShopTagCfg::Instance()->GetData(ShopTag)->ShopTagName; }
 
+/// Of a box so many as any of its things needs.
+int BaseShopItemVO::GetMostUseful() const {
+    constexpr int Endless = std::numeric_limits<int>::max();
+    if (CurrencyType == ShopType::Building) return Endless;    // it gives houses
+    int most = 0;
+    for (auto& item : ShopItems) {
+        const int need = ModuleControl::ItemModule->GetNeedFor(item->ItemId);
+        most = std::max(most, need == Endless ? need : (need + item->Count - 1) / item->Count);
+    }
+    return most;
+}
 string BaseShopItemVO::WhyClosed() const {
-    const bool isOpen =
-        !IsDynamicItem || ModuleControl::ShopModule->IsShopItemLevelEnough(*this, ModuleControl::PlayerModule->GetLevel());
+    if (GetMostUseful() == 0) return Localized(ModuleControl::ItemModule->HasItem(GetItemId()) ? "已拥有" : "用不上了");
+    return WhatIsMissing();
+}
+string BaseShopItemVO::WhatIsMissing() const {
+    const bool isOpen = ModuleControl::ShopModule->IsShopItemLevelEnough(*this, ModuleControl::PlayerModule->GetLevel());
     return isOpen ? string() : Format(Localized("{0}级解锁"), UnlockLevel);
 }
-/// Of rods, lines and their parts one is enough, and the better ones come after those before them.
-string ShopItemVO::WhyClosed() const {
+/// The better rods and lines come after those before them.
+string ShopItemVO::WhatIsMissing() const {
     const auto gear = FishingShopItemCfg::Instance()->FindFishingShopVOByItemId(GetItemId());
-    if (gear && gear->IsAlreadyHave()) return Localized("已拥有");
     if (gear && !gear->IsCanBuy()) return Format(Localized("需要{0}"), ModuleControl::ItemModule->GetItemName(gear->PreItemId));
-    const bool isGood = CurrencyType != ShopType::Building && ShopItems.Count() == 1;
-    if (isGood && ModuleControl::ItemModule->GetRoomFor(GetItemId()) == 0) return Localized("已拥有");
-    return BaseShopItemVO::WhyClosed();
+    return BaseShopItemVO::WhatIsMissing();
 }
 
 string BaseShopItemVO::GetCurrencyItemId() const {

@@ -13,7 +13,9 @@ struct BaseShopItemVO : Object {
     Ref<Sprite> GetCurrencyIcon() const;
     Ref<Sprite> GetIcon() const;
     string GetItemId() const { return ShopItems.IsEmpty() ? string() : ShopItems[0]->ItemId; }
-    virtual string WhyClosed() const;    // what the player lacks to buy any; empty: nothing
+    int GetMostUseful() const;               // more purchases than that are good for nothing
+    string WhyClosed() const;                // what speaks against buying any; empty: nothing
+    virtual string WhatIsMissing() const;    // that the player needs first, in the same words
     int GetPrice(int count) const { return ToInt(CurrencyValue * float(count)); }    // what is shown is what is taken
     List<Ref<ItemCount>> GetGoods(int count) const;
 
@@ -58,7 +60,7 @@ template <class VO, class Cfg> struct BaseShopCfg : CSVConfig<VO, Cfg> {
 };
 
 struct ShopItemVO : BaseShopItemVO {
-    string WhyClosed() const override;
+    string WhatIsMissing() const override;
 };
 struct ShopItemCfg : BaseShopCfg<ShopItemVO, ShopItemCfg> {
     static constexpr const char* File = "Config/Item/ShopItem";

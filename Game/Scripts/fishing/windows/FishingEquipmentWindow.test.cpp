@@ -135,6 +135,11 @@ TEST_F(GearWindows, GadgetsAreTakenAlongAndPutBack) {
     EXPECT_EQ(carried()->GetIData()->itemCount->Count, 3);
     plane()->OnClickBuy();    // the fourth comes along
     EXPECT_EQ(carried()->GetIData()->itemCount->Count, 4);
+    const int medals = FishingModule->GetCurrentMedal();
+    const auto bulb = page->selectUI->GetListAT().Find([](auto& one) { return one->itemId == "8305"; });
+    for (int i = 0; i < 2; ++i) bulb->OnClickBuy();
+    EXPECT_EQ(FishingModule->GetCurrentMedal(), medals - 20) << "it lasts for ever";
+    EXPECT_FALSE(bulb->priceLabel->entity->IsActiveInScene());
     Shots::Keep("gear_gadgets");
     carried()->OnClick();
     EXPECT_EQ(carried()->GetIData()->itemCount->Count, -1);

@@ -12,8 +12,8 @@
 #include "ui/widgets/IdUnlockBtn.h"
 
 DESCRIBE(FishingEquipmentPropSelectItemUI, PlaySelectItemUI, countLabel, descLabel, priceLabel, equipBtnLabel, singleBtnLabel,
-    equipMaskBtn, equipBtnColor, singleBtnColor, btnStyle_both, btnStyle_single, singleItemIcon, equippedFrameTip, OnClickBuy,
-    OnClickEquip, OnClickBuyAndEquip);
+    equipMaskBtn, equipBtnColor, singleBtnColor, btnStyle_both, btnStyle_single, singleItemIcon, equippedFrameTip, buyBtn,
+    OnClickBuy, OnClickEquip, OnClickBuyAndEquip);
 DESCRIBE(FishingEquipmentPropSelectUI, BaseGameSelectUIAT);
 DESCRIBE(FishingEquipmentPropEquippedSelectItemUI, PlaySelectItemUI);
 DESCRIBE(FishingEquipmentPropEquippedSelectUI, BaseGameSelectUIAT);
@@ -77,6 +77,7 @@ void FishingEquipmentPropSelectItemUI::OnLoadData() {
     }
     countLabel->ChangeText(owned);
     priceLabel->ChangeText(price);
+    buyBtn->SetActive(offer->GetMostUseful() > 0);
     equipMaskBtn->InitLockState(owned == 0 && FishingModule->GetNotEquippedItemCount(itemId) == 0,
         {nullptr, [] { TopMiddleMessage::Show("未拥有道具！"); }}, Action<>());
     equipBtnLabel->ChangeText(fits);

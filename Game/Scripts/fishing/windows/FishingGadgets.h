@@ -23,7 +23,7 @@ struct FishingEquipmentPropSelectItemUI : PlaySelectItemUIAT<FishingEquipmentPro
     Ref<LocalizationLabel> countLabel, descLabel, priceLabel, equipBtnLabel, singleBtnLabel;
     Ref<BaseUnlockBtn> equipMaskBtn;
     Ref<UIColorItem> equipBtnColor, singleBtnColor;
-    Ref<Entity> btnStyle_both, btnStyle_single, singleItemIcon, equippedFrameTip;
+    Ref<Entity> btnStyle_both, btnStyle_single, singleItemIcon, equippedFrameTip, buyBtn;
     bool isCanBuy = false, isEquipped = false;
     string itemId;
 private:

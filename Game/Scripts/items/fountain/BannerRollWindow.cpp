@@ -127,7 +127,7 @@ void BannerRollSelectItemUI::SetNewIcon() {
         switch (Result()->iconData->rewardsVO->Type) {
         case RewardType::Character: return isNewAnimal;
         case RewardType::Item: return ItemModule->GetItemCount(id) < 2;
-        case RewardType::Building: return PlayerModule->GetStorageBuildingObjectCount(id) < 2;
+        case RewardType::Building: return PlayerModule->GetBuildingObjectCount(id) < 2;
         default: return true;
         }
     };

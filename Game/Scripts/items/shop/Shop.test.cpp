@@ -107,8 +107,12 @@ TEST_F(Shop, SellsSoManyADayAndNothingWithoutRoom) {
     detail->slider->Value(2);
     detail->ClickConfirm();
     Answer();
-    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 100);
-    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Beam), 4);
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 100 - ShopItemCfg::Instance()->GetData(Beam)->GetPrice(1));
+        EXPECT_EQ(ItemModule->GetItemCount(ItemId::Beam), 5) << "there is room for one of the two";
+        ShopPurchase::Start(Beam, CfgShopType::NormalShop, 1);
+        Answer();
+    }
     beam->UpperLimit = 0;
 }
 

@@ -79,9 +79,8 @@ void ShopItemSelectItemUI::OnClick() {
     param->cfgShopType = type;
     param->itemCount = row->ShopItems.IsEmpty() ? 0 : row->ShopItems[0]->Count;
     param->showSlider = row->AdjustableQuantity;
-    param->buyMaxCount = !row->AdjustableQuantity          ? 1
-                         : row->PurchaseQuantityLimit == 0 ? 999
-                                                           : std::max(ShopModule->GetCanBuyCount(id, type), 1);
+    const int most = row->PurchaseQuantityLimit == 0 ? 999 : std::max(ShopModule->GetCanBuyCount(id, type), 1);
+    param->buyMaxCount = row->AdjustableQuantity ? std::min(most, row->GetMostUseful()) : 1;
     param->callBack = {nullptr, [id, type, entry = Weak(this)](int count) {
         ShopPurchase::Start(id, type, count, {nullptr, [entry] {
             if (Ref<ShopItemSelectItemUI> shown = entry) shown->OnLoadData();

@@ -3,6 +3,7 @@
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
+#include "player/PlayerModule.h"
 #include "tasks/BattlePassModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/Graphic.h"
@@ -51,10 +52,14 @@ void BattlePassPurchaseTopView::Refresh() {
     extraLabel->ChangeText(
         Format(Localized("包含{0}全部奖励"), BattlePassModule->GetBattlePassName(ItemId::BattlePass_Advanced)));
     rewardList->Show(BattlePassModule->GetRewardsVOBetween(0, BPRewardType::Top));
+    const bool isOwned = BattlePassModule->IsTopPassEffective();
     avatarFrame->entity->SetActive(!season->TopAvatarFrame.empty());
     if (!season->TopAvatarFrame.empty())
         avatarFrame->sprite = AvatarFrameCfg::Instance()->GetData(season->TopAvatarFrame)->GetFrameImage();
     auto lines = season->GetTopDescs();
+    if (!season->TopAvatarFrame.empty() && (isOwned || !PlayerModule->HasAvatarFrame(season->TopAvatarFrame)))
+        lines.Insert(0, Format(Localized("{0}，只有这里有"), ItemModule->GetItemName(season->TopAvatarFrame)));
+    if (!PlayerModule->IsMaxLevel()) lines.Insert(0, Localized("四周里经验多一成"));
     if (const int levels = BattlePassModule->GetTopLevels(); levels > 0) lines.Insert(0, Format(Localized("直升{0}级"), levels));
     topDescs->OpenEach(lines, [](auto& desc, auto& line) { line->desc = desc; });
 }

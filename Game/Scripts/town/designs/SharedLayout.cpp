@@ -30,9 +30,10 @@ static bool IsSkin(const string& skinId, const string& buildingId) {
 static bool IsThere(Point2D cell) { return SharedLayout::IsSound(Vector2(float(cell.x), float(cell.y))); }
 
 /// Of some there is one on an island, and thousands would take minutes: each harbour brings its ships. A few too many do no harm.
+/// Of prizes he may have any number.
 static int MostOf(const string& buildingId) {
     const auto unlocks = BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(buildingId);
-    if (unlocks.IsEmpty() || unlocks.Any([](auto& unlock) { return unlock->UnlockCount == -1; }))
+    if (unlocks.IsEmpty() || unlocks.Any([](auto& unlock) { return unlock->UnlockCount == -1 || !unlock->UnlockItemId.empty(); }))
         return SharedLayout::MostObjects;
     int most = 10;
     for (auto& unlock : unlocks) most += unlock->UnlockCount;

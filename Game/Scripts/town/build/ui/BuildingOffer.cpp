@@ -18,8 +18,10 @@ BuildingOffer BuildingOffer::Of(const string& buildingId) {
     offer.isUpgrade = !BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->LastLevelBuilding.empty();
     offer.unlocks = BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(buildingId);
     if (!offer.unlocks.IsEmpty())
-        if (const string& plan = offer.unlocks[0]->UnlockItemId; !plan.empty())
+        if (const string& plan = offer.unlocks[0]->UnlockItemId; !plan.empty()) {
+            offer.isPrize = true;
             offer.hasPlan = ModuleControl::ItemModule->HasItem(plan);
+        }
     for (auto& unlock : offer.unlocks) {
         if (!player->HasTriggerBuildingUnlock(unlock->TriggerId)) {
             if (!offer.missing) offer.missing = unlock;

@@ -14,14 +14,16 @@ struct BuildingOffer {
     int Obtainable() const {
         return isUpgrade ? stored : IsUnlimited() ? std::numeric_limits<int>::max() : stored + std::max(0, allowance - owned);
     }
-    bool IsAllPlaced() const { return allowance > 0 && Placed() >= allowance; }
+    /// Nothing limits what has been won.
+    bool IsAllPlaced() const { return allowance > 0 && Placed() >= allowance && !isPrize; }
     /// None is left to place, and the next one wants something first.
     bool WaitsForUnlock() const { return !MayGetMore() && stored < 1 && missing; }
 
     int owned = 0, stored = 0;    // stored: neither placed nor on its way to the next level
     int allowance = 0;            // -1: as many as you like
     bool isUpgrade = false;       // another building becomes this one, there where it stands: nobody buys it
-    bool hasPlan = true;          // some are built from a plan that the player has to own
+    bool isPrize = false;         // its plan is won, as it is itself
+    bool hasPlan = true;          // the player owns it, or it takes none
     List<Ref<BuildingObject_UnlockVO>> unlocks;
     Ref<BuildingObject_UnlockVO> missing;    // the first one that does not hold yet
 
