@@ -4,15 +4,14 @@
 #include "Log.h"
 #include "Twin.h"
 #include <algorithm>
-#include <fcntl.h>
 #include <filesystem>
 #include <sqlite3.h>
-#include <unistd.h>
 #include <utility>
 
 namespace files = std::filesystem;
 constexpr size_t DaysKept = 7;
 static const vector<string> Names{"accounts.db", "world.db"};
+constexpr const char* Journal = "-wal";
 
 // ---- making them
 
@@ -36,13 +35,6 @@ void Copies::Look() {
         copying.push_back(std::make_unique<Database::Copy>(*databases[i], unfinished + "/" + Names[i]));
 }
 
-static bool Settle(const string& file) {
-    int handle = open(file.c_str(), O_RDONLY | O_CLOEXEC);
-    bool isSettled = handle >= 0 && !fsync(handle);
-    if (handle >= 0) close(handle);
-    return isSettled;
-}
-
 void Copies::Go() {
     constexpr int Few = 20, Many = 500;    // pages: at a time; until they are settled on the disk
     constexpr int Share = 5;               // a fifth of the time is enough: players wait meanwhile
@@ -58,7 +50,7 @@ void Copies::Go() {
     unsettled = 0;
     settling =
         std::async(std::launch::async, [folder = folder] {    // whoever saves waits for the same disk, so it never has much to do
-        for (auto& name : Names) Settle(folder + "/copies/unfinished/" + name);
+        for (auto& name : Names) Twin::Settle(folder + "/copies/unfinished/" + name);
     });
 }
 
@@ -78,7 +70,7 @@ void Copies::Finish() {
 void Copies::Keep(bool isWhole) {
     worker = std::thread([folder = folder + "/copies/", day = day, isWhole]() mutable {
         std::error_code problem;
-        for (auto& name : Names) isWhole = isWhole && Settle(folder + "unfinished/" + name);
+        for (auto& name : Names) isWhole = isWhole && Twin::Settle(folder + "unfinished/" + name);
         if (isWhole) files::rename(folder + "unfinished", folder + day, problem);
         if (!isWhole || problem) {
             files::remove_all(folder + "unfinished", problem);
@@ -116,79 +108,83 @@ static string Ways(const string& folder) {
     return "Go back to a copy with: services --restore " + days[0] + "\nThere are copies of " + text + ".";
 }
 
+/// All of it comes to stand in the file itself, as only that moves on.
 static void Change(const string& file, const string& sql) {
     sqlite3* database = nullptr;
     bool isDone = !sqlite3_open_v2(file.c_str(), &database, SQLITE_OPEN_READWRITE, nullptr) &&
-                  !sqlite3_exec(database, sql.c_str(), nullptr, nullptr, nullptr);
-    if (sqlite3_close(database) || !isDone) throw std::runtime_error("cannot write " + file + "; is the disk full?");
+                  !sqlite3_exec(database, sql.c_str(), nullptr, nullptr, nullptr) &&
+                  !sqlite3_wal_checkpoint_v2(database, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+    string why = sqlite3_errmsg(database);
+    if (sqlite3_close(database) || !isDone || !Twin::Settle(file)) throw std::runtime_error("cannot write " + file + ": " + why);
 }
-/// Games that are still open know a later world. Everybody signs in anew, and nobody adds the rest of that one to his older save.
-static void BeginAnew(const string& folder) {
-    auto accounts = folder + Names[0], world = folder + Names[1];
-    if (files::exists(accounts)) Change(accounts, "UPDATE Tokens SET ended = 'left' WHERE ended = ''");
-    if (files::exists(world)) Change(world, "UPDATE GameSaveData SET UploadDateTime = '" + Versions::Stamp() + "'");
+
+/// Puts what Restore has made ready in the place of the present databases, also when that ended in the middle: the next start
+/// goes on with it. Under which name those are kept.
+static string Exchange(const string& folder) {
+    files::remove_all(folder + "/restored");    // never became ready
+    auto ready = folder + "/ready/", before = ready + "before/";
+    string kept;
+    if (!files::exists(ready)) return kept;
+    for (auto& name : Names) {
+        if (!files::exists(ready + name)) continue;    // it is in its place
+        files::remove(Twin::Of(folder + "/" + name));
+        for (auto* end : {"", Journal, "-shm"})
+            if (files::exists(folder + "/" + name + end)) files::rename(folder + "/" + name + end, before + name + end);
+        files::rename(ready + name, folder + "/" + name);
+    }
+    if (files::exists(before)) {
+        auto now = Clock::Milliseconds();
+        do kept = Clock::LocalText("%Y-%m-%dT%H:%M:%S", now);
+        while (now += Clock::Second, files::exists(folder + "/copies/" + kept));
+        files::rename(before, folder + "/copies/" + kept);
+    }
+    files::remove_all(ready);
+    return kept;
 }
 
 string Copies::Restore(const string& folder, const string& which) {
+    Exchange(folder);
     auto known = Days(folder), replaced = Replaced(folder);
     known.insert(known.end(), replaced.begin(), replaced.end());
     if (std::find(known.begin(), known.end(), which) == known.end())
         throw std::runtime_error("no copy of \"" + which + "\". " + Ways(folder));
-    constexpr const char* Journal = "-wal";
+    for (auto& name : Names) Twin::Mend(folder + "/" + name);    // else the latest may stand in a twin alone, and that goes
     auto fresh = folder + "/restored/";
-    files::remove_all(fresh);    // of a try that found no room
-    files::create_directories(fresh);
-    for (auto& name : Names)
-        for (auto* end : {"", Journal})
-            if (auto from = folder + "/copies/" + which + "/" + name + end; files::exists(from))
-                files::copy_file(from, fresh + name + end);
-    BeginAnew(fresh);
-
-    string kept;
-    for (auto now = Clock::Milliseconds(); kept.empty() || !files::create_directories(folder + "/copies/" + kept);
-        now += Clock::Second)
-        kept = Clock::LocalText("%Y-%m-%dT%H:%M:%S", now);
-    auto leave = [&](const string& name) {
-        for (auto* end : {"", Journal, "-shm"})
-            if (files::exists(folder + "/" + name + end))
-                files::rename(folder + "/" + name + end, folder + "/copies/" + kept + "/" + name + end);
-    };
-    for (auto& name : Names) files::remove(Twin::Of(folder + "/" + name));    // first: it would take the place of what is missing
-    for (auto& name : Names) leave(name);    // if this ends in the middle, one is missing and the next start says so
-    for (auto& name : Names)
-        if (files::exists(fresh + name)) files::rename(fresh + name, folder + "/" + name);
-    files::remove_all(fresh);
-    return kept;
-}
-
-/// What one number of a database says; 0 when it isn't there.
-static int64_t Number(const string& file, const char* question) {
-    sqlite3* database = nullptr;
-    sqlite3_stmt* statement = nullptr;
-    int64_t number = 0;
-    if (!sqlite3_open_v2(file.c_str(), &database, SQLITE_OPEN_READWRITE, nullptr) &&
-        !sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr) &&
-        !sqlite3_prepare_v2(database, question, -1, &statement, nullptr) && sqlite3_step(statement) == SQLITE_ROW)
-        number = sqlite3_column_int64(statement, 0);
-    sqlite3_finalize(statement);
-    sqlite3_close(database);
-    return number;
+    try {
+        files::create_directories(fresh + "before");
+        for (auto& name : Names)
+            for (auto* end : {"", Journal})
+                if (auto from = folder + "/copies/" + which + "/" + name + end; !*end || files::exists(from))
+                    files::copy_file(from, fresh + name + end);
+        // Games that are still open know a later world.
+        // Everybody signs in anew, and nobody adds the rest of that one to his older save.
+        Change(fresh + Names[0], "UPDATE Tokens SET ended = 'left' WHERE ended = ''");
+        Change(fresh + Names[1], "UPDATE GameSaveData SET UploadDateTime = '" + Versions::Stamp() + "'");
+        files::rename(fresh, folder + "/ready");
+    } catch (const std::exception& error) {
+        std::error_code ignored;
+        files::remove_all(fresh, ignored);
+        throw std::runtime_error(string(error.what()) + "\nIs the disk full? All is still as it was.");
+    }
+    return Exchange(folder);
 }
 
 void Copies::CheckWhole(const string& folder) {
     auto accounts = folder + "/accounts.db", world = folder + "/world.db";
-    try {
-        Twin::Mend(accounts);
-        Twin::Mend(world);
-    } catch (const std::exception& error) { throw std::runtime_error(string(error.what()) + " " + Ways(folder)); }
+    Exchange(folder);
+    for (auto& file : {accounts, world})
+        if (!Twin::Mend(file)) throw std::runtime_error(file + " is damaged. " + Ways(folder));
     if (!files::exists(accounts) && !files::exists(world) && !Days(folder).empty())
         throw std::runtime_error("accounts.db and world.db are lost, though there are copies of them. " + Ways(folder) +
                                  "\nWho wants to begin anew moves the folder \"copies\" away.");
 
-    auto players = Number(accounts, "SELECT count(*) FROM Accounts WHERE isOperator = 0");
-    if (players && !Number(world, "SELECT count(*) FROM UIDTable"))
+    auto count = [](const string& file, const char* rows) {
+        return files::exists(file) ? atoll(Twin::Ask(file, string("SELECT count(*) FROM ") + rows).value_or("0").c_str()) : 0;
+    };
+    auto players = count(accounts, "Accounts WHERE isOperator = 0");
+    if (players && !count(world, "UIDTable"))
         throw std::runtime_error("world.db is lost, though accounts.db knows " + std::to_string(players) +
                                  " players. If they played on, their towns would begin anew. " + Ways(folder));
-    if (!players && Number(world, "SELECT count(*) FROM GameSaveData WHERE objectId != 'GM001'"))
+    if (!players && count(world, "GameSaveData WHERE objectId != 'GM001'"))
         throw std::runtime_error("accounts.db is lost, though world.db holds the towns of its players. " + Ways(folder));
 }

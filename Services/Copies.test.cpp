@@ -136,6 +136,14 @@ TEST_F(Safety, ALostDatabaseComesBackFromItsTwin) {
         Open();
         EXPECT_EQ(LostOf(russet), 0) << end;
     }
+
+    town.reset();
+    std::filesystem::remove(World());
+    auto kept = Copies::Restore(folder.path, "2026-05-01");
+    EXPECT_NO_THROW(Copies::Restore(folder.path, kept)) << "also for who went back before he started them";
+    Open();
+    SignIn(russet);
+    EXPECT_EQ(LostOf(russet), 0);
 }
 
 /// What stands in the journal alone is lost with one bad page.
@@ -186,6 +194,28 @@ TEST_F(Safety, GoingBackLosesNothing) {
         std::filesystem::remove(Twin::Of(folder.path + name));
     }
     EXPECT_THROW(Open(), std::runtime_error) << "an empty world beside copies of a full one";
+}
+
+TEST_F(Safety, GoingBackThatEndsInTheMiddleGoesOn) {
+    auto russet = Meet("russet01");
+    auto play = [&](int level) { EXPECT_EQ(russet.Change("UserData", UserId(russet), {{"Level", level}}), "200"); };
+    play(3);
+    town->copies.Look();
+    town->copies.Finish();
+    play(50);
+    town.reset();
+    auto obstacle = Twin::Of(World());    // accounts.db has changed its place by then, and world.db has not
+    std::filesystem::remove(obstacle);
+    std::filesystem::create_directories(obstacle + "/full");
+    EXPECT_THROW(Copies::Restore(folder.path, "2026-05-01"), std::exception);
+    std::filesystem::remove_all(obstacle);
+    for (auto* level : {"3", "50"}) {
+        Open();
+        SignIn(russet);
+        EXPECT_EQ(TextOf(UserOf(russet, russet), "Level"), level);
+        town.reset();
+        Copies::Restore(folder.path, Copies::Replaced(folder.path).front());
+    }
 }
 
 TEST_F(Safety, ANewDayThatFindsNoRoomRefusesNobody) {
@@ -280,39 +310,107 @@ TEST_F(Network, DamagedAccountsMendThemselvesWhileTheyRun) {
     for (int i = 0; i < 100 && code != "200"; ++i, usleep(20'000)) code = Save(russet, "second");
     EXPECT_EQ(code, "200") << "he is still signed in";
     EXPECT_EQ(Saved(), "second");
+
+    services->Close();
+    std::filesystem::remove(file);
+    string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "services";
+    EXPECT_EQ(system(("'" + program + "' --data " + folder.path + " --operator >/dev/null").c_str()), 0);
+    Start();
+    EXPECT_EQ(Save(russet, "third"), "200") << "a new password for the operator makes no new accounts";
 }
 
-TEST_F(Network, AFullDiskRefusesSavesAndTakesThemAgain) {
-    // With a small disk of its own; that only root can have.
-    if (unshare(CLONE_NEWNS) || mount("none", "/", nullptr, MS_REC | MS_PRIVATE, nullptr) ||
-        mount("none", folder.path.c_str(), "tmpfs", 0, "size=12m"))
-        GTEST_SKIP() << "no right to mount";
-    auto fill = [&] {
+/// The services on a small disk of their own; that only root can have.
+struct SmallDisk : Network {
+    void SetUp() override {
+        if (unshare(CLONE_NEWNS) || mount("none", "/", nullptr, MS_REC | MS_PRIVATE, nullptr) ||
+            mount("none", folder.path.c_str(), "tmpfs", 0, "size=12m"))
+            GTEST_SKIP() << "no right to mount";
+    }
+    void TearDown() override {
+        services.reset();
+        umount(folder.path.c_str());
+    }
+    void Clear() { std::filesystem::remove(folder.path + "/filling"); }
+    void Fill(size_t room = 0) {
+        Clear();
         std::ofstream file(folder.path + "/filling");
         string piece(4096, 'x');
-        while (file.write(piece.data(), 4096).flush()) {}
-    };
-    auto clear = [&] { std::filesystem::remove(folder.path + "/filling"); };
-    services.reset();
-    fill();
+        while (std::filesystem::space(folder.path).available > room && file.write(piece.data(), 4096).flush()) {}
+    }
+};
+
+TEST_F(SmallDisk, RefusesSavesAndTakesThemAgain) {
+    Fill();
     EXPECT_TRUE(Program(Options()).ready.empty());
-    clear();
+    Clear();
     Start();
     ASSERT_FALSE(services->ready.empty()) << "the first start on a full disk leaves nothing broken behind";
 
     auto russet = Meet("russet01");
     EXPECT_EQ(Save(russet, string(300'000, '1')), "200");
-    fill();
+    Fill();
     string code;
     for (int i = 0; i < 100 && code != "507"; ++i) code = Save(russet, string(300'000, char('a' + i % 20)));
     EXPECT_EQ(code, "507");
     auto kept = Saved();
     EXPECT_EQ(kept.size(), 300'000u);
-    clear();
+    Clear();
     EXPECT_EQ(Save(russet, "there is room"), "200") << "at once";
     services->Kill();
     Start();
     EXPECT_EQ(Saved(), "there is room");
-    services.reset();
-    umount(folder.path.c_str());
+}
+
+TEST_F(SmallDisk, AStartWithoutRoomLosesNothing) {
+    Start();
+    auto russet = Meet("russet01");
+    auto world = folder.path + "/world.db";
+    for (bool isDamaged : {false, true})
+        for (size_t room : {0, 40'000, 1'500'000}) {
+            auto text = std::to_string(room) + string(300'000, 'x');
+            EXPECT_EQ(Save(russet, text), "200");
+            services->Close();
+            Start();
+            for (double before = -1; before != services->SecondsAtWork(); usleep(200'000))    // until the twin has seen all of it
+                before = services->SecondsAtWork();
+            services->Close();
+            if (isDamaged) std::fstream(world, std::ios::in | std::ios::out | std::ios::binary) << string(9000, 'x');
+            auto bytes = BytesOf(world);
+            Fill(room);
+            if (Program(Options()).ready.empty()) EXPECT_TRUE(BytesOf(world) == bytes) << room << " bytes of room";
+            Clear();
+            Start();
+            ASSERT_FALSE(services->ready.empty()) << room << " bytes of room";
+            EXPECT_EQ(Saved(), text) << room << " bytes of room";
+        }
+    EXPECT_TRUE(std::filesystem::exists(world + ".damaged2")) << "each is kept";
+}
+
+TEST_F(SmallDisk, GoingBackWithoutRoomChangesNothing) {
+    Start();
+    auto russet = Meet("russet01");
+    for (int i = 0; i < 100 && Copies::Days(folder.path).empty(); ++i) usleep(50'000);
+    std::mt19937 dice(7);
+    string text(1'000'000, 'x');    // that can't be packed well
+    for (auto& letter : text) letter = char('0' + dice() % 64);
+    EXPECT_EQ(Save(russet, text), "200");
+    services->Kill();
+    auto kept = Copies::Restore(folder.path, Copies::Days(folder.path)[0]);    // with its journal
+    auto now = BytesOf(folder.path + "/world.db");
+    int refused = 0;
+    for (size_t room = 0; refused >= 0 && room < 12'000'000; room += 200'000) {
+        Fill(room);
+        try {
+            Copies::Restore(folder.path, kept);
+            EXPECT_GT(std::exchange(refused, -1), 5);
+        } catch (const std::exception&) {
+            ++refused;
+            EXPECT_TRUE(BytesOf(folder.path + "/world.db") == now) << room << " bytes of room";
+        }
+    }
+    ASSERT_EQ(refused, -1);
+    Clear();
+    Start();
+    Meet("russet01");
+    EXPECT_EQ(Saved(), text);
 }

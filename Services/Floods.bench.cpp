@@ -73,7 +73,8 @@ void MeasureFloods(Judge& judge) {
         player.token = Crowd::TokenOf(i);
     }
     auto& players = world.players;
-    players[0].Ask("/cloud-storage/execute/query", {{"sql", "SELECT * FROM LCPeriodicRefreshData"}});    // a season has ended
+    players[Others].Ask("/cloud-storage/execute/query",
+        {{"sql", "SELECT * FROM LCPeriodicRefreshData"}});    // a season has ended. Whoever hears of it first is not measured
 
     double erasing = Wait(players), quiet = Wait(players);
     auto report = [&](const string& cause, double time) {

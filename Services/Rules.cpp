@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <ctime>
 #include <fstream>
+#include <regex>
+#include <sstream>
 
 // Minors play one hour, from eight to nine in the evening, on Fridays, weekends and holidays.
 constexpr int NoPlay = 0, OneHour = 1;
@@ -56,19 +58,34 @@ json::value Rules::All(const string& url, bool asksRealNames, const string& cont
     return all;
 }
 
-/// Holidays are announced a year before; later ones are a guess, which keepers can replace.
-static bool IsHoliday(const string& date, const string& folder) {
+Rules::Holidays::Holidays(const string& folder) {
     std::ifstream file(folder + "/holidays.csv");
-    string own((std::istreambuf_iterator<char>(file)), {}), last;
-    for (auto& row : Design::Rows(own.empty() ? Design::Holidays : own)) {
-        auto from = row.find("From"), to = row.find("To");
-        if (from == row.end() || to == row.end()) continue;
-        if (from->second <= date && date <= to->second) return true;
-        last = std::max(last, to->second);
+    string own((std::istreambuf_iterator<char>(file)), {}), line;
+    std::istringstream lines(own.empty() ? Design::Holidays : own);
+    for (int number = 1; std::getline(lines, line); ++number) {
+        static const std::regex Date(R"((\d{4})([-/.])(\d\d?)\2(\d\d?))");    // each spreadsheet saves it in its own way
+        if (line[0] == '#' || line.find_first_of("0123456789") == string::npos) continue;
+        vector<string> ends;
+        for (std::sregex_iterator date(line.begin(), line.end(), Date), end; date != end; ++date) {
+            char day[16];
+            snprintf(day, sizeof day, "%s-%02d-%02d", date->str(1).c_str(), stoi(date->str(3)), stoi(date->str(4)));
+            ends.push_back(day);
+        }
+        if (ends.size() == 2) days.emplace_back(ends[0], ends[1]);
+        else problem = "holidays.csv, line " + std::to_string(number) + ": write two days, such as 2026-05-01,2026-05-05";
     }
+}
+
+static bool IsHoliday(const string& date, const string& folder) {
+    Rules::Holidays known(folder);
+    string last, problem = known.problem;
+    for (auto& [from, to] : known.days) {
+        if (from <= date && date <= to) return true;
+        last = std::max(last, to);
+    }
+    if (problem.empty() && last < date) problem = "no holidays are known after " + last + ": write them into holidays.csv";
     static string told;
-    if (last < date && std::exchange(told, date) != date)
-        Log::Write("no holidays are known after " + last + ": write them into holidays.csv");
+    if (!problem.empty() && std::exchange(told, date + problem) != date + problem) Log::Write(problem);
     return false;
 }
 json::value Rules::Today(const string& folder) {

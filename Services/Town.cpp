@@ -92,9 +92,11 @@ static json::object Keys(const string& file, Database& world) {
     return keys;
 }
 
-static const string& Whole(const string& folder) {
-    Copies::CheckWhole(folder);
-    return folder;
+static const string& Whole(const Town::Options& options) {
+    if (auto problem = Rules::Holidays(options.folder).problem; options.asksRealNames && !problem.empty())
+        throw std::runtime_error(problem);
+    Copies::CheckWhole(options.folder);
+    return options.folder;
 }
 
 /// Higher as soon as older services would misread what lies in the folder.
@@ -108,7 +110,7 @@ static void CheckVersion(Database& world) {
 }
 
 Town::Town(const Options& options)
-    : folder(options.folder), world(Whole(folder) + "/world.db"),
+    : folder(options.folder), world(Whole(options) + "/world.db"),
       accounts(options.folder + "/accounts.db", options.asksRealNames), tables(world), messages(tables),
       leaving(accounts, tables, messages), copies(options.folder, {&accounts.database, &world}) {
     world.Atomically([&] {

@@ -1,3 +1,4 @@
+#include "Rules.h"
 #include "Visitors.test.h"
 
 struct FirstEvening : TownTest {};
@@ -20,9 +21,13 @@ TEST_F(FirstEvening, FindsEverythingInItsPlace) {
     };
     EXPECT_TRUE(mayPlay("2026-05-04") && mayPlay("2026-10-07")) << "weekdays of a long holiday";
     EXPECT_FALSE(mayPlay("2026-10-08"));
-    std::ofstream(town->folder + "/holidays.csv") << "From,To\n2026-10-08,2026-10-08\n";
-    EXPECT_TRUE(mayPlay("2026-10-08")) << "the keepers know better";
-    EXPECT_FALSE(mayPlay("2026-10-07"));
+    for (auto* list : {"From,To\n2026-10-08,2026-10-08\n", "\ufeffFrom;To;Holiday\r\n2026/10/8;2026/10/8;\r\n;;\r\n",
+             "\"From\",\"To\"\n\"2026-10-08\",\"2026-10-08\"", "From,To\n10/7/2026,10/7/2026\n2026-10-08,2026-10-08\n"}) {
+        std::ofstream(town->folder + "/holidays.csv") << list;
+        EXPECT_TRUE(mayPlay("2026-10-08")) << "the keepers know better: " << list;
+        EXPECT_FALSE(mayPlay("2026-10-07"));
+    }
+    EXPECT_NE(Rules::Holidays(town->folder).problem.find("line 2"), string::npos) << "whose days are in another order";
     SetTime("2026-05-01T02:00:00Z");
     auto now = TextOf(json::parse(russet.Ask("/wendle/isHoliday", nullptr, "GET").body).as_object(), "now");
     EXPECT_TRUE(now.starts_with("2026-05-01 ") && now.ends_with(":00:00")) << now;    // players may set their own clocks

@@ -123,8 +123,10 @@ void Twin::Copy(const vector<uint32_t>& pages) {
         piece.resize((next - i) * pageSize);
         auto place = off_t(pages[i] - 1) * off_t(pageSize);
         auto size = pread(original, piece.data(), piece.size(), place);
-        if (size > 0 && pwrite(copy, piece.data(), size_t(size), place) != size)
+        if (size > 0 && pwrite(copy, piece.data(), size_t(size), place) != size) {
+            copied = std::min(copied, place);    // goes on from there when there is room
             return Log::Write("failed: " + Of(file) + " can't be written");
+        }
     }
     if (!pages.empty()) fdatasync(copy);
 }
@@ -144,35 +146,73 @@ bool Twin::CopyNext() {
     return true;
 }
 
-/// Whether SQLite can walk through all of it. The journal stays as it is.
-static bool IsSound(const string& file) {
+bool Twin::Settle(const string& file) {
+    int handle = open(file.c_str(), O_RDONLY | O_CLOEXEC);
+    bool isSettled = handle >= 0 && !fsync(handle);
+    if (handle >= 0) close(handle);
+    return isSettled;
+}
+
+// ---- before the start
+
+optional<string> Twin::Ask(const string& file, const string& question) {
     sqlite3* database = nullptr;
-    sqlite3_stmt* check = nullptr;
-    bool isSound = !sqlite3_open_v2(file.c_str(), &database, SQLITE_OPEN_READWRITE, nullptr) &&
-                   !sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr) &&
-                   !sqlite3_prepare_v2(database, "PRAGMA quick_check(1)", -1, &check, nullptr) &&
-                   sqlite3_step(check) == SQLITE_ROW &&
-                   string_view(reinterpret_cast<const char*>(sqlite3_column_text(check, 0))) == "ok";
-    sqlite3_finalize(check);
-    if (isSound && Twin::isSuspicious) sqlite3_exec(database, "REINDEX", nullptr, nullptr, nullptr);
+    sqlite3_stmt* statement = nullptr;
+    optional<string> answer;
+    if (!sqlite3_open_v2(file.c_str(), &database, SQLITE_OPEN_READWRITE, nullptr) &&
+        !sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr) &&
+        !sqlite3_prepare_v2(database, question.c_str(), -1, &statement, nullptr) && sqlite3_step(statement) == SQLITE_ROW)
+        answer = reinterpret_cast<const char*>(sqlite3_column_text(statement, 0));
+    int code = sqlite3_extended_errcode(database);
+    string why = sqlite3_errmsg(database);
+    sqlite3_finalize(statement);
     sqlite3_close(database);
+    static const set<int> Answers{SQLITE_DONE, SQLITE_ERROR, SQLITE_CONSTRAINT, SQLITE_CORRUPT, SQLITE_NOTADB};
+    bool isUnreadable = code == SQLITE_IOERR_READ || code == SQLITE_IOERR_CORRUPTFS;    // part of the disk is
+    if (!answer && !isUnreadable && !Answers.contains(code & 0xff))
+        throw std::runtime_error("cannot look into " + file + " (" + why + "); is the disk full? Nothing was changed.");
+    return answer;
+}
+
+/// Whether SQLite can walk through all of it.
+static bool IsSound(const string& file) {
+    bool isSound = Twin::Ask(file, "PRAGMA quick_check(1)") == "ok";
+    if (isSound && Twin::isSuspicious) Twin::Ask(file, "REINDEX");
     return isSound;
 }
 
-void Twin::Mend(const string& file) {
+bool Twin::Mend(const string& file) {
     namespace files = std::filesystem;
     auto hasBytes = [](const string& name) { return files::exists(name) && files::file_size(name); };
-    bool isLost = !hasBytes(file), hasTwin = hasBytes(Of(file));
-    if (isLost ? !hasTwin : IsSound(file)) return;
-    string damaged = file + ".damaged";
-    if (hasTwin) {
-        if (!isLost) files::rename(file, damaged);
-        files::copy_file(Of(file), file, files::copy_options::overwrite_existing);
-        if (IsSound(file))
-            return Log::Write("mended: " + file + " was " + (isLost ? "lost" : "damaged") + "; its twin has taken its place");
-        files::remove(file);
-        if (isLost) return;
-        files::rename(damaged, file);
+    string fresh = file + ".new", damaged = file + ".damaged";
+    files::remove(fresh);    // of a try that ended in the middle
+    bool isLost = !hasBytes(file);
+    if (!isLost && IsSound(file)) return true;
+    if (!hasBytes(Of(file))) return isLost;
+
+    string what = file + " was " + (isLost ? "lost" : "damaged");
+    std::error_code problem;
+    files::copy_file(Of(file), fresh, problem);
+    if (problem || !Settle(fresh)) {
+        files::remove(fresh);
+        throw std::runtime_error(what + ", and its twin cannot take its place; is the disk full? Nothing was changed.");
     }
-    throw std::runtime_error(file + " is damaged.");
+    for (int i = 2; files::exists(damaged); ++i) damaged = file + ".damaged" + std::to_string(i);
+    if (!isLost) files::rename(file, damaged);
+    files::rename(fresh, file);
+    auto takeBack = [&] {
+        files::remove(file);
+        if (!isLost) files::rename(damaged, file);
+    };
+    try {
+        if (IsSound(file)) {
+            Log::Write("mended: " + what + "; its twin has taken its place");
+            return true;
+        }
+    } catch (...) {
+        takeBack();
+        throw;
+    }
+    takeBack();
+    return isLost;
 }

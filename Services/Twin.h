@@ -20,8 +20,12 @@ struct Twin {
     void Follow(const vector<uint32_t>& pages);    // the database itself has moved them into its file
     void Rest();                                   // ends its work; from then on Follow does it at once
 
-    /// Before the database is opened. What the journal holds is kept, so the last moments are there too.
-    static void Mend(const string& file);
+    /// Before the database is opened. What the journal holds is kept, so the last moments are there too. False when the file is
+    /// damaged and its twin can't help. Throws, with all in its place, when a full disk leaves that open.
+    static bool Mend(const string& file);
+    /// The first value that the file answers, if any; its journal stays as it is. Throws when it can't be asked.
+    static optional<string> Ask(const string& file, const string& question);
+    static bool Settle(const string& file);     // on the disk
     static inline bool isSuspicious = false;    // part of a file couldn't be read: it may be an index that forgot a row
     static string Of(const string& file) { return file + ".twin"; }
     size_t PageBytes() const { return pageSize; }

@@ -145,6 +145,10 @@ static int Run(const vector<string>& arguments) {
     std::filesystem::create_directories(town.folder);
     town.folder = std::filesystem::canonical(town.folder);
     if (wantsPassword) {
+        if (!std::filesystem::exists(town.folder + "/accounts.db")) {    // a new one would take the place of its twin
+            Lock(town.folder);
+            Copies::CheckWhole(town.folder);
+        }
         Accounts accounts(town.folder + "/accounts.db", town.asksRealNames);
         std::cout << "operator: " << accounts.NewOperatorPassword() << std::endl;
         return 0;
@@ -199,6 +203,9 @@ int main(int count, char** values) {
     TakeLargePages(values);
     try {
         return Run({values + 1, values + count});
+    } catch (const DiskFull&) {
+        std::cerr << "services: the disk is full. Nothing was lost; make some room, then start them again." << std::endl;
+        return 1;
     } catch (const std::exception& error) {
         std::cerr << "services: " << error.what() << std::endl;
         return 1;
