@@ -11,6 +11,8 @@
 constexpr const char *Week = "RefreshDailyGuildRankReset", *Season = "RefreshGuildSeason";
 constexpr int DaysOfWeek = 7;
 static const Table& GuildTable() { return Table::Get("LCGuildData"); }
+/// As the game names it, wherever the services are: PeriodicRefreshModule::FirstDay.
+static string Monday(int64_t week) { return Clock::Text(week + 9 * 60 * Clock::Minute).substr(0, 10); }
 
 // ---- with whom a guild is compared
 
@@ -76,7 +78,7 @@ static void Gather(Tables& tables, int day) {
 
 namespace {
 struct Standing {
-    string id, tier, number;
+    string id, tier, number, past;
     vector<string> group, members;
     int64_t points = 0;
     int place = 1;
@@ -92,10 +94,10 @@ static vector<Standing> Standings(Tables& tables) {
     vector<Standing> guilds;
     map<string, int64_t> points;
     for (auto& row :
-        tables.database.Read("SELECT objectId, GuildRankType, UIDNum, GuildRankGroupIdList, GuildMembers, GuildIntegral "
-                             "FROM LCGuildData ORDER BY objectId")) {
-        auto& guild = guilds.emplace_back(Standing{TextOf(row[0]), TextOf(row[1]), TextOf(row[2]), Lists::Texts(TextOf(row[3])),
-            Lists::Texts(TextOf(row[4])), atoll(TextOf(row[5]).c_str())});
+        tables.database.Read("SELECT objectId, GuildRankType, UIDNum, PastWeeks, GuildRankGroupIdList, GuildMembers, "
+                             "GuildIntegral FROM LCGuildData ORDER BY objectId")) {
+        auto& guild = guilds.emplace_back(Standing{TextOf(row[0]), TextOf(row[1]), TextOf(row[2]), TextOf(row[3]),
+            Lists::Texts(TextOf(row[4])), Lists::Texts(TextOf(row[5])), atoll(TextOf(row[6]).c_str())});
         points[guild.id] = guild.points;
     }
     for (auto& guild : guilds)
@@ -124,10 +126,39 @@ static void Reward(Tables& tables, const vector<Standing>& guilds, int season) {
     Letters::Send(tables, "公会赛季奖励", letters);
 }
 
+/// What the end of a week changes. It is kept until the next one: the clock may have been ahead.
+constexpr const char* Turned =
+    "GuildIntegral, GuildMembersIntegral, PastWeeks, GuildRankType, LastGuildRankType, GuildRankGroupIdList";
+static void Note(Database& database, int64_t week) {
+    database.Write("DROP TABLE IF EXISTS GuildsBefore");    // older services may have kept less
+    database.Write(string("CREATE TABLE GuildsBefore (objectId PRIMARY KEY, ") + Turned + ")");
+    database.Write(string("INSERT INTO GuildsBefore SELECT objectId, ") + Turned + " FROM LCGuildData");
+    database.Write("INSERT OR REPLACE INTO Settings VALUES ('GuildWeekEnded', ?)", {json::value(std::to_string(week))});
+}
+/// That week still runs. Who has earned more since then keeps that.
+static void TakeBack(Database& database, int64_t week) {
+    if (!database.Write("DELETE FROM Settings WHERE name = 'GuildWeekEnded' AND value = ?", {json::value(std::to_string(week))}))
+        return;
+    const string before = " FROM GuildsBefore AS old WHERE old.objectId = LCGuildData.objectId)";
+    database.Write(string("UPDATE LCGuildData SET _version = _version + 1, _changed = NULL, (") + Turned + ") = (SELECT " +
+                   Turned + before + " WHERE GuildIntegral + 0 <= (SELECT GuildIntegral + 0" + before);
+}
+
+/// The points of the last weeks, by their Mondays: who comes later still gets what they have brought.
+static json::value Past(const Standing& guild, int64_t week) {
+    constexpr int Weeks = 4;
+    json::object past;
+    for (auto& [monday, points] : Lists::Members(guild.past))
+        if (string(monday) > Monday(week - Weeks * DaysOfWeek * Clock::Day)) past[monday] = points;
+    past[Monday(week)] = guild.points;
+    return json::value(json::serialize(past));
+}
+
 /// Each guild rises, falls or stays by its place, meets new ones, and begins at 0. Who has done nothing does not rise,
 /// though many may share a first place.
-static void BeginAnew(Tables& tables, vector<Standing>& guilds) {
+static void BeginAnew(Tables& tables, vector<Standing>& guilds, int64_t week) {
     constexpr int LastToRise = 3, FirstToFall = 8;
+    Note(tables.database, week);
     map<string, map<string, json::value>> changes;
     Pools pools;
     for (auto& guild : guilds) {
@@ -142,6 +173,7 @@ static void BeginAnew(Tables& tables, vector<Standing>& guilds) {
     }
     for (auto& guild : guilds) {
         changes[guild.id]["GuildRankGroupIdList"] = pools.Group(guild.id, guild.tier);
+        changes[guild.id]["PastWeeks"] = Past(guild, week);
         tables.Set(GuildTable(), {{"objectId", guild.id}}, changes[guild.id], "", false);
     }
     tables.SetAll(GuildTable(), {{"GuildIntegral", "0"}, {"GuildMembersIntegral", R"({"MembersIntegral":{}})"}});
@@ -170,17 +202,23 @@ void GuildWeeks::CatchUp(Tables& tables) {
     if (TextOf(database.ReadOne("SELECT value FROM Settings WHERE name = 'GuildDay'")) == today) return;
 
     database.Atomically([&] {
-        auto end = Seasons::Read(
-            TextOf(database.ReadOne("SELECT SeasonEndTime FROM LCPeriodicRefreshData WHERE PeriodicRefreshID = ?", {Week})));
+        auto announced = [&](const char* column) {
+            return Seasons::Read(TextOf(database.ReadOne(
+                string("SELECT ") + column + " FROM LCPeriodicRefreshData WHERE PeriodicRefreshID = ?", {Week})));
+        };
+        auto end = announced("SeasonEndTime");
         auto season = Seasons::Now(Season);
         if (auto last = end && *end <= now ? Seasons::At(Season, *end - 1) : std::nullopt) {
             Gather(tables, DaysOfWeek);
             auto guilds = Standings(tables);
             if (!season || season->number != last->number) Reward(tables, guilds, last->number);
-            BeginAnew(tables, guilds);
+            BeginAnew(tables, guilds, announced("SeasonStartTime").value_or(0));
         }
         bool isSettled = end && *end > week.end && *end <= Seasons::At(Week, week.end)->end;    // the clock has gone back since
-        if (!isSettled) Announce(tables, Week, week);
+        if (!isSettled) {
+            TakeBack(database, week.start);
+            Announce(tables, Week, week);
+        }
         if (season) {
             Announce(tables, Season, *season);
             Gather(tables, day);

@@ -152,3 +152,24 @@ TEST_F(GuildWeek, WaitsForWhoeverComesBack) {
     EXPECT_EQ(Stands(russet, guild), "Bronze>Silver 0") << "one step for the week in which somebody was here";
     EXPECT_EQ(Season(russet), "8: 2026-07-20T04 2026-08-17T03");
 }
+
+/// For one call it is 20 days later. What was earned by then still counts, as does what each week has brought in the end.
+TEST_F(GuildWeek, IsNotLostWhileTheClockIsAhead) {
+    SetTime(Friday);
+    auto russet = Meet("russet01");
+    auto guild = Found(russet);
+    auto past = [&] { return TextOf(russet.Row("LCGuildData", guild), "PastWeeks"); };
+    Earn(russet, guild, 110);
+    Pass(20 * Clock::Day);
+    EXPECT_EQ(Stands(russet, guild) + past(), R"(Bronze>Silver 0{"2026-04-27":110})");
+    Pass(-20 * Clock::Day);
+    EXPECT_EQ(Stands(russet, guild) + past(), "None>None 110");
+    Earn(russet, guild, 130);
+    SetTime(Monday);
+    EXPECT_EQ(Stands(russet, guild) + past(), R"(Bronze>Silver 0{"2026-04-27":130})");
+    for (int week = 1; week < 6; ++week) {
+        Earn(russet, guild, week);
+        Pass(7 * Clock::Day);
+    }
+    EXPECT_EQ(past(), R"({"2026-05-11":2,"2026-05-18":3,"2026-05-25":4,"2026-06-01":5})");
+}

@@ -111,6 +111,7 @@ const vector<Table>& Table::All() {
                 {"GuildAvatarItemID", Key(), President}, {"UIDNum", Key(20), PublicNumber, Searched},
                 {"GuildName", Name(), President, Searched}, {"GuildLabel", Key(200), President},
                 {"GuildDesc", Words(500), President}, {"GuildIntegral", Digits(-Many, Many), Nobody},
+                {"PastWeeks", ByKey(Whole(-Many, Many), 10), Nobody},
                 {"GuildRankType", OneOf({"", "None", "Bronze", "Silver", "Gold", "Platinum", "Diamond"}), Nobody},
                 {"LastGuildRankType", OneOf({"", "None", "Bronze", "Silver", "Gold", "Platinum", "Diamond"}), Nobody},
                 {"IsNeedPermission", Truth(), President}, {"GuildMembers", List(Key(), MostGuildMembers), Members},

@@ -6,7 +6,7 @@ struct ItemCount;
 
 /// What the player knows of his guild, and what he has done there.
 struct GuildData : BaseDiskData {
-    int NowSaveDataVer() const override { return 1; }
+    int NowSaveDataVer() const override { return 2; }
     void UpdateGuildInfo(const Ref<GuildItemInfo>& info) {
         guildItemInfo = info;
         SetDirty();
@@ -90,6 +90,7 @@ struct GuildData : BaseDiskData {
     }
 
     List<string> guildRewardIds;
+    string rewardWeek;                        // of guildRewardIds: its Monday
     Dictionary<string, int> unfetchedHelp;    // old requests: what was given for them, and a letter will bring
     List<string> promisedHelp;                // requests of others: he has given, and nobody has said yet that it has arrived
     Dictionary<string, int> fetchedHelp;      // his own, just being fetched: how much of it he has really got

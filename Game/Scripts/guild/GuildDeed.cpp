@@ -1,5 +1,6 @@
 #include "guild/GuildDeed.h"
 #include "account/service/NetDataModule.h"
+#include "guild/GuildItemInfo.h"
 
 template <class T> static Task<> Finish(Task<T> deed) {
     try {
@@ -8,3 +9,4 @@ template <class T> static Task<> Finish(Task<T> deed) {
 }
 Task<> GuildDeed(Task<> deed) { return Finish(deed); }
 Task<> GuildDeed(Task<bool> deed) { return Finish(deed); }
+Task<> GuildDeed(Task<Ref<GuildItemInfo>> deed) { return Finish(deed); }

@@ -67,6 +67,7 @@ struct GuildItemInfo : Object {
     ::GuildMembersIdentityInfo guildMembersIdentityInfo;
     int guildIntegral = 0;    // the season's points, of all and of each
     GuildMembersIntegral guildMembersIntegral;
+    Dictionary<string, int> pastWeeks;    // what the last weeks have brought, by their Mondays: 2026-05-04
     List<string> guildRankGroupIdList;    // with which guilds it is compared
     RankType lastGuildRankType = RankType::None, guildRankType = RankType::None;
 };

@@ -1,7 +1,10 @@
+#include "config/guild/GuildCfg.h"
 #include "guild/GuildData.h"
 #include "guild/GuildJob.h"
 #include "guild/GuildModule.h"
+#include "items/ItemModule.h"
 #include "progress/PeriodicRefreshModule.h"
+#include "progress/TreasureRewardWindow.h"
 
 Task<bool> GuildModule::AddIntegral(int points, int most) {
     const char* whyNot = !PeriodicRefreshModule->IsInSeason(PeriodicID::RefreshGuildSeason)
@@ -30,3 +33,28 @@ Task<bool> GuildModule::AddIntegral(int points, int most) {
 bool GuildModule::IsCollectGuildReward(const string& rewardId) const { return GuildData()->IsCollectGuildReward(rewardId); }
 void GuildModule::CollectGuildReward(const string& rewardId) { GuildData()->CollectGuildReward(rewardId); }
 void GuildModule::ResetGuilfCount() { GuildData()->ResetGuilfCount(); }
+
+/// Gifts that he hasn't taken in a week that has ended are his. Others may have brought points after he last looked, so this waits
+/// until somebody tells how the guild stands now.
+void GuildModule::BeginRewardWeek(const Ref<GuildItemInfo>& guild) {
+    PeriodicRefreshModule->CheckPeriod(PeriodicID::RefreshDailyGuildTask);
+    const auto record = GuildData();
+    const string week = PeriodicRefreshModule->FirstDay(PeriodicID::RefreshDailyGuildTask);
+    if (record->rewardWeek == week) return;
+    const string last = std::exchange(record->rewardWeek, week);
+    const bool isOver = last < week;    // else a clock was ahead: what the points of this week bring he has had
+    if (const auto known = GetCacheInfoData()) {
+        const auto& told = guild && guild->guildID == known->guildID && guild->IsMember(userSystemId) ? guild : known;
+        const int points = isOver ? told->pastWeeks.Get(last, known->guildIntegral) : told->guildIntegral;
+        List<Ref<ItemCount>> left;
+        for (auto& gift : GuildPointsRewardsCfg::Instance()->ConfigList()) {
+            if (points < gift->DemandPoints || IsCollectGuildReward(gift->RewardsID)) continue;
+            CollectGuildReward(gift->RewardsID);
+            if (isOver) left.AddRange(gift->GetItem);
+        }
+        ItemModule->AddItem(left, CurrencySourceType::GuildReward);
+        TreasureRewardWindow::ShowLeft(left);
+        if (isOver && !told->pastWeeks.Contains(last)) told->guildIntegral = 0;    // a late answer: those are last week's
+    }
+    if (isOver) ResetGuilfCount();
+}

@@ -1,5 +1,6 @@
 #include "config/guild/GuildCfg.h"
 #include "guild/GuildData.h"
+#include "guild/GuildDeed.h"
 #include "guild/GuildModule.h"
 #include "guild/GuildTaskDiskData.h"
 #include "items/ItemModule.h"
@@ -110,7 +111,7 @@ void GuildModule::RefreshGuildTaskEvent() {
     OnGuildTaskChange();
 }
 
-/// What the week has brought, him and the guild, is his, though he hasn't come to take it.
+/// What he has done in the week is paid, though he hasn't come to take it.
 void GuildModule::TakeWhatIsLeft() {
     List<Ref<ItemCount>> left;
     for (auto& id : GetUnpaidGuildTasks()) {
@@ -119,15 +120,10 @@ void GuildModule::TakeWhatIsLeft() {
         left.AddRange(GuildTaskItemEventCfg::Instance()->GetData(id)->RewardItemList);
         GameStatisticsModule->AddNumber(GameStatisticsKey::GuildMission, 1);
     }
-    for (auto& gift : GuildPointsRewardsCfg::Instance()->ConfigList()) {
-        if (GetCacheInfoData()->guildIntegral < gift->DemandPoints || IsCollectGuildReward(gift->RewardsID)) continue;
-        CollectGuildReward(gift->RewardsID);
-        left.AddRange(gift->GetItem);
-    }
     ItemModule->AddItem(left, CurrencySourceType::GuildReward);
     TreasureRewardWindow::ShowLeft(left);
 }
-/// Its weeks are those of the services, which begin its points at 0.
+/// Its weeks are those of the services.
 void GuildModule::CheckGuildTaskInit() {
     const auto guild = GetCacheInfoData();
     if (!guild) return;
@@ -137,10 +133,9 @@ void GuildModule::CheckGuildTaskInit() {
     PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::RefreshDailyGuildTask, "");
     if (hadTasks) TakeWhatIsLeft();
     RefreshGuildTaskEvent();
-    guild->guildIntegral = 0;    // until it is read again: last week's points bring no more gifts
-    ResetGuilfCount();
     PostInfoChangEven();
     EmailModule->CheckEmailRedPoint(true, true);    // a season may have ended
     if (hadTasks && !GuildData()->NeedShowRankTip && PeriodicRefreshModule->IsInSeason(PeriodicID::RefreshGuildSeason))
         SetNeedShowRankTip(true, guild->League());
+    GuildDeed(GetLcGuildItemInfo(false));    // what the others have brought, see BeginRewardWeek
 }

@@ -11,13 +11,14 @@
 #include "online/NetModule.h"
 #include "online/VokLCQuery.h"
 #include "player/PlayerModule.h"
+#include "progress/PeriodicRefreshModule.h"
 #include "social/SocialModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/UIExtensionModule.h"
 
-DESCRIBE(GuildData, BaseDiskData, guildRewardIds, unfetchedHelp, promisedHelp, fetchedHelp, promisedPay, foundingPrice,
-    RequirmentItemTimes, DonateItemTimes, newMemberHelpCount, ReNameCount, guildItemInfo, viewedVerificationMembers,
-    isWaitForPermission, hasDissolveTip, WaitGuildId, ApplicationList, NeedShowRankTip, LastRankType);
+DESCRIBE(GuildData, BaseDiskData, guildRewardIds, rewardWeek, unfetchedHelp, promisedHelp, fetchedHelp, promisedPay,
+    foundingPrice, RequirmentItemTimes, DonateItemTimes, newMemberHelpCount, ReNameCount, guildItemInfo,
+    viewedVerificationMembers, isWaitForPermission, hasDissolveTip, WaitGuildId, ApplicationList, NeedShowRankTip, LastRankType);
 
 using WendleGameService::NoAnswer;
 
@@ -57,6 +58,8 @@ void GuildModule::ClearViewedVerificationMembers() {
 
 Task<> GuildModule::Init() {
     userSystemId = PlayerModule->GetWendleGameUserId();
+    if (GuildData()->rewardWeek.empty())    // an older record
+        GuildData()->rewardWeek = PeriodicRefreshModule->FirstDay(PeriodicID::RefreshDailyGuildTask);
     try {
         const auto own = co_await NetModule->FindUserData(userSystemId);
         if (!own) co_return;    // a new player, whose row comes a moment later
@@ -97,7 +100,8 @@ string GuildModule::OwnGuildId() const {
     return guild->guildID;
 }
 void GuildModule::Keep(const Ref<GuildItemInfo>& guild) {
-    if (!GetCanAcceptGuildTasks().IsEmpty()) CheckGuildTaskInit();    // first: what last week has brought stands in the old copy
+    if (!GetCanAcceptGuildTasks().IsEmpty()) CheckGuildTaskInit();    // first: last week's league stands in the old copy
+    BeginRewardWeek(guild);
     NoteRank(guild);
     guildItemInfo = guild;
     const auto record = GuildData();

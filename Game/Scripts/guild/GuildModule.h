@@ -177,6 +177,7 @@ private:
     static Ref<RankingData> MemberEntry(const GuildItemInfo& guild, const Ref<LCUserData>& user);
     void TellTaskChange();
     void TakeWhatIsLeft();
+    void BeginRewardWeek(const Ref<GuildItemInfo>& guild);
     string OwnGuildId() const;    // throws when he is in none
     Task<> CloseOldRequests();
     Task<> closing;

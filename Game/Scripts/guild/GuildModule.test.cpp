@@ -7,6 +7,7 @@
 #include "items/ItemModule.h"
 #include "online/LCUserData.h"
 #include "progress/PeriodicRefreshModule.h"
+#include "progress/TimeModule.h"
 
 using WendleGameService::NoAnswer;
 
@@ -33,6 +34,7 @@ struct Guild : Online {
     static Ref<GuildItemInfo> Stored(const string& guildId) { return OwnServices::Get(GuildModule->GetGuildDataById(guildId)); }
     static string JoinedGuild() { return OwnServices::Get(NetModule->GetReCachePlayerLC())->JoinGuildId(); }
     static Ref<GuildData> Record() { return BaseModule::GuildData(); }
+    void SetDaysAhead(int days) { services.Order(Format(R"({{"order":"clock","ahead":{0}}})", days * 86400000LL)); }
 };
 }    // namespace
 
@@ -194,6 +196,68 @@ TEST_F(Guild, PaysATaskOnceThoughTheWeekEndsMeanwhile) {
     GuildModule->CheckGuildTaskInit();
     OwnServices::Get(paying);
     EXPECT_EQ(ItemModule->GetItemCount(reward->ItemId), before + reward->Count);
+}
+
+/// On Friday they see a guild without points. Then Russet brings 85, which are worth 10 and 20 guild coins.
+TEST_F(Guild, HandsItsGiftsOverOnceWheneverSomebodyComes) {
+    const string russet = Meet(Russet), guild = Found("Snails", false);
+    const struct {
+        const char *name, *what;
+        int days, coins;
+    } members[] = {
+        {"monday01", "she comes on Monday", 3, 30},
+        {"taker01", "one she has taken herself", 3, 20},
+        {"older01", "so has she, in an older game", 3, 20},
+        {"leaver01", "she was sent away on Friday", 3, 0},
+        {"newcomer1", "she joins on Monday", 3, 0},
+        {"away01", "she comes two weeks later", 17, 30},
+    };
+    string leaver;
+    for (auto& [name, what, days, coins] : members) {
+        const string id = Meet(name);
+        if (name == string("newcomer1")) continue;
+        OwnServices::Get(GuildModule->JoinGuild(guild, false));
+        GuildModule->CheckGuildTaskInit();
+        Play(1);
+        if (name == string("leaver01")) leaver = id;
+        if (coins == 20) GuildModule->CollectGuildReward("GP1");
+        if (name == string("older01")) Record()->rewardWeek.clear();
+    }
+    Change(Russet);
+    OwnServices::Get(GuildModule->RemoveGuildMember({leaver}));
+    OwnServices::Get(GuildModule->AddIntegral(85));
+    for (auto& [name, what, days, coins] : members) {
+        SetDaysAhead(days);
+        Change(name);
+        if (name == string("newcomer1")) OwnServices::Get(GuildModule->JoinGuild(guild, false));
+        for (int times = 0; times < 2; ++times) {
+            GuildModule->CheckGuildTaskInit();
+            Play(1);
+            EXPECT_EQ(ItemModule->GetItemCount(ItemId::GuildCoin), coins) << what;
+        }
+        EXPECT_FALSE(GuildModule->IsCollectGuildReward("GP1")) << what;
+    }
+}
+
+/// Her computer has slept over Monday. She opens the lodge before the game knows what day it is. Then it turns out that the clock
+/// of the services was wrong: the week goes on, and its gifts don't come again.
+TEST_F(Guild, HandsItsGiftsOverThoughItsNewWeekIsSeenFirst) {
+    Meet(Russet);
+    Found("Snails", false);
+    GuildModule->CheckGuildTaskInit();
+    OwnServices::Get(GuildModule->AddIntegral(85));
+    for (const int days : {20, 0}) {
+        SetDaysAhead(days);
+        EXPECT_EQ(OwnServices::Get(GuildModule->GetLcGuildItemInfo(false))->guildIntegral, days ? 0 : 85);
+        EXPECT_EQ(ItemModule->GetItemCount(ItemId::GuildCoin), days ? 0 : 30);
+        OwnServices::Get(NetModule->AskWhetherTimeIsSure());
+        OwnServices::Get(TimeModule->UpdateOATime());
+        EXPECT_TRUE(OwnServices::Get(PeriodicRefreshModule->Turn()));
+        GuildModule->CheckGuildTaskInit();
+        EXPECT_TRUE(IsSaved());
+        EXPECT_EQ(ItemModule->GetItemCount(ItemId::GuildCoin), 30);
+        EXPECT_EQ(GuildModule->IsCollectGuildReward("GP2"), !days);
+    }
 }
 
 TEST_F(Guild, WhoIsSentAwayHearsOfItAndWaits) {

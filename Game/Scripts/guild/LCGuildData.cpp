@@ -50,6 +50,7 @@ void LCGuildData::LoadData(const Ref<GuildItemInfo>& guildItemInfo) { WriteFrom(
 Ref<GuildItemInfo> LCGuildData::CastData() const {
     auto info = New<GuildItemInfo>();
     ReadInto(*info, guildColumns);
+    info->pastWeeks = PastWeeks();    // only read: services that don't know it yet would refuse the row
     return info;
 }
 

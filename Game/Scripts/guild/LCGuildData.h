@@ -17,6 +17,7 @@ struct LCGuildData : BaseVokLCObject {
     COLUMNS(RankType, GuildRankType, LastGuildRankType);
     COLUMNS(GuildMemberPermissonState, WaitForPermissionMembers);
     COLUMNS(::GuildMembersIntegral, GuildMembersIntegral);
+    COLUMNS((Dictionary<string, int>), PastWeeks);
     COLUMNS(::GuildMembersIdentityInfo, GuildMembersIdentityInfo);
     string GuildName() const { return GetName(GuildDataKey::GuildName); }    // of strangers: only words
     void GuildName(const string& value) { SetString(GuildDataKey::GuildName, value); }

@@ -78,13 +78,13 @@ bool PeriodicRefreshModule::IsOver(const PeriodicRefreshInfoVO& row, const Refre
 }
 
 void PeriodicRefreshModule::Init() {
-    const bool isNewPlayer = !RefreshTime().Contains(PeriodicID::RefreshDailyLogin);
+    const string lastDay = FirstDay(PeriodicID::RefreshDailyLogin);    // none: a new player
     for (auto& id : PeriodicRefreshInfoCfg::Instance()->periodicID) {
         const bool isNewHere = !RefreshTime().Contains(id);
         CheckPeriod(id);
         const bool hasNothingBefore = id == string(PeriodicID::RefreshWeek) || id == string(PeriodicID::RefreshMonth);
-        if (isNewHere && RefreshTime().Contains(id) && (hasNothingBefore || !isNewPlayer))
-            MarkRefreshedItemID(id, "");    // an older world goes on until this one ends
+        if (isNewHere && RefreshTime().Contains(id) && (lastDay.empty() ? hasNothingBefore : FirstDay(id) <= lastDay))
+            MarkRefreshedItemID(id, "");    // an older world in which he has played since then goes on until this one ends
     }
 }
 void PeriodicRefreshModule::CheckPeriod(const string& id) {
@@ -183,6 +183,10 @@ DateTime PeriodicRefreshModule::GetStartTime(const string& periodicId) const {
 DateTime PeriodicRefreshModule::Today() const {
     const auto today = RefreshTime().Get(PeriodicID::RefreshDailyLogin);
     return today ? DateTime::FromOfficeDate(DateOf(today->startTime)) : TimeNow().AddHours(-4).Date();
+}
+string PeriodicRefreshModule::FirstDay(const string& periodicId) const {
+    const auto period = RefreshTime().Get(periodicId);
+    return period ? DateTime::FromOfficeDate(DateOf(period->startTime)).ToText("yyyy-MM-dd") : string();
 }
 int PeriodicRefreshModule::GetSeasonNumber(const string& periodicId) const {
     const auto row = Row(periodicId);

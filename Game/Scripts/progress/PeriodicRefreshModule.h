@@ -54,6 +54,7 @@ struct PeriodicRefreshModule : BaseModule {
     const Dictionary<string, Ref<RefreshInfo>>& RefreshTime() const;
     DateTime GetStartTime(const string& periodicId) const;
     DateTime Today() const;                                 // the date of the player's day, which begins at 4 o'clock
+    string FirstDay(const string& periodicId) const;        // 2026-05-04, in all zones; empty: it has never begun
     int GetSeasonNumber(const string& periodicId) const;    // from 1
     bool HasTableDate(const string& periodicId) const { return seasonDateCache.Contains(periodicId); }
     std::pair<DateTime, DateTime> GetTableDate(const string& periodicId) const { return seasonDateCache.Get(periodicId); }

@@ -219,6 +219,27 @@ TEST_F(Days, APeriodKeepsWhatWasDoneInIt) {
     EXPECT_FALSE(refresh->IsInSeason("Season"));
 }
 
+/// His last game knew neither this period nor what it brings.
+TEST_F(Days, ANewKindOfWeekBeginsForWhoeverHasNotPlayedInIt) {
+    const struct {
+        const char *last, *now;
+        bool begins;
+    } cases[] = {{"2026-05-04 10:00", "2026-05-06 10:00", false}, {"2026-05-03 10:00", "2026-05-06 10:00", true},
+        {"2026-05-04 03:00", "2026-05-04 10:00", true}, {"", "2026-05-06 10:00", false}};
+    for (auto& [last, now, begins] : cases) {
+        const auto periods = BaseModule::PeriodicRefreshDiskData();
+        periods->refreshTime.Clear();
+        periods->refreshedMark.Clear();
+        for (auto* time : {last, now}) {
+            if (!*time) continue;
+            TimeModule->SetOverwriteTime(*DateTime::Parse(time));
+            PeriodicRefreshModule->Init();
+            if (time == last) periods->refreshTime.Remove(PeriodicID::RefreshWeek), periods->refreshedMark.Clear();
+        }
+        EXPECT_EQ(PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshWeek, ""), begins) << last;
+    }
+}
+
 /// Whoever sets another zone, or flies there, has each date once: and one that the services keep turns where they are.
 TEST_F(Days, EachDateComesOnceInAllZones) {
     const struct {
