@@ -251,11 +251,20 @@ void May::CheckCounter(Change& change) {
     change.Give("UID", change.tables.Draw(change.Old("UIDKey"), change.caller));
 }
 
+/// Whoever says goodbye has parted in the same moment, even if his game never hears an answer.
+static void Part(Tables& tables, const string& player, const string& other) {
+    auto row = tables.User(player);
+    auto friends = row ? TextOf(*row, "Friends") : "";
+    if (!Lists::Contains(friends, other)) return;
+    auto left = json::serialize(json::value_from(Lists::Without(Lists::Texts(friends), {other})));
+    tables.Set(Table::Get("UserData"), *row, {{"Friends", json::value(left)}}, "", false);
+}
 void May::CheckFriend(Change& change) {
     if (!change.IsMine()) throw Forbidden();
-    if (change.old) return;
     auto& me = change.caller.id;
     auto state = change.New("FriendState"), other = change.New("WendleGameSystemUserId_Friend");
+    if (change.Has("FriendState") && state == "Delete") Part(change.tables, me, other);
+    if (change.old) return;
     if ((state != "Pending" && state != "Delete") || other.empty() || other == me) throw Forbidden();
     if (state == "Pending") {
         auto user = change.tables.User(other);

@@ -159,10 +159,13 @@ Task<Ref<BaseVokLCObject>> BaseVokLCObject::Save() {
     co_await TrySave();
     co_return this;
 }
-Task<bool> BaseVokLCObject::TrySave() {
+Task<RowSave> BaseVokLCObject::SaveOnce() {
     while (!sending.IsDone()) co_await Turn();
     sending = SendChanges();
-    if (co_await sending != RowSave::Outrun) co_return sending.Result() == RowSave::Done;
+    co_return co_await sending;
+}
+Task<bool> BaseVokLCObject::TrySave() {
+    if (const RowSave end = co_await SaveOnce(); end != RowSave::Outrun) co_return end == RowSave::Done;
     // What nobody else has touched is still to be sent. If that is refused as well, it may not be ours to change
     while (!sending.IsDone()) co_await Turn();
     const auto kept = fieldsDirty;
@@ -201,6 +204,7 @@ Task<RowSave> BaseVokLCObject::SendChanges() {
     } catch (...) { problem = std::current_exception(); }
     refusal = nullptr;
     if (WendleGameService::RequestManager::IsSuccess(reply)) {
+        untoldSaves += reply->data.IsEmpty() || !reply->data.First().Contains(VokLCObjectKey::_version);
         if (!reply->data.IsEmpty())    // what the services keep there instead: a number that they drew, stars for a rude word
             for (auto& [column, value] : reply->data.First())
                 if (column == VokLCObjectKey::_version || (sent.Contains(column) && !fieldsDirty.Contains(column)))
@@ -266,11 +270,12 @@ Task<RowLoad> BaseVokLCObject::Read(bool isSending) {
         LogWarning("无法重新加载数据: {0} objectId为空", ClassName);
         co_return RowLoad::Gone;
     }
-    const int known = _version();
+    const int known = _version(), before = untoldSaves;
     try {
         auto rows = co_await Visitor::NetDataModule->FindTableDatas(
             ClassName, "SELECT * FROM " + ClassName + " WHERE objectId = ? LIMIT 1", {id});
         while (!isSending && !sending.IsDone()) co_await Turn();    // it has changed what this answer tells
+        if (!isSending && untoldSaves != before) co_return co_await Read(false);    // was it asked before that save, or after it?
         if (!rows.IsEmpty()) {
             const int now = _version(), told = rows.First().Get(VokLCObjectKey::_version).To<int>();
             if (told >= known && told < now)

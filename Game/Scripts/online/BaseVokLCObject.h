@@ -22,6 +22,8 @@ struct BaseVokLCObject : Object {
     /// What could not be sent goes with the next save. Where another player has changed the same, his value stands.
     Task<Ref<BaseVokLCObject>> Save();
     Task<bool> TrySave();    // true: the services have it all
+    /// One try. Outrun: nothing of it was stored, and the row now holds what stands there instead.
+    Task<RowSave> SaveOnce();
     Task<> Delete();
     Task<> ReLoadNetData() { co_await TryReLoad(); }
     Task<bool> TryReLoad() { co_return co_await LoadAnew() == RowLoad::Done; }
@@ -113,6 +115,7 @@ private:
     Task<RowSave> sending;               // the last save
     Dictionary<string, int> wishes;      // the changed columns, each with the number of its latest change
     List<string>* changing = nullptr;    // what ChangeShared touches
+    int untoldSaves = 0;                 // that have arrived, and nobody said which version they made
     mutable int unreadColumns = 0;
 };
 

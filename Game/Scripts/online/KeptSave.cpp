@@ -96,6 +96,7 @@ KeptSave::Found KeptSave::Take(const string& playerId, const string& stamp, cons
     if (!file) return found;
     const bool isWhole = !save.Keys().Any([&](auto& key) { return !save.Get(key).empty() && !file->texts.Contains(key); });
     found.texts = save;
+    found.stamps = file->stamps;
     for (auto& [key, text] : file->texts) found.texts[key] = std::move(text);    // older games kept only what had changed
     if (!found.texts.Keys().Any([&](auto& key) { return found.texts.Get(key) != save.Get(key); })) return found;
     if (file->stamps.Contains(stamp)) found.progress = Progress::Continues;

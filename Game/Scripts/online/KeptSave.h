@@ -22,6 +22,7 @@ struct KeptSave : Object {
     struct Found {
         Progress progress = Progress::Nothing;    // Conflict: here and on another device he has played on from the same save
         Dictionary<string, string> texts;
+        List<string> stamps;       // as they were kept
         bool wasBroken = false;    // the file lies aside, and the one before it took its place, if there was one
     };
     /// What is kept here, beside the save that the services have.

@@ -76,6 +76,7 @@ Task<> NetModule::InitPlayerSaveData() {
         const auto found = KeptSave::Take(playerId, uploadStamps.First(), save);
         const bool isMore = found.progress == KeptSave::Progress::Continues;
         if (isMore) save = found.texts;
+        if (isMore) uploadStamps = found.stamps;    // one of them may still be on its way
         DataFactory::LoadData(&save, isMore);
         if (DataFactory::IsFromNewerGame()) throw NewerSave("the save of {0} is from a newer game", playerId);
         if (found.progress == KeptSave::Progress::Conflict) throw TwoSaves(playerId, uploadStamps.First(), found.texts, save);
@@ -247,6 +248,7 @@ void NetModule::TellEndOfOutage() {
 static Ref<LCGameSaveData> NewSaveRow(const string& playerId) {
     auto row = New<LCGameSaveData>();
     row->objectId(playerId);
+    row->Load({{VokLCObjectKey::_version, 0}});    // the first save may arrive after the second
     row->UserName(AccountSystemSaveSystem::GetString(WendleGameService::AccountSystemKey::AccountSystem_account));
     row->WendleGameSystemUserId(playerId);
     return row;
@@ -271,13 +273,24 @@ Task<> NetModule::SendPending() {
         Log("  更新 {0} 项存档数据", sent.Count());
         co_await row->SetGameSaveDatas(DataFactory::GetPendingUploadDataMap());
         if (!isHere()) co_return;
-        uploadStamps.AddOnce(row->UploadDateTime());    // it may arrive although no answer comes
+        const string stamp = row->UploadDateTime();
+        uploadStamps.AddOnce(stamp);                    // it may arrive although no answer comes
         if (kept->Has(playerId)) {                      // and the game may end before: it must know this save again
             KeepUnsent();
             co_await kept->WhenWritten();
             if (!isHere()) co_return;
         }
-        const bool hasArrived = co_await row->TrySave();
+        const RowSave end = co_await row->SaveOnce();
+        if (end == RowSave::Outrun && !isHere()) co_return;
+        if (end == RowSave::Outrun && row->UploadDateTime() != stamp) {
+            // Who plays elsewhere has signed this game out. So that is the last save of one that was killed here, and has only now
+            // arrived. The whole island takes its place: parts of two moments make none
+            uploadStamps.AddOnce(row->UploadDateTime());
+            DataFactory::Instance()->MarkAllPendingUpload();
+            co_await SendPending();
+            co_return;
+        }
+        const bool hasArrived = end == RowSave::Outrun ? co_await row->TrySave() : end == RowSave::Done;
         refusal = row->refusal;
         if (!hasArrived) throw NoAnswer("the save has not arrived");
         if (!isHere()) co_return;    // stamps and marks belong to the next sign-in
@@ -323,7 +336,7 @@ Task<bool> NetModule::ReplaceSave(Dictionary<string, string> saveMap) {
 }
 Task<> NetModule::SendWholeSave(Dictionary<string, string> saveMap) {
     const string playerId = savedFor;
-    auto row = co_await FindGameSaveData(playerId, false);
+    auto row = co_await FindGameSaveData(playerId, true);    // an older save may have arrived there
     if (!row && saveMap.IsEmpty()) co_return;
     if (!row) row = NewSaveRow(playerId);
     Dictionary<string, string> texts;
@@ -334,7 +347,7 @@ Task<> NetModule::SendWholeSave(Dictionary<string, string> saveMap) {
     DataFactory::GetSaveJsonDataMap();    // it may arrive although he never hears of it: then the whole island goes there again
     DataFactory::Instance()->MarkAllPendingUpload();
     uploadStamps.AddOnce(row->UploadDateTime());
-    const bool hasArrived = co_await row->TrySave();
+    const bool hasArrived = co_await row->SaveOnce() == RowSave::Done;
     _gameSaveDataCache->Forget(playerId);
     if (!hasArrived) throw NoAnswer("the save is not replaced");
 }

@@ -332,8 +332,10 @@ TEST_F(Online, DeletingASaveLasts) {
         EXPECT_TRUE(IsSaved() || IsSaved()) << fault;
         EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":7")) << fault;
     }
+    // The last save of a game that was killed arrives only now
+    Store(Russet, "GameSaveData", "DataFactory_PlayerDiskData", R"({"level":9,"isInit":true})");
     EXPECT_TRUE(OwnServices::Get(NetModule->DeleteSave()));
-    EXPECT_FALSE(Contains(StoredPlayer(), "\"level\":7"));
+    EXPECT_EQ(StoredPlayer(), "");
     OwnServices::Get(NetModule->LoadPlayer());
     EXPECT_TRUE(NetModule->IsInited());
     EXPECT_EQ(Level(), 1);

@@ -2,6 +2,7 @@
 #include "account/service/NetDataModule.h"
 #include "guild/GuildData.h"
 #include "guild/GuildModule.h"
+#include "online/KeptSave.h"
 #include "online/LCUserData.h"
 #include "player/LCPlayerCustomization.h"
 #include "player/PlayerModule.h"
@@ -169,6 +170,52 @@ TEST_F(SlowLine, AnHourWithoutAnswersUndoesNothing) {
     }
     ASSERT_TRUE(IsSaved());
     EXPECT_TRUE(Contains(StoredPlayer(), Format("name{0}.", Changes + 1))) << StoredPlayer();
+}
+
+TEST_F(SlowLine, TheVeryFirstSaveUndoesNoLaterOne) {
+    SignUp(Russet);
+    Hold("slow", "save");
+    Change(Russet);
+    EXPECT_FALSE(OwnServices::Get(Game::Try()));
+    OwnServices::Get(Game::Play(2));
+    Deliver();
+    EXPECT_TRUE(Contains(StoredPlayer(), "name2")) << StoredPlayer();
+}
+
+/// It is on its way when the game ends, and arrives after the next start. Nobody else has played.
+TEST_F(SlowLine, AnOldSaveOfHisOwnIsNoOtherDevices) {
+    Meet(Russet);
+    const auto play = [](int level) {
+        DataFactory::Instance()->timeData->AddPlayGameTime(60);
+        SetLevel(level);
+        OwnServices::Get(Game::Try());
+    };
+    Fault("refuse", "save");
+    play(5);
+    Play(2);
+    services.Order(R"({"order":"slow","kind":"save","count":1,"delay":30000})");
+    play(6);
+    Fault("refuse", "save", 1000);
+    OwnServices::Get(NetModule->LoadPlayer());
+    play(7);
+    Play(10);
+    ASSERT_TRUE(Contains(StoredPlayer(), "\"level\":6"));
+    const auto found = KeptSave::Take(Visitor::user->UserId(), Stored(Russet, "GameSaveData", "UploadDateTime"), {});
+    EXPECT_EQ(found.progress, KeptSave::Progress::Continues);
+}
+
+/// Another device has changed the row, so the answer to his save doesn't tell its version.
+TEST_F(SlowLine, AnOldReadingHidesNoNewFriend) {
+    Meet(Russet);
+    const auto own = OwnServices::Get(NetModule->GetPlayerLC());
+    Store(Russet, "UserData", "Signature", "theirs");
+    Hold("late", "query");
+    const auto reading = own->LoadAnew();
+    Play(0.3f);
+    EXPECT_TRUE(OwnServices::Get(own->Follow("friend1")));
+    Deliver();
+    EXPECT_EQ(OwnServices::Get(reading), RowLoad::Done);
+    EXPECT_TRUE(own->Friends().Contains("friend1"));
 }
 
 /// A new row has no id until the services have answered, so it is made again. The first try arrives last.

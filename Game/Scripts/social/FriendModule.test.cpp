@@ -141,6 +141,40 @@ TEST_F(Friendship, AFarewellThatIsCutShortHoldsForBoth) {
     }
 }
 
+TEST_F(Friendship, WhoHearsNothingAfterHisFarewellHasPartedAllTheSame) {
+    const HeardLog log{"JSON解析失败", "保存数据失败"};
+    Meet();
+    EXPECT_TRUE(OwnServices::Get(FriendModule->RequestAddFriend(slate)));
+    Change(Slate);
+    OwnServices::Get(FriendModule->AcceptFriendRequest(russet));
+    Change(Russet);
+    EXPECT_EQ(Count(), 1);
+    ASSERT_TRUE(IsSaved());
+    Fault("garble", "insert");
+    EXPECT_THROW(OwnServices::Get(FriendModule->DeleteFriend(slate)), WendleGameService::NoAnswer);
+    for (auto* name : {Slate, Russet}) {    // she hears of it first
+        Change(name);
+        EXPECT_EQ(Count(), 0) << name;
+    }
+
+    EXPECT_TRUE(OwnServices::Get(FriendModule->RequestAddFriend(slate)));    // and they meet again
+    Change(Slate);
+    OwnServices::Get(FriendModule->AcceptFriendRequest(russet));
+    Change(Russet);
+    for (int looks = 0; looks < 2; ++looks) EXPECT_EQ(Count(), 1);
+}
+
+TEST_F(Friendship, RippleCanBeAFriendAgain) {
+    constexpr const char* Ripple = "GM001";
+    SignUp(Russet);
+    Change(Russet);
+    EXPECT_TRUE(OwnServices::Get(FriendModule->RequestAddFriend(Ripple)));
+    OwnServices::Get(FriendModule->DeleteFriend(Ripple));
+    EXPECT_EQ(Count(), 0);
+    EXPECT_TRUE(OwnServices::Get(FriendModule->RequestAddFriend(Ripple)));
+    EXPECT_EQ(Count(), 1);
+}
+
 /// Stamps ask for friends, whoever has asked whom.
 TEST_F(Friendship, CountsForBoth) {
     Meet();

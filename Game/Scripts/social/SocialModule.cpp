@@ -143,8 +143,8 @@ bool SocialModule::HasGiftLeft() const {
     return GuildModule->GetDonateItemTimes() > giving.Where([](auto& id) { return Contains(id, "_Help_"); }).Count();
 }
 Task<bool> SocialModule::ClickHelp(string helpId, int count) {
-    const bool isPromised = GuildData()->promisedHelp.Contains(helpId);
-    if (!isPromised && !GuildModule->CanDonateItem()) co_return TopMiddleMessage::Refuse("次数已用完");
+    const auto isPromised = [&] { return GuildData()->promisedHelp.Contains(helpId); };    // it may be settled meanwhile
+    if (!isPromised() && !GuildModule->CanDonateItem()) co_return TopMiddleMessage::Refuse("次数已用完");
     const auto row = co_await GetLCHelpItems(helpId);
     if (!row) co_return false;
     const auto isLate = [&] {
@@ -154,8 +154,8 @@ Task<bool> SocialModule::ClickHelp(string helpId, int count) {
         TopMiddleMessage::Show(isComplete ? "该求助已完成！" : "捐赠过的求助！");
         return true;
     };
-    if (!isPromised && isLate()) co_return false;
-    if (!isPromised && !HasGiftLeft()) co_return TopMiddleMessage::Refuse("次数已用完");    // another one was a moment faster
+    if (!isPromised() && isLate()) co_return false;
+    if (!isPromised() && !HasGiftLeft()) co_return TopMiddleMessage::Refuse("次数已用完");    // another one was a moment faster
     if (!co_await Give(row, count)) {
         isLate();
         co_return false;

@@ -1,6 +1,8 @@
 #include "social/SocialModule.h"
 #include "Tests/OnlineGame.h"
 #include "account/service/NetDataModule.h"
+#include "guild/GuildData.h"
+#include "guild/GuildModule.h"
 #include "items/ItemModule.h"
 #include "online/BaseVokLCObject.h"
 #include "online/VokLCQuery.h"
@@ -67,4 +69,37 @@ TEST_F(Help, GoodsGoAndComeOnlyWithTheirRow) {
     EXPECT_EQ(row->receiveCount, 1);
     EXPECT_FALSE(row->isComplete || row->isReceived);
     EXPECT_EQ(OwnServices::Get(SocialModule->GetHelpUserNamess(row)).Count(), 1);
+}
+
+/// Only the answer to his gift was lost. The game settles that, and he taps again in each moment of it.
+struct SettledGift : Help, testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(After, SettledGift, testing::Range(0, 5));    // frames
+TEST_P(SettledGift, IsPaidForOnce) {
+    const HeardLog log{"JSON解析失败", "保存数据失败"};
+    SignUp(Russet);
+    Change(Russet);
+    auto plan = New<GuildItemInfo>();
+    plan->guildName = "Snails";
+    plan->guildLabel = "GT1";
+    OwnServices::Get(GuildModule->CreateGuild(plan));
+    auto wish = New<HelpItems>();
+    wish->userUId = NetModule->SystemId();
+    wish->itemId = "1101";
+    wish->itemCount = 4;
+    OwnServices::Get(SocialModule->PublishHelpItems(wish));
+    const string guild = BaseModule::GuildData()->guildItemInfo->guildID;
+    SignUp(Slate);
+    Change(Slate);
+    OwnServices::Get(GuildModule->CheckIsNeedPermission(guild));
+    ItemModule->AddItem("1101", 5);
+    ASSERT_TRUE(IsSaved());
+    Fault("garble", "insert");
+    EXPECT_THROW(OwnServices::Get(SocialModule->ClickHelp(wish->helpId, 1)), WendleGameService::NoAnswer);
+    ASSERT_TRUE(IsSaved());
+    const auto settling = SocialModule->SettleHelp();
+    Play(Frame::TestStep * float(GetParam()));
+    const auto again = SocialModule->ClickHelp(wish->helpId, 1);
+    ASSERT_TRUE(Wait([&] { return settling.IsDone() && again.IsDone(); }));
+    ASSERT_TRUE(IsSaved());
+    EXPECT_EQ(ItemModule->GetItemCount("1101"), 4);
 }
