@@ -21,6 +21,14 @@ struct Friendship : Online {
         Change(Russet);
         russet = NetModule->GetUserWendleGameSystemId();
     }
+    void Befriend() {
+        Meet();
+        EXPECT_TRUE(OwnServices::Get(FriendModule->RequestAddFriend(slate)));
+        Change(Slate);
+        OwnServices::Get(FriendModule->AcceptFriendRequest(russet));
+        Change(Russet);
+        EXPECT_EQ(Count(), 1);
+    }
     static int Count() { return OwnServices::Get(FriendModule->GetFriendDataList()).Count(); }
     string russet, slate;
 };
@@ -122,12 +130,7 @@ TEST_F(Friendship, WhoIsRefusedAfterHalfAnAnswerIsNoFriend) {
 
 TEST_F(Friendship, AFarewellThatIsCutShortHoldsForBoth) {
     const HeardLog log{"保存数据失败"};
-    Meet();
-    EXPECT_TRUE(OwnServices::Get(FriendModule->RequestAddFriend(slate)));
-    Change(Slate);
-    OwnServices::Get(FriendModule->AcceptFriendRequest(russet));
-    Change(Russet);
-    EXPECT_EQ(Count(), 1);
+    Befriend();
     const string friends = Stored(Russet, "UserData", "Friends");
     const auto farewell = FriendModule->DeleteFriend(slate);
     Wait([&] {
@@ -143,12 +146,7 @@ TEST_F(Friendship, AFarewellThatIsCutShortHoldsForBoth) {
 
 TEST_F(Friendship, WhoHearsNothingAfterHisFarewellHasPartedAllTheSame) {
     const HeardLog log{"JSON解析失败", "保存数据失败"};
-    Meet();
-    EXPECT_TRUE(OwnServices::Get(FriendModule->RequestAddFriend(slate)));
-    Change(Slate);
-    OwnServices::Get(FriendModule->AcceptFriendRequest(russet));
-    Change(Russet);
-    EXPECT_EQ(Count(), 1);
+    Befriend();
     ASSERT_TRUE(IsSaved());
     Fault("garble", "insert");
     EXPECT_THROW(OwnServices::Get(FriendModule->DeleteFriend(slate)), WendleGameService::NoAnswer);
