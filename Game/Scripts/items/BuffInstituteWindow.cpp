@@ -8,8 +8,6 @@
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
-#include "town/grid/CellObject.h"
-#include "town/map/SceneBuildModule.h"
 #include "ui/Controls.h"
 #include "ui/RedPointItem.h"
 #include "ui/TopMiddleMessage.h"
@@ -134,7 +132,7 @@ bool InstituteBuffDetailPanel::ShowNeed(
     return isMet;
 }
 bool InstituteBuffDetailPanel::ShowNeeds(const BuffInstituteVO& lesson) {
-    const string buildingId = lesson.BuffVO()->TargetBuildingId[0], building = BuildingOf(*lesson.BuffVO())->BuildingName;
+    const string building = BuildingOf(*lesson.BuffVO())->BuildingName;
     const auto& steps = lesson.UnlockCondition;
     buffDescGroup_1->SetActive(steps.IsEmpty());
     buffDescGroup_2->SetActive(!steps.IsEmpty());
@@ -146,9 +144,8 @@ bool InstituteBuffDetailPanel::ShowNeeds(const BuffInstituteVO& lesson) {
             BuffModule->GetBuffStage(before->BuffId) >= stage);
         return isKnown && (BuffModule->GetBuffIsUnlock(buffId) || BuffModule->IsCanUnlockBuff(buffId));
     }
-    const auto placed = SceneBuildModule->GetCellObject(buildingId);
-    const bool isBuilt = placed && PlayerModule->IsBuildingComplete(placed->GetUId());
-    const bool hasBuilding = ShowNeed(needBuildingLabel, buildingComplete, Format(Localized("建造{0}"), building), isBuilt);
+    const bool hasBuilding = ShowNeed(
+        needBuildingLabel, buildingComplete, Format(Localized("建造{0}"), building), BuffModule->IsTargetBuilt(lesson.BuffId));
     const bool hasLevel = ShowNeed(needLevelLabel, levelComplete, Format(Localized("等级达到{0}级"), lesson.UnlockLevel),
         PlayerModule->GetLevel() >= lesson.UnlockLevel);
     const bool hasComfort = ShowNeed(needLivLabel, livComplete, Format(Localized("宜居度达到{0}"), lesson.UnlockLiv),

@@ -10,6 +10,7 @@
 #include "progress/ObjectStateModule.h"
 #include "progress/TimeModule.h"
 #include "tasks/TaskModule.h"
+#include "town/grid/CellObject.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/TopMiddleMessage.h"
 
@@ -37,12 +38,15 @@ bool BuffModule::IsCanUnlockBuff(const string& buffId) const {
     auto lesson = BuffInstituteCfg::Instance()->GetBuffVOByBuffId(buffId);
     return !lesson || (PlayerModule->GetLevel() >= lesson->UnlockLevel && PlayerModule->GetLivability() >= lesson->UnlockLiv);
 }
+bool BuffModule::IsTargetBuilt(const string& buffId) const {
+    const auto building = SceneBuildModule->GetCellObject(GetBuffVO(buffId)->TargetBuildingId[0]);
+    return building && PlayerModule->IsBuildingComplete(building->GetUId());
+}
 string BuffModule::NextLesson() const {
     auto open = BuffInstituteCfg::Instance()->ConfigList().Where([this](auto& lesson) {
         const string& id = lesson->BuffId;
         return lesson->UnlockCondition.IsEmpty() && !IsReachedMaxStage(id) && !IsUpgrading(id) && IsCanUnlockBuff(id) &&
-               PlayerModule->IsBuildingCompleteById(GetBuffVO(id)->TargetBuildingId[0]) &&
-               ItemModule->ItemEnough(lesson->GetNeedItemsByStage());
+               IsTargetBuilt(id) && ItemModule->ItemEnough(lesson->GetNeedItemsByStage());
     });
     open.SortBy([this](auto& lesson) { return GetBuffStage(lesson->BuffId); });
     return open.IsEmpty() ? string() : open[0]->BuffId;

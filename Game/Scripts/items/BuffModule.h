@@ -60,6 +60,7 @@ struct BuffModule : BaseModule {
     float GetBuffRemainTime(const string& buffId) const { return BuffDiskData()->GetBuffRemainTime(buffId); }
     bool IsResearchBuff(const string& buffId) const;
     bool IsCanUnlockBuff(const string& buffId) const;
+    bool IsTargetBuilt(const string& buffId) const;    // it stands there, not in his storage
     string NextLesson() const;    // of the academy: the lowest that is open and can be paid. Empty: none
     bool CheckIsInstituteLevelUpItem(const string& itemId) const;
     List<Ref<ItemVO>> GetLinkedItems(const string& buffId) const;

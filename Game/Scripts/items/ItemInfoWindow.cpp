@@ -13,6 +13,7 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/RectTransform.h"
 #include "ui/TipsModule.h"
+#include "ui/lists/ChosenLook.h"
 #include "util/FloatEx.h"
 
 DESCRIBE(ItemInfoUI, BaseObject, nameLabel, descLabel, ownedLabel, timeLimitedTipLabel, icon, sellBtn, useBtn, timeLimitedTip,
@@ -48,6 +49,7 @@ void ItemInfoUI::Show(const string& id, const Ref<Entity>& place) {
     ownedLabel->ChangeText(Format(
         "{0}{1}", LocalizationManager::Instance()->CheckLocalization("已拥有 ", "UI_Item_Owned"), ItemModule->GetItemCount(id)));
     sellBtn->SetActive(SLGModule->IsStoreItem(id));
+    sellBtn->GetComponent<ChosenLook>()->Show(FindComponentAbove<PropListUIControl>() && !SLGModule->HasRoomInStore());
     useBtn->SetActive(SLGModule->IsUseItem(id));
     if (isNew) AudioModule->PlayEffect(AudioKey::Effect_Select_Props);
     UpdateLimitTimeCountdown();

@@ -146,6 +146,28 @@ TEST_F(ItemWindows, TheStoreShowsWhatCameSinceItsLastLook) {
     EXPECT_EQ(shown(), 1);
 }
 
+TEST_F(ItemWindows, AFullStoreOffersToSellWhatHeHasMostOf) {
+    const auto offered = [] {
+        StoreWindow::Instance()->Show();
+        Frame::Run(0.5f);
+        const auto& info = StoreWindow::Instance()->Control()->itemInfoUI;
+        const string id = info->entity->IsActive() ? info->itemId : string();
+        StoreWindow::Instance()->Close();
+        Frame::Run(0.5f);
+        return id;
+    };
+    for (auto& [id, count] : {std::pair{"1101", 3}, {"1103", 5}, {"1102", 4}}) ItemModule->AddItem(id, count);
+    EXPECT_EQ(offered(), "") << "he can make it larger, with shells for what is missing";
+    ItemModule->RemoveAllItem(ItemId::Shell);
+    EXPECT_EQ(offered(), "1103");
+    StoreWindow::Instance()->Show();
+    Frame::Run(0.5f);
+    const auto& info = StoreWindow::Instance()->Control()->itemInfoUI;
+    info->Hide();
+    ItemModule->SellItem("1103", 1);
+    EXPECT_TRUE(info->entity->IsActive()) << "one sold is not enough";
+}
+
 /// So many packs are given and opened at once.
 static void OpenAll(const string& packId, int count) {
     ModuleControl::ItemModule->AddItem(packId, count);

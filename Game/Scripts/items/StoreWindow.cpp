@@ -10,6 +10,7 @@
 #include "ui/Controls.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
+#include "ui/lists/ChosenLook.h"
 #include "ui/widgets/PointDownOutArea.h"
 #include "util/FloatEx.h"
 
@@ -17,7 +18,7 @@ DESCRIBE(PropTagSelectItemUI, SelectItemUI);
 DESCRIBE(PropTagSelectUI, BaseGameSelectUIAT);
 DESCRIBE(PropSelectItemUI, SelectItemUI);
 DESCRIBE(PropSelectUI, BaseGameSelectUIAT);
-DESCRIBE(StorePropCount, BaseObject, propCountLabel, progressBar, OnClickLevelUpButton);
+DESCRIBE(StorePropCount, BaseObject, propCountLabel, progressBar, levelUpLook, OnClickLevelUpButton);
 DESCRIBE(PropListUIControl, BaseObject, propSelectUI, propTagSelectUI, levelUpActive, (emptyTip), itemInfoUI);
 DESCRIBE(ItemIconUI, BaseObject, itemId, (icon));
 DESCRIBE(CircleIconUI, BaseObject, circleBg, icon);
@@ -47,13 +48,11 @@ void StorePropCount::OnEnable() {
     Listen(BuffModule->BuffEventCenter, BuffEventName::OnBuffChanged, {this, &StorePropCount::UpdatePropCount});
     UpdatePropCount();
 }
-void StorePropCount::OnPropChanged(string itemId) {
-    if (SLGModule->IsStoreItem(itemId)) UpdatePropCount();
-}
 void StorePropCount::UpdatePropCount() {
     const int held = SLGModule->GetStoreCount(), most = SLGModule->GetStoreMaxCount();
     propCountLabel->ChangeText(Format("{0}/{1}", held, most));
     progressBar->Fill(most > 0 ? float(held) / float(most) : 1);
+    levelUpLook->Show(SLGModule->CanPayStoreLevelUp());
 }
 void StorePropCount::OnClickLevelUpButton() { SLGModule->ShowStoreLevelUp(); }
 
@@ -69,8 +68,23 @@ void PropListUIControl::Open(Ref<StoreWindowParam> param) {
         List{PropTagUIType::Product, PropTagUIType::Package}, [](auto type, auto& entry) { entry->propTagUIType = type; });
     propTagSelectUI->SetSelectIndex(param->propTagUIType == PropTagUIType::Package ? 1 : 0);
     itemInfoUI->GetComponent<PointDownOutArea>()->onPointDownAction = {Weak(this), [this] { SetItemInfoActive(false); }};
-    ::BehaviorActionModule::Instance()->NextFrame(
-        {Weak(this), [this] { propSelectUI->GetComponent<ScrollView>()->NormalizedPosition({0, 1}); }});
+    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] {
+        propSelectUI->GetComponent<ScrollView>()->NormalizedPosition({0, 1});
+        OfferToSell();
+    }});
+}
+void PropListUIControl::OnPropChanged(string) {
+    LoadItems();
+    OfferToSell();    // one sold is seldom enough
+}
+/// What he has most of, if only that makes room.
+void PropListUIControl::OfferToSell() {
+    if (tag != PropTagUIType::Product || itemInfoUI->entity->IsActive() || SLGModule->HasRoomInStore() ||
+        SLGModule->CanPayStoreLevelUp())
+        return;
+    auto goods = propSelectUI->GetListAT();
+    goods.SortBy([](auto& entry) { return -entry->template GetIData<PropSelectData>()->itemCount->Count; });
+    if (!goods.IsEmpty()) OnSelectProp(goods[0]);
 }
 void PropListUIControl::OnChangedTagIndex(Ref<PropTagSelectItemUI> item) {
     AudioModule->PlayEffect(AudioKey::Effect_AchievementTag);

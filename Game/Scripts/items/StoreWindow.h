@@ -4,6 +4,7 @@
 #include "ui/WindowOf.h"
 #include "ui/lists/GameSelectUIAT.h"
 
+struct ChosenLook;
 struct Image;
 struct ItemInfoUI;
 struct LocalizationLabel;
@@ -36,8 +37,9 @@ struct StorePropCount : BaseObject, ModuleControl {
     void OnClickLevelUpButton();
     Ref<LocalizationLabel> propCountLabel;
     Ref<Image> progressBar;
+    Ref<ChosenLook> levelUpLook;    // it calls him when he can pay for it
 private:
-    void OnPropChanged(string itemId);
+    void OnPropChanged(string) { UpdatePropCount(); }
 };
 
 struct PropListUIControl : BaseObject, ModuleControl {
@@ -52,8 +54,9 @@ struct PropListUIControl : BaseObject, ModuleControl {
     Ref<Entity> levelUpActive, emptyTip;
     Ref<ItemInfoUI> itemInfoUI;
 private:
-    void OnPropChanged(string) { LoadItems(); }
+    void OnPropChanged(string);
     void LoadItems();
+    void OfferToSell();
     PropTagUIType tag = PropTagUIType::Product;
 };
 

@@ -3,6 +3,7 @@
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "config/town/BuildingTypes.h"
 #include "items/BuffModule.h"
+#include "items/ItemModule.h"
 #include "items/PropAlertWindow.h"
 #include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
@@ -69,9 +70,14 @@ List<Ref<ItemCount>> SLGModule::GetCurrencyItems() const {
 
 // ---- more room
 
-bool SLGModule::CanStoreLevelUp() const {
-    return !Settings()->WarehouseBuildingMaterials.Any(
-        [this](auto& itemId) { return GetItemCount(itemId) < PlayerModule->GetStoreLevel(); });
+static List<Ref<ItemCount>> LevelUpCosts() {
+    return Settings()->WarehouseBuildingMaterials.Select(
+        [level = ModuleControl::PlayerModule->GetStoreLevel()](auto& itemId) { return ItemCount::Of(itemId, level); });
+}
+bool SLGModule::CanStoreLevelUp() const { return ItemModule->ItemEnough(LevelUpCosts()); }
+bool SLGModule::CanPayStoreLevelUp() const {
+    const int shells = ItemModule->GetBuyPrice(ItemModule->GetMissing(LevelUpCosts()));
+    return ItemModule->CheckConvertItemEnough(ItemCount::Of(ItemId::Shell, shells), false, 1);
 }
 
 static void AskForStore(const char* key) {
@@ -91,7 +97,7 @@ void SLGModule::ShowStoreLevelUp() {
     if (PlayerModule->GetBuildingObjectUIdList(BuildingObjectId::Store).IsEmpty())
         return AskForStore("UI_ShowStoreLevelUp_NeedBuildStore");
     auto param = New<PropAlertParam>();
-    param->itemCounts = Settings()->WarehouseBuildingMaterials.Select([=](auto& itemId) { return ItemCount::Of(itemId, level); });
+    param->itemCounts = LevelUpCosts();
     param->title = Text("升级仓库", "UI_ShowStoreLevelUp_Title");
     param->titleIcon = "Icon/PropAlertIcon/UpgradeHouse";
     param->content = Text("升级仓库容量至", "UI_ShowStoreLevelUp_Content") +

@@ -174,12 +174,14 @@ struct SLGModule : BaseModule {
     int GetStoreItemCount() const { return GetStoreCount(); }
     bool CheckIsStoreFull() const { return GetStoreCount() >= GetStoreMaxCount(); }
     bool IsCanAddToStore(int count) const { return GetStoreMaxCount() >= count + GetStoreCount(); }
+    bool HasRoomInStore() const { return IsCanAddToStore(2); }    // for what a field or a slot brings
     bool IsCanAddToStoreByCombineId(const string& combineId, const string& buildingUId, int exCount) const;
     bool IsStoreItem(const string& itemId) const;
     List<Ref<ItemCount>> GetPackageItems() const;
     int GetPackageItemCount() const;
     List<Ref<ItemCount>> GetCurrencyItems() const;
     bool CanStoreLevelUp() const;
+    bool CanPayStoreLevelUp() const;    // also with shells or diamonds for what is missing
     void CheckStoreLevelUp() const;
     void ShowStoreLevelUp();
 

@@ -1,4 +1,5 @@
 #include "config/town/BuildingObjectCfg.h"
+#include "config/town/BuildingObject_UnlockCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "localization/LocalizationManager.h"
 #include "modules/BaseModule.h"
@@ -56,19 +57,27 @@ struct Candidate {
     int hits = 0;
 };
 
+bool IsRuin(const Candidate& one) {
+    const auto self = one.unit->OptionalUnitType() == OptionalUnitType::Building ? one.unit->CellObjectSelf() : nullptr;
+    return self && self->buildingType == BuildingType::ObstacleObject;
+}
+/// He can't clear it yet: it would only tell him so.
+bool IsLockedRuin(const Candidate& one) {
+    if (!IsRuin(one)) return false;
+    const auto ruin = one.unit->CellObjectSelf();
+    return !ModuleControl::SLGModule->IsCanRemove(ruin) ||
+           ModuleControl::PlayerModule->GetLevel() <
+               BuildingObject_CleanObstacleCfg::Instance()->GetData(ruin->GetUId())->CleanNeedLevel;
+}
+
 /// Whoever gives less comes first: friends before all, ruins before buildings, small before large, the northern one,
 /// the one that more ways have found.
 int Order(const Candidate& a, const Candidate& b) {
     auto sign = [](auto x, auto y) { return (x > y) - (x < y); };
     auto isFriend = [](const Candidate& one) { return one.unit->OptionalUnitType() == OptionalUnitType::Animal; };
     int order = 10000 * (isFriend(b) - isFriend(a));
-    if (a.unit->OptionalUnitType() == OptionalUnitType::Building && b.unit->OptionalUnitType() == OptionalUnitType::Building) {
-        auto isRuin = [](const Candidate& one) {
-            auto self = one.unit->CellObjectSelf();
-            return self && self->buildingType == BuildingType::ObstacleObject;
-        };
-        order += 1000 * (isRuin(b) - isRuin(a));
-    }
+    if (a.unit->OptionalUnitType() == OptionalUnitType::Building && b.unit->OptionalUnitType() == OptionalUnitType::Building)
+        order += 1000 * (IsRuin(b) - IsRuin(a));
     auto area = [](const Candidate& one) {
         const Point2D size = one.unit->WholeSize();
         return size.x * size.y;
@@ -94,13 +103,16 @@ Ref<IOptionalUnit> TumbroSceneInput::CheckCellObject(Vector2 point) {
         return self && self->buildingType == BuildingType::SceneObject && self->HasObstacleObject();
     });
     if (candidates.IsEmpty()) return nullptr;
+    const auto isHouse = [](auto& one) { return one.unit->OptionalUnitType() == OptionalUnitType::Building && !IsRuin(one); };
+    if (candidates.Any(isHouse)) candidates.RemoveWhere(IsLockedRuin);
     for (auto& one : candidates)
         if (auto animal = As<SceneUnit>(one.unit); animal && TaskModule->HasClickTaskEvent(animal->sceneUnitId)) return one.unit;
-    const auto isFriend = [](auto& one) { return one.unit->OptionalUnitType() == OptionalUnitType::Animal; };
-    const bool isInvited = candidates.Any(
-        [&](auto& one) { return !isFriend(one) && InputControlModule->HasLinkBuildingClickTips(one.unit->CellObjectSelf()); });
-    if (isInvited)
-        candidates.RemoveWhere(isFriend);    // an arrow points there, and whoever stands before it lets the tap through
+    const auto isInvited = [](auto& one) {
+        return one.unit->OptionalUnitType() == OptionalUnitType::Building && !InputControlModule->IsBuildingMode() &&
+               InputControlModule->HasLinkBuildingClickTips(one.unit->CellObjectSelf());
+    };
+    if (candidates.Any(isInvited))    // an arrow points there, and whatever overlaps it lets the tap through
+        candidates.RemoveWhere([&](auto& one) { return !isInvited(one); });
     candidates.SortCompare(Order);
     const auto found = candidates.Select([](auto& one) { return one.unit; });
     if (std::exchange(checkCellObjects, found) != found) cellObjectSelectIndex = 0;

@@ -7,6 +7,7 @@
 #include "scene/CameraMoveControl.h"
 #include "scene/TumbroSceneInput.h"
 #include "player/PlayerDiskData.h"
+#include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "production/views/FarmViewUI.h"
 #include "progress/ObjectStateModule.h"
@@ -39,6 +40,25 @@ TEST(TumbroSceneInput, AFriendBeforeAFenceAnswersFirst) {
     fox->entity->Destroy();
     Frame::Step();
     EXPECT_EQ(tap()->CellObjectSelf(), fence);
+}
+
+TEST(TumbroSceneInput, ARuinAnswersBeforeItsNeighboursOnceItCanBeCleared) {
+    using Modules = ModuleControl;
+    Screen::SetSize(1920, 1080);
+    Town::Load();
+    const auto tree = Modules::SceneBuildModule->GetCellObjectByUId("67");
+    const auto ruin = Modules::SceneBuildModule->GetCellObjectByUId("Z105", BuildingType::ObstacleObject);    // behind its top
+    const Vector2 finger(Modules::CameraModule->WorldToScreenPoint(tree->entity->Position() + Vector3(0, 2, 0)));
+    const auto taps = [&](int count) {
+        List<Ref<CellObject>> answers;
+        for (int i = 0; i < count; ++i) answers.Add(TumbroSceneInput::Instance()->CheckCellObject(finger)->CellObjectSelf());
+        return answers;
+    };
+    EXPECT_EQ(taps(2), (List{tree, tree})) << "of a higher level";
+    Modules::PlayerModule->SetLevel(2);
+    EXPECT_EQ(taps(2), (List{ruin, tree}));
+    Modules::InputControlModule->AddLinkBuildingClickTips(tree, nullptr);
+    EXPECT_EQ(taps(2), (List{tree, tree})) << "an arrow points there";
 }
 
 namespace {

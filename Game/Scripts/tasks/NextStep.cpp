@@ -7,6 +7,7 @@
 #include "graphics/Screen.h"
 #include "items/BuffModule.h"
 #include "items/ItemModule.h"
+#include "modules/BaseModule.h"
 #include "online/NetModule.h"
 #include "player/LivabilityWindow.h"
 #include "player/PlayerModule.h"
@@ -26,6 +27,7 @@
 #include "town/grid/CellLayout.h"
 #include "town/grid/CellObject.h"
 #include "town/grid/GridSystem.h"
+#include "town/map/PlayerBuildingDiskData.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/Canvas.h"
 #include "units/SceneActionModule.h"
@@ -68,15 +70,21 @@ NextStep NextStep::Of(const string& taskId) {
     return step.byCard && step.building.empty() && led && Frame::time < *led + Rests ? NextStep{} : step;
 }
 
-/// What is ready there goes into the store. If that is full, he has to deliver something first, or to look after the
-/// store itself.
-static NextStep Take(const Ref<CellObject>& place) {
-    constexpr int Most = 2;
-    if (!place || Modules::SLGModule->IsCanAddToStore(Most))
-        return {.place = place, .hasBubble = place && place->buildingObjectId != BuildingObjectId::Farm};
-    if (auto step = NextStep::Deliver()) return step;
+static NextStep LoadBoat(), UseUp(), BringBack(const string& buildingId);
+
+/// There he makes it larger, or sells something.
+static NextStep SeeToStore() {
     return {.place = Modules::SceneBuildModule->GetCellObject(BuildingObjectId::Store),
-        .hasBubble = Modules::SLGModule->CheckIsStoreFull()};
+        .hasBubble = Modules::SLGModule->CheckIsStoreFull() || Modules::SLGModule->CanStoreLevelUp()};
+}
+/// What is ready there goes into the store. If that is full, something has to leave it first, or it has to grow.
+static NextStep Take(const Ref<CellObject>& place) {
+    if (!place || Modules::SLGModule->HasRoomInStore())
+        return {.place = place, .hasBubble = place && place->buildingObjectId != BuildingObjectId::Farm};
+    for (auto* look : {&NextStep::Deliver, &LoadBoat, &UseUp})
+        if (auto step = look()) return step;
+    if (auto step = BringBack(BuildingObjectId::Store)) return step;
+    return Modules::SLGModule->CanStoreLevelUp() ? SeeToStore() : NextStep{};
 }
 
 // ---- fields
@@ -104,6 +112,7 @@ static Ref<CellObject> RipeField(const string& crop) {
 
 NextStep NextStep::Sow(const string& crop) {
     if (auto field = EmptyField()) return {.place = field, .recipe = crop};
+    if (auto step = BringBack(BuildingObjectId::Farm)) return step;
     return Take(RipeField("-1"));    // it makes room
 }
 NextStep NextStep::Reap(const string& crop) {
@@ -227,6 +236,11 @@ NextStep NextStep::Build(const string& buildingId) {
     return {.place = sites.Find([](auto& site) { return Modules::PlayerModule->IsBuildingTimeEnd(site->GetUId()); })};
 }
 
+/// The town can't do without it, and none stands there.
+static NextStep BringBack(const string& buildingId) {
+    return Modules::SceneBuildModule->GetCellObjects(buildingId).IsEmpty() ? Buy(buildingId) : NextStep{};
+}
+
 /// The best of all that he may and can buy.
 static NextStep BuyBest(const std::function<float(const BuildingObject_DataVO& row)>& worth) {
     string best;
@@ -238,9 +252,11 @@ static NextStep BuyBest(const std::function<float(const BuildingObject_DataVO& r
             best = row->BuildingId, most = value;
     return best.empty() ? NextStep{} : Buy(best);
 }
-/// What brings most comfort, and stands there seldom.
+/// What brings most comfort, and stands there seldom. What has stood there before brings none.
 NextStep NextStep::Beautify() {
     return BuyBest([](auto& row) {
+        const string stored = Modules::PlayerModule->GetStorageBuildingObjectUId(row.BuildingId);
+        if (BaseModule::PlayerBuildingDiskData()->IsUnlockLivabilityBuilding(stored)) return 0.0f;
         return float(LivabilityWindow::LivabilityOf(row.BuildingId)) /
                float(1 + Modules::PlayerModule->GetBuildingObjectCount(row.BuildingId));
     });
@@ -310,20 +326,25 @@ static NextStep Gather() {
             return step;
     return {};
 }
+static NextStep LoadBoat() {
+    const bool canLoad = Modules::SLGModule->GetShipDatas().Any([](auto& ship) {
+        return ship->needItems.Any(
+            [](auto& slot) { return !slot->isPuted && Modules::ItemModule->ItemEnough({slot->itemCount}); });
+    });
+    return {.place = canLoad ? Modules::SceneBuildModule->GetCellObject(BuildingObjectId::Ships) : nullptr};
+}
 /// A boat that has brought something, or can be loaded, or wants something.
 static NextStep Trade() {
     const auto harbour = Modules::SceneBuildModule->GetCellObject(BuildingObjectId::Ships);
     const auto ships = Modules::SLGModule->GetShipDatas();
     if (!harbour) return {};
-    List<Ref<ItemCount>> missing;
-    for (int i = 0; i < ships.Count(); ++i) {
+    for (int i = 0; i < ships.Count(); ++i)
         if (Modules::SLGModule->IsCanRecycleByShipIndex(i)) return {.place = harbour};
-        for (auto& slot : ships[i]->needItems)
-            if (!slot->isPuted) {
-                if (Modules::ItemModule->ItemEnough({slot->itemCount})) return {.place = harbour};
-                missing.Add(slot->itemCount);
-            }
-    }
+    if (auto step = LoadBoat()) return step;
+    List<Ref<ItemCount>> missing;
+    for (auto& ship : ships)
+        for (auto& slot : ship->needItems)
+            if (!slot->isPuted) missing.Add(slot->itemCount);
     return Get(missing);
 }
 static bool WouldAnswer(const SceneUnit& unit) {
@@ -340,6 +361,22 @@ static NextStep HearWish() {
     const bool isThanked = Modules::TaskModule->GetRuningTaskEventList().Any(
         [](auto& id) { return TaskEventCfg::RowOf(id)->IsEntertainment && Modules::TaskModule->IsCanCompleteTaskEvent(id); });
     return {.place = isThanked ? Modules::SceneBuildModule->GetCellObject(BuildingObjectId::WishBoard) : nullptr};
+}
+
+/// Most recipes take more out of the store than they bring: something of what he has least.
+static NextStep UseUp() {
+    const auto recipes = BuildingObject_CombineCfg::Instance();
+    auto goods = recipes->GetUnlockItemIds(Modules::PlayerModule->GetLevel()).Where([&](auto& id) {
+        return !recipes->IsFarmItem(id) && Modules::SLGModule->CheckProduceItemEnough(id);
+    });
+    goods.SortBy([](auto& id) { return Modules::ItemModule->GetItemCount(id); });
+    for (auto& id : goods)
+        for (auto& buildingId : recipes->GetData(id)->BuildingIds())
+            for (auto& shop : Modules::SceneBuildModule->GetCellObjects(buildingId))
+                if (!shop->HasObstacleObject() && Modules::PlayerModule->IsBuildingComplete(shop->GetUId()) &&
+                    Modules::SLGModule->GetProduceSequenceDatas(shop->GetUId()).Any([](auto& slot) { return slot->IsEmpty(); }))
+                    return {.place = shop, .recipe = id};
+    return {};
 }
 
 // A bit of everything, so that it is there when somebody wants it: first of what he has least
@@ -376,6 +413,8 @@ static int WhoseTurn(int things) {
     constexpr float Minutes = 5;
     return ToInt(Frame::time / (60 * Minutes)) % things;
 }
+/// Nothing else has taken anything out of the full store.
+static NextStep Sell() { return Modules::SLGModule->HasRoomInStore() ? NextStep{} : SeeToStore(); }
 /// All work takes its time: there are other places to be.
 static NextStep Play() {
     const auto places = List<string>{BuildingObjectId::Fishing, BuildingObjectId::ExpeditionFlag, BuildingObjectId::Stadium}
@@ -392,9 +431,10 @@ NextStep NextStep::Meanwhile() {
     if (Modules::EveningPartyModule->GetIsInRestState()) return Sleep();
     if (auto step = SpendFirst()) return step;
     if (auto step = Deliver()) return step;
-    if (auto field = RipeField("-1")) return Take(field);
+    if (auto step = Take(RipeField("-1"))) return step;
+    if (auto step = BringBack(BuildingObjectId::Order)) return step;
     for (auto* look : {&Open, &HearWish, &Settle, &NextStep::Study, &Trade, &Gather, &NextStep::Clear, &MakeAnything,
-             &SowAnything, &Spend, &Greet, &Play})
+             &SowAnything, &Sell, &Spend, &Greet, &Play})
         if (auto step = look()) return step;
     return {};
 }

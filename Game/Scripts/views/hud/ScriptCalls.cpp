@@ -5,6 +5,7 @@
 #include "items/RequiredItemWindow.h"
 #include "outings/Outing.h"
 #include "production/views/CombineSceneTips.h"
+#include "production/views/ShipPropTipsUI.h"
 #include "progress/OrderWindow.h"
 #include "progress/tutorial/SubTutorial.h"
 #include "scene/CameraModule.h"
@@ -162,6 +163,8 @@ static const ScriptCall wayOut(11, []() -> Way {
     if (Visitor::Window->TopWindow())
         if (auto way = ToButton([](const Ref<Button>& button) { return Shows(button, "skin/button_secondary"); }); !way.IsEmpty())
             return way;
+    for (auto& harbour : FindAllInScene<ShipPropTipsUI>())    // it shows only after a second what there is to do
+        if (harbour->IsOpen() && !harbour->shipProductUIContainer->entity->IsActive()) return {};
     return ToButton([](const Ref<Button>& button) { return HasIcon(button, "icons/exit"); });
 });
 static const ScriptCall wayHome(13,

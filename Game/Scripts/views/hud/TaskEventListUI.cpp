@@ -145,6 +145,7 @@ void TaskEventListUI::PointAt(const string& taskId) {
     if (before == taskId || place < 0) return;
     if (auto list = taskEventTipsSelectUI->entity->FindComponentAbove<ScrollView>())
         list->VerticalPosition(1 - float(place) / float(std::max(1, cards.Count() - 1)));
+    else pointedAt.clear();    // all of it has faded: it can be scrolled when it is back
 }
 void TaskEventListUI::OnSelect(Ref<TaskEventTipsSelectItemUI> item) {
     if (taskEventInfoUI->IsOpen()) return taskEventInfoUI->CloseInfo();

@@ -102,8 +102,8 @@ void TaskGuideUI::SelectCombine() {
     const auto slots = workshop->sequenceSelectUI->GetListAT().Where(
         [](auto& item) { return item->template GetIData<SequenceSelectData>()->isUnlock; });
     const auto isReady = [](auto& item) {
-        return item->template GetIData<SequenceSelectData>()->isComplete &&
-               !item->template GetIData<SequenceSelectData>()->combineId.empty();
+        const auto slot = item->template GetIData<SequenceSelectData>();
+        return slot->isComplete && !slot->combineId.empty() && SLGModule->IsCanAddToStoreByCombineId(slot->combineId, "", 0);
     };
     if (auto ready = slots.Find(isReady))
         return ShowTaskGuide(MiddleOf(ready), MiddleOf(ready) + Vector3(0, 8, 0));    // a tap takes it

@@ -129,6 +129,22 @@ TEST_F(TownScreen, TheTasksMakeRoom) {
     Shots::Keep("tasks_hidden");
 }
 
+TEST_F(TownScreen, TheTaskThatHePointsAtIsInSightOnceTheyAreBack) {
+    auto list = Piece<TaskEventListUI>();
+    string rows = "TaskEventId,Sketch,Description,EventCompletionType,EventCompletionParameter\n";
+    for (int i = 0; i < 7; ++i) rows += Format("t{0},种下小麦,,Order,2\n", i);
+    TaskEventCfg::Instance()->LoadCSV(*New<CSV>("T", rows));
+    for (int i = 0; i < 7; ++i) TaskModule->StartTaskEvent(Format("t{0}", i), false, false);
+    Frame::Run(0.5f);
+    const auto scroll = list->taskEventTipsSelectUI->entity->FindComponentAbove<ScrollView>();
+    EXPECT_NEAR(scroll->NormalizedPosition().y, 1, 0.01f);
+    scroll->entity->SetActive(false);
+    list->PointAt("t6");
+    scroll->entity->SetActive(true);
+    list->PointAt("t6");
+    EXPECT_NEAR(scroll->NormalizedPosition().y, 0, 0.01f);
+}
+
 TEST_F(TownScreen, RewardsComeFirstAmongTheTasks) {
     auto list = Piece<TaskEventListUI>();
     const auto shown = [&] {
