@@ -6,6 +6,7 @@
 #include "online/LCUserData.h"
 #include "player/LCPlayerCustomization.h"
 #include "player/PlayerModule.h"
+#include "progress/TimeModule.h"
 
 // Two things under way at once. Whatever was confirmed stands there in the end, and of two choices the last one.
 

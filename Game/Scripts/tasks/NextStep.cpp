@@ -425,7 +425,12 @@ static NextStep Play() {
 }
 
 /// A full purse comes before the town's work, then for some minutes after it: else one of them would never be seen to.
-static NextStep SpendFirst() { return WhoseTurn(2) == 0 ? Spend() : NextStep{}; }
+/// If it fills up all the same, it has two turns of three.
+static NextStep SpendFirst() {
+    constexpr int TooMuch = 7000;
+    const int turns = Modules::ItemModule->GetCoin() > TooMuch ? 3 : 2;
+    return WhoseTurn(turns) != 1 ? Spend() : NextStep{};
+}
 
 NextStep NextStep::Meanwhile() {
     if (Modules::EveningPartyModule->GetIsInRestState()) return Sleep();
