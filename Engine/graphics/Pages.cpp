@@ -243,7 +243,7 @@ unsigned PagesHandle() {
     const int soon = std::min(Usual, int((all.expected + Pages::Size * Pages::Size / 2) / (Pages::Size * Pages::Size)));
     const int count = std::max(int(all.pages.size()), soon);
     const bool wantsSpare = std::exchange(all.wantsSpare, false);
-    const int spared = std::min(Pages::most, count + (wantsSpare ? Played : Spare));
+    const int spared = std::min(Pages::most, wantsSpare ? std::max(count + Played, Usual) : count + Spare);
     if (count > all.layers || (wantsSpare && all.layers < spared)) {
         // Who plays in a window always gets some to spare. Elsewhere each costs time at the start
         const int layers =

@@ -89,7 +89,7 @@ static const ScriptCall lesson(2, []() -> Way {
     return {};
 });
 static const ScriptCall guide(3, []() -> Way {
-    for (auto& hand : FindAllInScene<TaskGuideUI>())
+    for (auto& hand : Eyes::FindAll<TaskGuideUI>())
         if (hand->iconParent->entity->IsActiveInScene())
             return {Vector2(hand->tweenPosition->from), Vector2(hand->tweenPosition->to)};
     return {};
@@ -139,7 +139,8 @@ static const ScriptCall bubble(8, []() -> Way {
 
 // An arrow in the town. Of a house at the edge of the screen only the roof may show
 static const ScriptCall arrow(9, []() -> Way {
-    for (auto& tip : FindAllInScene<ClickTipsUI>())
+    const auto arrows = Scene::Find("ClickTips");
+    for (auto& tip : arrows ? arrows->FindComponents<ClickTipsUI>() : List<Ref<ClickTipsUI>>())
         if (tip->entity->IsActiveInScene()) {
             const auto building = tip->GetLinkBuilding();
             const auto unit = tip->linkSceneUnit.Lock();
@@ -163,7 +164,7 @@ static const ScriptCall wayOut(11, []() -> Way {
     if (Visitor::Window->TopWindow())
         if (auto way = ToButton([](const Ref<Button>& button) { return Shows(button, "skin/button_secondary"); }); !way.IsEmpty())
             return way;
-    for (auto& harbour : FindAllInScene<ShipPropTipsUI>())    // it shows only after a second what there is to do
+    for (auto& harbour : Eyes::FindAll<ShipPropTipsUI>())    // it shows only after a second what there is to do
         if (harbour->IsOpen() && !harbour->shipProductUIContainer->entity->IsActive()) return {};
     return ToButton([](const Ref<Button>& button) { return HasIcon(button, "icons/exit"); });
 });
