@@ -42,6 +42,7 @@ struct Handler {
     unsigned char method[2 * sizeof(void*)] = {};    // of self; or a plain function
     std::shared_ptr<void> closure;
 };
+template <> inline constexpr bool MovesAsBytes<Handler> = true;    // a town that is left takes thousands out of long lists
 
 /// The handlers of a callback. The list never changes: a changed one takes its place, so a running call goes on undisturbed.
 /// All that doesn't depend on the callback's type is done here, and compiled once.

@@ -106,11 +106,19 @@ Routine LampWalkUIControl::Celebrate(List<Ref<ItemCount>> reward) {
 
 // ---- over the town
 
+/// The nearest one has the walk. Each lamp of a town asks this after every tap, so it only compares cells.
 static Ref<CellObject> LampAtTheWell() {
-    auto lamps = ModuleControl::SceneBuildModule->GetCellObjects(BuildingObjectId::Lamp);
+    const auto middle = [](const CellObject& object) { return object.LeftDownPos() + object.Size() * 0.5f; };
     const auto well = ModuleControl::SceneBuildModule->GetCellObject(BuildingObjectId::Well);
-    if (well) lamps.SortBy([&](auto& lamp) { return glm::distance(lamp->entity->Position(), well->entity->Position()); });
-    return lamps.IsEmpty() ? nullptr : lamps[0];
+    Ref<CellObject> nearest;
+    float least = 0;
+    for (auto& lamp : ModuleControl::SceneBuildModule->GetCellObjects(BuildingObjectId::Lamp)) {
+        const float far = well ? glm::distance(middle(*lamp), middle(*well)) : 0;
+        if (nearest && far >= least) continue;
+        nearest = lamp;
+        least = far;
+    }
+    return nearest;
 }
 void LampWalkTipUI::OnEnable() {
     StaticBubbleTip::OnEnable();
