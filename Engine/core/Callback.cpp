@@ -59,10 +59,8 @@ void Handlers::Add(const Handlers& other) {
 
 void Handlers::Remove(const Handlers& other) {
     if (!items || !other.items) return;
-    int index = Count() - other.Count();
-    while (index >= 0 && !std::equal(other.begin(), other.end(), begin() + index)) --index;
-    if (index < 0) return;
-    const auto place = begin() + index;
+    const auto place = std::find_end(begin(), end(), other.begin(), other.end());
+    if (place == end()) return;
     if (auto* own = OnlyOwned(items); own && own->size() > other.items->size()) {
         own->erase(place, place + other.Count());
         return;
