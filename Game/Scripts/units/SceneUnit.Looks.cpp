@@ -60,7 +60,7 @@ void SceneUnit::PlayAnimation(const string& name, const Action<>& onEnd, bool is
     static constexpr float UsualMix = 0.2f;
     CheckEndPlayAnimation();
     if (const auto row = SceneUnitVO(); row && name == SpineAnimationName::act_greet && !row->GreetAudioId.empty())
-        AudioModule->StartAmbientAudio(row->GreetAudioId, entity);
+        AudioModule->PlayEffect(row->GreetAudioId, entity);    // an ambience would chirp on for good
     onPlayAnimationEnd = onEnd;
     animCtl->SetDefaultMix(name.starts_with("act_emoji_") ? 0 : UsualMix);
     const int number = ++playedAnimations;

@@ -1,5 +1,6 @@
 #include "units/SceneUnit.h"
 #include "Tests/HeardLog.h"
+#include "audio/AudioSource.h"
 #include "config/story/DialogueCfg.h"
 #include "config/units/SceneUnitCfg.h"
 #include "figures/Skeleton.h"
@@ -124,6 +125,15 @@ TEST(SceneUnit, TheNextMotionEndsTheLastOne) {
     EXPECT_EQ(lawn.Told(), "greeted;");
     Frame::Run(6);
     EXPECT_EQ(lawn.Told(), "laughed;");
+}
+
+TEST(SceneUnit, GreetsWithOneCall) {
+    const auto isHeard = [] { return FindAllInScene<AudioSource>().Any([](auto& source) { return source->IsPlaying(); }); };
+    Lawn lawn;
+    lawn.Friend("XiaoHu")->PlayAnimation("act_greet");
+    EXPECT_TRUE(isHeard());
+    Frame::Run(1);
+    EXPECT_FALSE(isHeard());
 }
 
 TEST(SceneUnit, AnswersOneTapASecond) {
