@@ -104,7 +104,7 @@ void PlayFrame() {
     Sprite::Finish(0.0f);
     auto& scene = SceneDrawing::Get();
     scene.Update(true);
-    scene.Gather(*Camera::Main());
+    for (auto& camera : Camera::All()) scene.Gather(*camera);
     DrawList interface;
     CanvasPainter::Draw(interface);
     benchmark::DoNotOptimize(interface.quads.data());

@@ -372,7 +372,7 @@ void SceneDrawing::Gather(Camera& camera) {
     const Vector3 forward = Vector3(camera.entity->Matrix() * Vector4(0, 0, 1, 0));
     const Vector3 wanted =
         forward.y < -0.15f ? Vector3(0, 0.5f, -0.8660254f) : Vector3(0, 0, -1);    // from the side only the distance counts
-    if (wanted != axis) {
+    if (wanted != axis && camera.mask) {    // one that sees nothing, as the interface's, needs no order of its own
         axis = wanted;
         isOrderLost = true;
         Sort();
