@@ -70,6 +70,13 @@ void LiftFirst(InputState& now) {
     if (isLate && first.pointer != second.pointer && IsDown(now, second.pointer)) std::swap(first, second);
 }
 
+/// A mouse may tell its place a thousand times a second. Who is under it is looked up once a frame: only the last place counts.
+bool GoesOn(const InputState& now, const InputEvent& event) {
+    if (event.kind != InputKind::PointerMove || now.events.IsEmpty()) return false;
+    auto& last = now.events.Last();
+    return last.kind == InputKind::PointerMove && last.pointer == event.pointer;
+}
+
 /// What came since the last frame becomes this frame's state. A press that comes and goes within one frame is seen to
 /// begin, then to end.
 void Begin() {
@@ -99,6 +106,7 @@ void Begin() {
         } else now.waiting.RemoveAt(0);
         hasLifted |= event.kind == InputKind::PointerUp;
         Take(now, event);
+        if (GoesOn(now, event)) now.events.RemoveAt(now.events.Count() - 1);
         auto& taken = now.events.Add(event);
         taken.isShift = now.keys.contains(Key::LeftShift) || now.keys.contains(Key::RightShift);
         taken.isControl = now.keys.contains(Key::LeftControl) || now.keys.contains(Key::RightControl);

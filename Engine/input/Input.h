@@ -47,7 +47,7 @@ struct Input {
     static bool WentDown(Key key);
     static bool IsDown(Key key);
     static bool WentUp(Key key);
-    /// Of this frame, in their order: what the interface hands out.
+    /// Of this frame, in their order, and of moves in a row the last: what the interface hands out.
     static const List<InputEvent>& Events();
 
     /// Where a focused field takes text, in pixels; none: no keyboard is wanted. The window shows the input method there.

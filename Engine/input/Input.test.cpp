@@ -72,3 +72,14 @@ TEST(Input, QuickTapsOfTwoFingersFollowEachOther) {
         Frame::Step();
     }
 }
+
+TEST(Input, AQuickMouseIsHeardOnceAFrame) {
+    for (float x : {1, 2, 3}) Input::Feed({.kind = InputKind::PointerMove, .position = {x, 0}});
+    Input::Feed({.kind = InputKind::PointerDown, .position = {3, 0}});
+    for (float x : {4, 5}) Input::Feed({.kind = InputKind::PointerMove, .position = {x, 0}});
+    Input::Feed({.kind = InputKind::PointerMove, .pointer = 0, .position = {9, 0}});
+    Frame::Step();
+    EXPECT_EQ(Input::Events().Select([](auto& event) { return event.position.x; }), (List<float>{3, 3, 5, 9}));
+    Input::LetGo();
+    Frame::Step();
+}
