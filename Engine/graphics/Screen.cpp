@@ -120,7 +120,10 @@ void Screen::SetSize(int width, int height) {
 Rect Screen::SafeArea() { return state.Get().safeArea.value_or(Rect{0, 0, float(Width()), float(Height())}); }
 void Screen::SafeArea(optional<Rect> area) { state.Get().safeArea = area; }
 
-static Key KeyOf(SDL_Scancode code) {
+/// A letter is where the player's keyboard has it, for Ctrl+A; all others go by their place.
+static Key KeyOf(const SDL_Keysym& pressed) {
+    if (pressed.sym >= SDLK_a && pressed.sym <= SDLK_z) return Key(int(Key::A) + pressed.sym - SDLK_a);
+    const SDL_Scancode code = pressed.scancode;
     static const std::unordered_map<int, Key> others{{SDL_SCANCODE_ESCAPE, Key::Escape}, {SDL_SCANCODE_RETURN, Key::Return},
         {SDL_SCANCODE_SPACE, Key::Space}, {SDL_SCANCODE_TAB, Key::Tab}, {SDL_SCANCODE_BACKSPACE, Key::Backspace},
         {SDL_SCANCODE_DELETE, Key::Delete}, {SDL_SCANCODE_INSERT, Key::Insert}, {SDL_SCANCODE_HOME, Key::Home},
@@ -221,8 +224,8 @@ void Screen::Poll() {
             if (event.type == SDL_FINGERUP) fingers.erase(known);
             break;
         }
-        case SDL_KEYDOWN: Input::Feed({.kind = InputKind::KeyDown, .key = KeyOf(event.key.keysym.scancode)}); break;
-        case SDL_KEYUP: Input::Feed({.kind = InputKind::KeyUp, .key = KeyOf(event.key.keysym.scancode)}); break;
+        case SDL_KEYDOWN: Input::Feed({.kind = InputKind::KeyDown, .key = KeyOf(event.key.keysym)}); break;
+        case SDL_KEYUP: Input::Feed({.kind = InputKind::KeyUp, .key = KeyOf(event.key.keysym)}); break;
         case SDL_TEXTINPUT: Input::Feed({.kind = InputKind::Text, .text = event.text.text}); break;
         case SDL_TEXTEDITING: Input::Feed({.kind = InputKind::TextEditing, .text = event.edit.text}); break;
         default: break;
