@@ -136,7 +136,16 @@ static string Exchange(const string& folder) {
         auto now = Clock::Milliseconds();
         do kept = Clock::LocalText("%Y-%m-%dT%H:%M:%S", now);
         while (now += Clock::Second, files::exists(folder + "/copies/" + kept));
-        files::rename(before, folder + "/copies/" + kept);
+        auto copies = folder + "/copies/", unfinished = copies + "unfinished";
+        files::create_directories(copies);
+        std::error_code isElsewhere;
+        files::rename(before, copies + kept, isElsewhere);
+        if (isElsewhere) {    // a link to another disk
+            files::remove_all(unfinished);
+            files::copy(before, unfinished, files::copy_options::recursive);
+            for (auto& file : files::directory_iterator(unfinished)) Twin::Settle(file.path());
+            files::rename(unfinished, copies + kept);
+        }
     }
     files::remove_all(ready);
     return kept;
@@ -174,7 +183,8 @@ void Copies::CheckWhole(const string& folder) {
     Exchange(folder);
     for (auto& file : {accounts, world})
         if (!Twin::Mend(file)) throw std::runtime_error(file + " is damaged. " + Ways(folder));
-    if (!files::exists(accounts) && !files::exists(world) && !Days(folder).empty())
+    auto isLost = [](const string& file) { return !files::exists(file) || files::is_empty(file); };
+    if (isLost(accounts) && isLost(world) && !Days(folder).empty())
         throw std::runtime_error("accounts.db and world.db are lost, though there are copies of them. " + Ways(folder) +
                                  "\nWho wants to begin anew moves the folder \"copies\" away.");
 

@@ -414,3 +414,18 @@ TEST_F(SmallDisk, GoingBackWithoutRoomChangesNothing) {
     Meet("russet01");
     EXPECT_EQ(Saved(), text);
 }
+
+TEST_F(SmallDisk, GoesBackThoughTheCopiesLieOnAnotherOne) {
+    TemporaryFolder other;
+    std::filesystem::create_directory_symlink(other.path, folder.path + "/copies");
+    Start();
+    for (int i = 0; i < 100 && Copies::Days(folder.path).empty(); ++i) usleep(50'000);
+    auto russet = Meet("russet01");
+    EXPECT_EQ(Save(russet, "latest"), "200");
+    services->Close();
+    auto kept = Copies::Restore(folder.path, Copies::Days(folder.path)[0]);
+    Copies::Restore(folder.path, kept);
+    Start();
+    Meet("russet01");
+    EXPECT_EQ(Saved(), "latest");
+}

@@ -73,7 +73,9 @@ static int GoBack(const string& folder, const string& time, const string& player
     Lock(folder);
     if (player.empty()) {
         if (time.empty()) {
-            for (auto& day : Copies::Days(folder)) std::cout << day << std::endl;
+            const auto days = Copies::Days(folder);
+            if (days.empty()) std::cout << "There is no copy in " << folder << std::endl;
+            for (auto& day : days) std::cout << day << std::endl;
             for (auto& one : Copies::Replaced(folder)) std::cout << one << "  as it was before somebody went back" << std::endl;
             return 0;
         }
