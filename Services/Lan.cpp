@@ -52,7 +52,7 @@ string Lan::Address() {
     string found = "127.0.0.1";
     for (auto* one = all; one; one = one->ifa_next) {
         if (!one->ifa_addr || one->ifa_addr->sa_family != AF_INET || (one->ifa_flags & IFF_LOOPBACK) ||
-            !(one->ifa_flags & IFF_UP))
+            !(one->ifa_flags & IFF_RUNNING))    // without a cable, or a bridge that nobody uses
             continue;
         char text[INET_ADDRSTRLEN];
         inet_ntop(AF_INET, &reinterpret_cast<sockaddr_in*>(one->ifa_addr)->sin_addr, text, sizeof text);

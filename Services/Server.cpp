@@ -310,8 +310,10 @@ struct Server::Inner {
         if (!place) co_return co_await WriteAndLeave(stream, Town::Refuse(Limits::TooManyConnections()));
 
         beast::flat_buffer buffer;
-        auto patience = 20s;    // for the first call; later ones may take their time
-        for (bool isKept = true; isKept; patience = 600s) {
+        // Later calls may take their time. And as long as a game is open here, be it only at its menu, the services stay.
+        constexpr std::chrono::seconds FirstPatience = 20s, Patience = std::is_same_v<Stream, PlainStream> ? 24h * 365 : 600s;
+        auto patience = FirstPatience;
+        for (bool isKept = true; isKept; patience = Patience) {
             http::request_parser<http::string_body> parser;
             parser.header_limit(LongestHeader);
             parser.body_limit(boost::none);
