@@ -33,9 +33,10 @@ static List<Handler>* OnlyOwned(const std::shared_ptr<const List<Handler>>& item
     return const_cast<List<Handler>*>(items.get());
 }
 
-/// Those whose object has gone make room.
-static void DropGone(List<Handler>& own) {
+/// Those whose object has gone make room. Only when many are left does the list grow: else it would double for ever.
+static void MakeRoom(List<Handler>& own) {
     own.RemoveWhere([](auto& handler) { return !KeptTarget(handler).isThere; });
+    if (own.size() > own.capacity() / 2) own.reserve(2 * own.capacity());
 }
 
 void Handlers::Add(const Handlers& other) {
@@ -45,9 +46,8 @@ void Handlers::Add(const Handlers& other) {
         return;
     }
     if (auto* own = OnlyOwned(items); own && this != &other) {
-        const bool isFull = own->size() == own->capacity();
+        if (own->size() == own->capacity()) MakeRoom(*own);
         own->AddRange(*other.items);
-        if (isFull) DropGone(*own);
         return;
     }
     auto joined = std::make_shared<Items>();

@@ -123,6 +123,22 @@ TEST(Callback, ComparesCombinesAndChangesDuringACall) {
     EXPECT_THROW((Func<int>()()), Error);
 }
 
+/// A town of thousands of houses is left again and again: who has gone must not go on taking room.
+TEST(Callback, StaysAsShortAsThoseWhoAreThere) {
+    Action<> all;
+    for (int visit = 0; visit < 50; ++visit) {
+        List<Ref<Lamp>> town;
+        for (int i = 0; i < 100; ++i) {
+            town.Add(New<Lamp>());
+            all += {Weak(town.Last()), &Lamp::Rest};
+        }
+        Lamp::log.clear();
+        all();
+        EXPECT_EQ(Lamp::log.size(), 100 * string("rest ").size());
+    }
+    EXPECT_LT(all.Count(), 500);
+}
+
 TEST(Callback, HoldsItsTargetUntilThatIsDestroyed) {
     Action<> strong, weak;
     Weak<Lamp> seen;

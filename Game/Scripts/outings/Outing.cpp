@@ -21,8 +21,8 @@ static void OnScreenClosed(Ref<VokScreen> screen) {
 
 void Outing::GoTo(Outing place) {
     const Event<Ref<VokScreen>> close(EventName::CLOSE);
-    Visitor::Window->RemoveListener(close, {nullptr, &OnScreenClosed});
-    Visitor::Window->AddListener(close, {nullptr, &OnScreenClosed});
+    Visitor::Window->RemoveListener(close, &OnScreenClosed);
+    Visitor::Window->AddListener(close, &OnScreenClosed);
 
     const Outing last = std::exchange(*here, std::move(place));
     Visitor::Window->CloseAll(false);
