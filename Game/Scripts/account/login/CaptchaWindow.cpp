@@ -6,6 +6,7 @@
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
 #include "ui/Controls.h"
+#include "ui/Layout.h"
 
 namespace WendleGameService::UserLogin {
 
@@ -89,6 +90,7 @@ void InformationWindow::OnShowIng(Ref<Object> arg) {
 Routine UsersAndPrivacy::LayOut() {
     co_await NextFrame();
     if (sortTexts.IsEmpty()) co_return;
+    LayoutTool::Rebuild(entity);    // as wide as their words now are
     float x = sortTexts[0]->AnchoredPosition().x;
     for (auto& text : sortTexts) {
         if (!text) continue;

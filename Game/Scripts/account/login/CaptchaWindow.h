@@ -60,7 +60,7 @@ struct InformationWindow : ALWindow {
 
 /// "I have read the agreement and the privacy terms": a row of texts, two of which are links.
 struct UsersAndPrivacy : ALBaseObject {
-    void OnStart() override { StartRoutine(LayOut()); }
+    void OnEnable() override { StartRoutine(LayOut()); }    // each time: the language may have changed
     void ClickUserAgreementBtn();
     void ClickPrvacyProlicyBtn();
     List<Ref<RectTransform>> sortTexts;

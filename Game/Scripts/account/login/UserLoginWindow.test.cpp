@@ -8,6 +8,7 @@
 #include "account/login/UserRegisterWindow.h"
 #include "account/service/UserModule.h"
 #include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
 #include "ui/Controls.h"
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
@@ -160,4 +161,19 @@ TEST_F(LoginWindows, TheBackdropLiesBelowTheTopWindow) {
     EXPECT_EQ(backdrop->entity->SiblingIndex() + 1, Top()->Depth());
     ALGUIControl::CloseAllWindows();
     EXPECT_FALSE(backdrop->entity->IsActive());
+}
+
+/// Everybody first meets it in Chinese.
+TEST_F(LoginWindows, TheAgreementStandsInARowInEachLanguage) {
+    Visitor::Localization()->Init(LanguageId::Chinese, LanguageId::None, LanguageId::English);
+    for (const auto language : {LanguageId::Chinese, LanguageId::English}) {
+        Visitor::Localization()->ChangeLanguage(language);
+        UserLoginWindow::Open(true);
+        Frame::Run(0.5f);
+        const auto& texts = Top()->entity->FindComponent<UsersAndPrivacy>()->sortTexts;
+        for (int i = 1; i < texts.Count(); ++i)
+            EXPECT_NEAR(texts[i]->WorldRect().x - texts[i - 1]->WorldRect().Max().x, 8, 1) << texts[i]->Name();
+        ALGUIControl::CloseAllWindows();
+    }
+    Visitor::Localization()->ChangeLanguage(LanguageId::Chinese);
 }
