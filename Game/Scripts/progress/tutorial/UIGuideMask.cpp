@@ -16,6 +16,8 @@ DESCRIBE(TutorialSceneToUIMask, BaseObject, pointId, buildingId);
 
 // ---- the veil
 
+static PerGame<List<Ref<UIGuideMask>>> veils;    // those that are seen: a town has thousands of things to look through
+
 void UIGuideMask::SetOutTarget(const Ref<RectTransform>& target, const Ref<Button>& button) {
     if (auto last = currentHighlightBtn.Lock()) last->onClick -= {Weak(this), &UIGuideMask::OnClickTarget};
     outTarget = target;
@@ -25,9 +27,11 @@ void UIGuideMask::SetOutTarget(const Ref<RectTransform>& target, const Ref<Butto
 }
 void UIGuideMask::OnEnable() {
     Graphic::OnEnable();
+    veils->AddOnce(this);
     press = {};
 }
 void UIGuideMask::OnDisable() {
+    veils->Remove(this);
     SetOutTarget(nullptr, nullptr);
     Graphic::OnDisable();
 }
@@ -80,10 +84,10 @@ void UIGuideMask::Update() {
 }
 bool UIGuideMask::Dims(Vector2 screenPoint) {
     return ModuleControl::TutorialModule->IsTeaching() &&
-           FindAllInScene<UIGuideMask>().Any([&](auto& mask) { return !mask->outValue.Contains(screenPoint); });
+           veils->Any([&](auto& mask) { return !mask->outValue.Contains(screenPoint); });
 }
 bool UIGuideMask::Covers(Vector2 screenPoint) {
-    return FindAllInScene<UIGuideMask>().Any([&](auto& mask) { return mask->IsRaycastLocationValid(screenPoint, nullptr); });
+    return veils->Any([&](auto& mask) { return mask->IsRaycastLocationValid(screenPoint, nullptr); });
 }
 
 // ---- things of the scene

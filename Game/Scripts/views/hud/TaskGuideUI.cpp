@@ -82,10 +82,11 @@ void TaskGuideUI::SelectFarm() {
     auto field = BuildingNow::GetSelectingCellObject();
     if (!field) return;
     const Vector3 place = PlaceOf(*field);
-    if (SLGModule->IsFarmItemComplete(field->buildingUId))
-        if (auto harvest = FindInScene<FarmHarvestSelectUI>()) ShowTaskGuide(harvest->icon->entity->Position(), place);
+    if (SLGModule->IsFarmItemComplete(field->buildingUId) && SLGModule->HasRoomInStore())
+        if (auto harvest = entity->Root()->FindComponent<FarmHarvestSelectUI>())
+            ShowTaskGuide(harvest->icon->entity->Position(), place);
     if (!SLGModule->HasFarmItem(field->buildingUId))
-        if (auto seeds = FindInScene<FarmViewUI>())
+        if (auto seeds = entity->Root()->FindComponent<FarmViewUI>())
             if (auto seed = WantedRecipe(seeds)) ShowTaskGuide(MiddleOf(seed), place);
     shownField = field;
 }
@@ -97,7 +98,7 @@ void TaskGuideUI::Update() {
 void TaskGuideUI::SelectCombine() {
     // One panel is for workshops, the other for shops
     const auto workshop =
-        FindAllInScene<CombineViewUI>().Find([](auto& view) { return view->point1->entity->IsActiveInScene(); });
+        entity->Root()->FindComponents<CombineViewUI>().Find([](auto& view) { return view->point1->entity->IsActiveInScene(); });
     if (!workshop) return;
     const auto slots = workshop->sequenceSelectUI->GetListAT().Where(
         [](auto& item) { return item->template GetIData<SequenceSelectData>()->isUnlock; });
