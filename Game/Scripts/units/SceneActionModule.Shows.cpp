@@ -108,7 +108,7 @@ void SceneActionModule::RunScenePerformance(const string& performanceId, const R
         OnPlayScenePerformanceEnd(told.Lock());
     }});
     runningPerformanceQueue.AddOnce(performance);
-    AudioModule->CheckBGM();
+    if (!row->BGM.empty()) AudioModule->CheckBGM();    // by day it would begin another piece
 }
 /// Whatever the clock of the island strikes meanwhile.
 string SceneActionModule::ShowMusic() const {

@@ -6,8 +6,10 @@
 #include "player/PlayerModule.h"
 #include "resources/Template.h"
 #include "save/DataFactory.h"
+#include "sound/AudioModule.h"
 #include "town/build/InputControlModule.h"
 #include "town/build/ui/BuildingSelectList.h"
+#include "town/grid/CellObject.h"
 #include "town/map/PlayerBuildingDiskData.h"
 #include "ui/Canvas.h"
 #include "ui/Graphic.h"
@@ -129,6 +131,28 @@ TEST_F(BuildingMenu, MakesCardsOnlyForWhatIsInView) {
     Frame::Run(0.1f);
     EXPECT_EQ(menu->buildingObjectSelectUI->Count(), 200);
     EXPECT_LT(menu->FindComponents<BuildingObjectSelectItemUI>(true).Count(), 40);
+}
+
+TEST_F(BuildingMenu, SoundsOnlyWhenItIsSeenToOpenOrClose) {
+    const auto heard = [] {
+        string text;
+        for (auto key : {AudioKey::Effect_Open_Building, AudioKey::Effect_Close_Building})
+            text += AudioModule->framePlayAudioDic.Get(key) == Frame::count ? "x" : "-";
+        Frame::Step();
+        return text;
+    };
+    Open();
+    const auto thing = New<Entity>("thing")->AddComponent<CellObject>();
+    InputControlModule->SetPickUpCellObjects(thing);
+    EXPECT_EQ(heard(), "-x");
+    InputControlModule->SetPickUpCellObjects(nullptr);
+    InputControlModule->SetPickUpCellObjects(thing);    // the next one
+    EXPECT_EQ(heard(), "--");
+    InputControlModule->SetPickUpCellObjects(nullptr);
+    Frame::Step();
+    EXPECT_EQ(heard(), "x-");
+    InputControlModule->SetPickUpCellObjects(thing);
+    EXPECT_EQ(heard(), "-x");
 }
 
 /// A card of a window that is just closing can still be pressed, when the menu is there again.

@@ -115,18 +115,21 @@ void BuildingSelectList::OnShow() {
     BasePickHideUI::OnShow();
     NameSorts(dropdown);    // in the language of now
     Log("显示建造列表");
-    AudioModule->PlayEffect(AudioKey::Effect_Open_Building);
+    isHeard = !std::exchange(hasMadeRoom, false);    // after one thing the next may be in the hand at once
+    if (isHeard) AudioModule->PlayEffect(AudioKey::Effect_Open_Building);
     firstSeenBuildingsCache.Clear();
     IsExpanded(false);
     UpdateLayoutMode();
     BehaviorActionModule::Instance()->WaitForEndOfFrame({Weak(this), [this] {
+        if (isOpen && !std::exchange(isHeard, true)) AudioModule->PlayEffect(AudioKey::Effect_Open_Building);
         if (IsActiveAndEnabled()) UpdateTagList();
     }});    // what was just placed counts by then
     ShowTypeButtons();
 }
 void BuildingSelectList::OnClose() {
     BasePickHideUI::OnClose();
-    AudioModule->PlayEffect(AudioKey::Effect_Close_Building);
+    if (isHeard) AudioModule->PlayEffect(AudioKey::Effect_Close_Building);
+    hasMadeRoom = InputControlModule->HasPickUpCellObject();
     MarkSeenAsViewed();
 }
 void BuildingSelectList::MarkSeenAsViewed() {

@@ -97,4 +97,6 @@ private:
     List<Ref<BuildingObjectSelectData>> shownBuildings;
     List<string> firstSeenBuildingsCache;    // shown while still new
     bool isShowingUpperTags = false;         // going back is no choice yet
+    bool isHeard = false;                    // it has sounded as it opened, so it does as it closes
+    bool hasMadeRoom = false;                // for a thing in the hand
 };
