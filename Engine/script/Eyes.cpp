@@ -333,7 +333,17 @@ static std::multimap<int, List<Vector2> (*)()>& Callers() {
     return callers;
 }
 ScriptCall::ScriptCall(int turn, List<Vector2> (*look)()) { Callers().emplace(turn, look); }
+static double searched = 0;
+double Eyes::Worked() {
+    timespec used{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+    return double(used.tv_sec) * 1e3 + double(used.tv_nsec) * 1e-6 - searched;
+}
 List<Vector2> Eyes::Call(const std::function<bool(const List<Vector2>&)>& test) {
+    struct Search {
+        ~Search() { searched += Worked() - before; }
+        double before = Worked();
+    } search;
     for (auto& [turn, look] : Callers())
         if (auto way = look(); !way.IsEmpty() && test(way)) return way;
     return {};

@@ -15,6 +15,8 @@ struct Eyes {
     static optional<Vector2> PointOn(const Ref<Entity>& control);    // where a press reaches it
     /// The first way that calls and passes the test; they are asked in their turn.
     static List<Vector2> Call(const std::function<bool(const List<Vector2>&)>& test);
+    /// Milliseconds that the game's own thread has worked, without these searches, and while others use the machine, too.
+    static double Worked();
     static string Problem();    // what a watch has noticed
     static void Grant(const string& wish, const string& what);
     /// All objects of the interface that are switched on. The scene has ten times as many more.

@@ -41,24 +41,17 @@ static const ScriptWish drawFrames("frames", [](const string& what) {
 });
 static const ScriptEye frame("frame", [](const string&) -> Value { return longestFrame; });
 
-/// Milliseconds that this thread has worked, while others use the machine, too.
-static double Worked() {
-    timespec used{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
-    return double(used.tv_sec) * 1e3 + double(used.tv_nsec) * 1e-6;
-}
-
 /// What the game has worked since it was started, in seconds.
-static const ScriptEye worked("worked", [](const string&) -> Value { return Worked() / 1000; });
+static const ScriptEye worked("worked", [](const string&) -> Value { return Eyes::Worked() / 1000; });
 
 void Turns::PlayFrame(long long ticks, int pace) {
     *clock = ticks;
     WallClock::Set(ticks + ahead);
     Web::Update();
     if (areFramesDrawn) Screen::NeedsPicture(true);
-    const double before = Worked();
+    const double before = Eyes::Worked();
     Frame::Step(Frame::TestStep * float(pace));
-    if (areFramesDrawn) longestFrame = std::max(longestFrame, Worked() - before);
+    if (areFramesDrawn) longestFrame = std::max(longestFrame, Eyes::Worked() - before);
 }
 
 TurnReply Turns::Answer(const Turn& turn) {
