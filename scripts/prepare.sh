@@ -35,7 +35,7 @@ install_missing() {
         missing+=("libboost-json$version-dev")
     fi
     "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -qq -y --no-install-recommends "${missing[@]}" >/dev/null ||
-        { echo "Please run this as root first: apt-get update && apt-get install ${missing[*]}"; exit 1; }
+        { echo "This needs a network and root. By hand: apt-get update && apt-get install ${missing[*]}"; exit 1; }
 }
 
 # A build knows its place by heart: in a copied or moved folder it would build the old one.
