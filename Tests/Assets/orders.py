@@ -21,6 +21,14 @@ def beginners_can_fulfil_the_first_ones():
             if len(set(FRIENDS) - busy) < 2: bad(where, f'nobody is left who could wish for {item}')
 
 
+def all_that_is_made_is_worth_something():
+    """Friends wish for whatever has a recipe."""
+    worth = {row['ItemId'] for row in rows('ItemOrder') if num(row['OrderCoin'])}
+    for recipe, row in RECIPE.items():
+        for item, _ in pairs(row['Production']):
+            if item not in worth: bad(f'BuildingObject_Combine {recipe}', f'friends would pay nothing for {item}: it needs a row in ItemOrder')
+
+
 def nobody_buys_to_sell_for_more():
     for row in rows('ItemOrder'):
         if num(row['RecoveryCoin']) > num(row['OrderCoin']) // 2 > 0:

@@ -38,5 +38,5 @@ def cells_have_english():
         elif key not in CHINESE: bad('localize_EN', 'no cell belongs to ' + key)
     for (table, column), keys in translated.items():
         for key, row in tables[table].by.items():
-            if row[column] and key not in keys: bad('localize_EN', f'no English for {table} {key}.{column}')
+            if row[column] and key not in keys: bad('localize_EN', f'no English for {table} {key}.{column}: {table[0].lower()}{table[1:]}_{column}_{key}')
             if f'{table[0].lower()}{table[1:]}_{column}_{key}' in CHINESE: bad('localize_CN', f'the cell {table} {key}.{column} says it already')
