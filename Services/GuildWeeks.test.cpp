@@ -153,6 +153,16 @@ TEST_F(GuildWeek, WaitsForWhoeverComesBack) {
     EXPECT_EQ(Season(russet), "8: 2026-07-20T04 2026-08-17T03");
 }
 
+/// The table has to end with a whole season: one that it cuts short gets no letters.
+TEST_F(GuildWeek, RewardsTheLastSeasonOfTheTable) {
+    SetTime("2036-01-18T10:00:00Z");
+    auto russet = Meet("russet01");
+    Earn(russet, Found(russet), 110);
+    SetTime("2036-01-21T04:00:00Z");
+    SignIn(russet);
+    EXPECT_EQ(Letters(russet), "131 沙滩 2: 60;");
+}
+
 /// For one call it is 20 days later. What was earned by then still counts, as does what each week has brought in the end.
 TEST_F(GuildWeek, IsNotLostWhileTheClockIsAhead) {
     SetTime(Friday);
