@@ -174,6 +174,7 @@ void Screen::Poll() {
     auto at = [&](int x, int y) { return Vector2(float(x) * scale.x, size.y - float(y) * scale.y); };
     auto button = [](int number) { return number == SDL_BUTTON_RIGHT ? -2 : number == SDL_BUTTON_MIDDLE ? -3 : -1; };
     static std::map<SDL_FingerID, int> fingers;    // the system's numbers are large
+    static std::map<SDL_Scancode, Key> held;       // a key comes up as what it went down, also in another layout
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
@@ -224,8 +225,15 @@ void Screen::Poll() {
             if (event.type == SDL_FINGERUP) fingers.erase(known);
             break;
         }
-        case SDL_KEYDOWN: Input::Feed({.kind = InputKind::KeyDown, .key = KeyOf(event.key.keysym)}); break;
-        case SDL_KEYUP: Input::Feed({.kind = InputKind::KeyUp, .key = KeyOf(event.key.keysym)}); break;
+        case SDL_KEYDOWN: {
+            const auto known = held.try_emplace(event.key.keysym.scancode, KeyOf(event.key.keysym)).first;
+            Input::Feed({.kind = InputKind::KeyDown, .key = known->second});
+            break;
+        }
+        case SDL_KEYUP:
+            Input::Feed({.kind = InputKind::KeyUp, .key = held[event.key.keysym.scancode]});
+            held.erase(event.key.keysym.scancode);
+            break;
         case SDL_TEXTINPUT: Input::Feed({.kind = InputKind::Text, .text = event.text.text}); break;
         case SDL_TEXTEDITING: Input::Feed({.kind = InputKind::TextEditing, .text = event.edit.text}); break;
         default: break;
