@@ -92,12 +92,10 @@ void OrderTrackingTips::Fade(float to) {
 // ---- when it is there
 
 void UIMes_OrderTrackingTips::OnAddEvent() {
-    BuildingNow::Events()->AddListener(
-        InputControlEventName::OnCellViewChanged, {nullptr, &UIMes_OrderTrackingTips::OnCellViewChanged});
+    BuildingNow::Events()->AddListener(InputControlEventName::OnCellViewChanged, &UIMes_OrderTrackingTips::OnCellViewChanged);
 }
 void UIMes_OrderTrackingTips::OnRemoveEvent() {
-    BuildingNow::Events()->RemoveListener(
-        InputControlEventName::OnCellViewChanged, {nullptr, &UIMes_OrderTrackingTips::OnCellViewChanged});
+    BuildingNow::Events()->RemoveListener(InputControlEventName::OnCellViewChanged, &UIMes_OrderTrackingTips::OnCellViewChanged);
 }
 void UIMes_OrderTrackingTips::OnCellViewChanged() {
     const auto views = BuildingNow::GetCellViewSystem();

@@ -14,10 +14,10 @@ DESCRIBE(UIMes_TaskCompleteTips, VokComponent);
 static const MessageLinkEntry completed(&UIMes_TaskCompleteTips::AsLink);
 
 void UIMes_TaskCompleteTips::OnAddEvent() {
-    TaskModule->TaskEvent->AddListener(TaskEventName::CollectTaskEventReward, {nullptr, &UIMes_TaskCompleteTips::OnCollected});
+    TaskModule->TaskEvent->AddListener(TaskEventName::CollectTaskEventReward, &UIMes_TaskCompleteTips::OnCollected);
 }
 void UIMes_TaskCompleteTips::OnRemoveEvent() {
-    TaskModule->TaskEvent->RemoveListener(TaskEventName::CollectTaskEventReward, {nullptr, &UIMes_TaskCompleteTips::OnCollected});
+    TaskModule->TaskEvent->RemoveListener(TaskEventName::CollectTaskEventReward, &UIMes_TaskCompleteTips::OnCollected);
 }
 void UIMes_TaskCompleteTips::OnCollected(string id) { Instance()->OnCompleteTaskEvent(id); }
 
