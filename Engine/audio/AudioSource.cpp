@@ -1,5 +1,6 @@
 #include "audio/AudioSource.h"
 #include "audio/AudioVoice.h"
+#include "resources/Device.h"
 
 DESCRIBE(AudioSource, Component, (clip), volume, pitch, loop, mute, playOnAwake, spatialBlend, minDistance, maxDistance, rolloff,
     (rolloffCurve), Play, Pause, UnPause, Stop);
@@ -12,7 +13,7 @@ struct AudioLoop {
             [](const Ref<AudioSource>& source) { return !(source->isListed = source->isPlaying || !source->shots.empty()); });
     }
     static void Sound() {
-        if (!playing.Get().IsEmpty() && AudioVoice::IsPossible())
+        if (!playing.Get().IsEmpty() && !Device::IsHidden() && AudioVoice::IsPossible())
             for (auto& source : *playing) Guard([&] { source->Sound(); });
         AudioVoice::ForgetSilent();
     }
@@ -67,13 +68,15 @@ void AudioSource::OnEnable() {
     if (playOnAwake) Play();
 }
 void AudioSource::OnDisable() { Stop(); }
-void AudioSource::OnApplicationPause(bool value) {
-    isAway = value;
-    if (AudioVoice::IsPossible()) Sound();
+/// A hidden game is silent. Its time goes on: once it is seen again, all is heard from where it has got to.
+void AudioSource::OnApplicationPause(bool isHidden) {
+    if (!isHidden) return;
+    main.voice = nullptr;
+    for (auto& shot : shots) shot.voice = nullptr;
 }
 
 void AudioSource::Advance(float seconds) {
-    if (isPaused || isAway) return;
+    if (isPaused) return;
     const double step = double(seconds) * std::max(pitch, 0.0f);
     std::erase_if(shots, [&](Run& shot) {
         shot.position += step;
@@ -131,5 +134,5 @@ void AudioSource::Sound(Run& run, bool isLooping, float gain, float side) {
     }
     if (!run.voice) return;
     run.voice->Set(gain * run.scale, pitch, side, isLooping);
-    run.voice->Pause(isPaused || isAway);
+    run.voice->Pause(isPaused);
 }

@@ -55,6 +55,5 @@ private:
     std::vector<Run> shots;
     bool isPlaying = false;
     bool isPaused = false;
-    bool isAway = false;    // the whole game is in the background
     bool isListed = false;
 };

@@ -36,6 +36,11 @@ TEST(Audio, ASoundEndsByTheGamesClock) {
         Frame::Run(0.2f);
         EXPECT_FALSE(source->IsPlaying());
     }
+    source->Play();
+    Scene::TellPause(true);    // also while nobody sees the game
+    Frame::Run(source->clip->length + 0.1f);
+    EXPECT_FALSE(source->IsPlaying());
+    Scene::TellPause(false);
     source->loop = true;
     source->Play();
     source->Time(source->clip->length - 0.02f);
