@@ -56,10 +56,10 @@ void SceneUnit::ReloadAnimation() {
     if (IsStarted()) OnCheckDo();
 }
 
-void SceneUnit::PlayAnimation(const string& name, const Action<>& onEnd, bool isLoop) {
+void SceneUnit::PlayAnimation(const string& name, const Action<>& onEnd, bool isLoop, bool isSilent) {
     static constexpr float UsualMix = 0.2f;
     CheckEndPlayAnimation();
-    if (const auto row = SceneUnitVO(); row && name == SpineAnimationName::act_greet && !row->GreetAudioId.empty())
+    if (const auto row = SceneUnitVO(); !isSilent && row && name == SpineAnimationName::act_greet && !row->GreetAudioId.empty())
         AudioModule->PlayEffect(row->GreetAudioId, entity);    // an ambience would chirp on for good
     onPlayAnimationEnd = onEnd;
     animCtl->SetDefaultMix(name.starts_with("act_emoji_") ? 0 : UsualMix);

@@ -46,7 +46,7 @@ struct SceneUnit : BaseSceneUnit, IOptionalUnit {
     }
     static void UpdateAnim(const Ref<SkeletonAnimation>& figure, const Ref<SkeletonData>& data);
     /// One action at a time: whoever waited for the last one hears that it is over.
-    void PlayAnimation(const string& name, const Action<>& onEnd = {}, bool isLoop = false);
+    void PlayAnimation(const string& name, const Action<>& onEnd = {}, bool isLoop = false, bool isSilent = false);
     void PlayAction(const string& name) { PlayAnimation(name, {this, &SceneUnit::AnimFinish}); }
     virtual void PlayTumbroClickAnim(const string& name) { PlayAction(name); }
     void AnimFinish() { animCtl->SetAction(AvatarActionType::Idle); }

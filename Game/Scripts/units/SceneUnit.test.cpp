@@ -130,9 +130,12 @@ TEST(SceneUnit, TheNextMotionEndsTheLastOne) {
 TEST(SceneUnit, GreetsWithOneCall) {
     const auto isHeard = [] { return FindAllInScene<AudioSource>().Any([](auto& source) { return source->IsPlaying(); }); };
     Lawn lawn;
-    lawn.Friend("XiaoHu")->PlayAnimation("act_greet");
+    auto fox = lawn.Friend("XiaoHu");
+    fox->PlayAnimation("act_greet");
     EXPECT_TRUE(isHeard());
     Frame::Run(1);
+    EXPECT_FALSE(isHeard());
+    fox->PlayAnimation("act_greet", {}, false, true);
     EXPECT_FALSE(isHeard());
 }
 

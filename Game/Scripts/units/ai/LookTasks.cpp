@@ -35,6 +35,7 @@ struct BDAIPlayAnimationAction : OncePlayed {
     bool nowComplete = false, loop = false;
     float duration = 0;                     // after which a loop counts as done; it goes on
     bool playBySpineAnimControl = false;    // over whatever the figure does
+    bool isSilent = false;                  // a greeting that is only waved
 private:
     void Play(const Action<>& ended);
 };
@@ -100,7 +101,8 @@ struct BDSceneUnitTalk : BDAction, ModuleControl {
 
 }    // namespace
 
-DESCRIBE(BDAIPlayAnimationAction, BaseStaticObjectAct, animationName, nowComplete, loop, duration, playBySpineAnimControl);
+DESCRIBE(
+    BDAIPlayAnimationAction, BaseStaticObjectAct, animationName, nowComplete, loop, duration, playBySpineAnimControl, isSilent);
 DESCRIBE(BDAIPlayRandomAnim, BaseStaticObjectAct);
 DESCRIBE(BDAIClearAnimationAction, BaseStaticObjectAct, setDefaultSkin);
 DESCRIBE(BDOverwriteDefaultAnim, BaseStaticObjectAct, avatarActionType, animName, sceneUnit);
@@ -126,7 +128,7 @@ void BDAIPlayAnimationAction::OnActionStart() {
 void BDAIPlayAnimationAction::Play(const Action<>& ended) {
     auto unit = SceneUnit();
     if (!unit) return Target()->PlayAnimation(animationName, ended, loop);
-    if (!playBySpineAnimControl) return unit->PlayAnimation(animationName, ended, loop);
+    if (!playBySpineAnimControl) return unit->PlayAnimation(animationName, ended, loop, isSilent);
     const Ref<SkeletonAnimation> figure = unit->animCtl->skAnim;
     SpineAnimControl::PlayAnimation(
         figure, PlayAniTrackIndex::Action, animationName, loop, {Weak(figure), [figure = Weak(figure), ended] {
