@@ -54,7 +54,6 @@ void DayNightModule::DayNightTimeAdd(float toTime) {
     SendTimeChang(newHour != oldHour);
     if (newHour == oldHour) return;
     CheckIsDayToNight(IsDay(float(oldHour)), IsDay(float(newHour)));
-    AudioModule->CheckBGM();
     SetDayNightTimeHSaveData(float(GetDayNightTimeH()));
 }
 
@@ -72,7 +71,6 @@ void DayNightModule::SetDayNightTimeH(float hours) {
 
 void DayNightModule::SetDay(bool isDay, float hour, Action<> success, Action<> onCheckAction, bool isPlayScreenEffect) {
     const Action<> change{this, [=, this] {
-        AudioModule->CheckBGM();
         TaskModule->TriggerTaskEvent(TaskEventType::Sleep, {});
         dayTimeM = hour != -1 ? hour * 60 : isDay ? 8.0f * 60 : 20.0f * 60;
         EventCenter->PostEvent(DayNightEventName::DayToNight, !isDay);
@@ -101,6 +99,7 @@ void DayNightModule::SendTimeChang(bool hourChange) {
     EventCenter->PostEvent(DayNightEventName::DayNightTimeChange);
     if (!hourChange) return;
     EventCenter->PostEvent(DayNightEventName::DayNightHourChange);
+    AudioModule->CheckBGM();
     ClimateModule->CheckClimateTrigger();
 }
 void DayNightModule::CheckIsDayToNight(bool lastIsDay, bool nowIsDay) {

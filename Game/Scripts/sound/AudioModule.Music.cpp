@@ -2,6 +2,7 @@
 #include "config/progress/LevelCfg.h"
 #include "config/settings/AudiosDataCfg.h"
 #include "frame/Visitor.h"
+#include "items/fountain/BannerRollWindow.h"
 #include "outings/Outing.h"
 #include "player/PlayerModule.h"
 #include "scene/DayNightModule.h"
@@ -40,6 +41,7 @@ string AudioModule::FittingBgm() {
     if (isInMenu) return BGMId::BGM_MainMenu;
     if (LoadingWindow::Instance()->IsShowLoading()) return BGMId::BGM_Loading;
     if (!panelMusic.empty()) return panelMusic;
+    if (BannerRollWindow::Instance()->IsRevealing()) return BGMId::BGM_Gacha;    // it covers the fountain's panel
     if (!Outing::Music().empty()) return Outing::Music();
     return BgmOfHour();
 }

@@ -90,7 +90,6 @@ TEST(GameAudio, MusicFollowsTheHour) {
         {18, 0, BGMId::BGM_GameScene_SunSet}, {21, 0, BGMId::BGM_GameScene_Night1}};
     for (auto& one : cases) {
         ModuleControl::DayNightModule->SetDayTimeM(float(one.hour * 60 + one.minute));
-        Audio()->CheckBGM();
         EXPECT_EQ(Audio()->audioId_Bgm, one.music);
     }
     Audio()->SetBGM("BGM_Feast");    // a story has its own

@@ -119,14 +119,18 @@ string SceneActionModule::ShowMusic() const {
     return {};
 }
 
-void SceneActionModule::OnPlayScenePerformanceEnd(const Ref<ScenePerformance>& performance) {
+void SceneActionModule::LeaveQueue(const Ref<ScenePerformance>& performance) {
+    const bool hadMusic = !ShowMusic().empty();
     runningPerformanceQueue.Remove(performance);
-    AudioModule->CheckBGM();
+    if (hadMusic) AudioModule->CheckBGM();
+}
+void SceneActionModule::OnPlayScenePerformanceEnd(const Ref<ScenePerformance>& performance) {
+    LeaveQueue(performance);
     ShowSkipWindow();
 }
 void SceneActionModule::OnScenePerformanceEnd(const Ref<ScenePerformance>& performance) {
     static constexpr float RestsFor = 2.1f;
-    runningPerformanceQueue.Remove(performance);    // it may have gone on after its success
+    LeaveQueue(performance);    // it may have gone on after its success
     const Ref<Entity> set = performance->entity;
     if (!set->IsActive()) return;
     set->SetActive(false);

@@ -84,6 +84,7 @@ private:
 
     void RunScenePerformance(const string& performanceId, const Ref<Entity>& pattern, const Ref<ScenePerformanceParam>& param,
         const Action<>& success, const Action<>& fail);
+    void LeaveQueue(const Ref<ScenePerformance>& performance);
     void OnPlayScenePerformanceEnd(const Ref<ScenePerformance>& performance);
     void PlayGroup(const Ref<ScenePerformanceVO>& group, const Action<>& success, const Action<>& fail);
     void OnClickSkip(const Ref<ScenePerformance>& performance);

@@ -9,6 +9,7 @@
 #include "player/PlayerModule.h"
 #include "scene/DayNightModule.h"
 #include "scene/EffectModule.h"
+#include "sound/AudioModule.h"
 #include "story/shows/ScenePerformance.h"
 #include "tasks/TaskModule.h"
 #include "tweens/VokPlayTween.h"
@@ -309,6 +310,7 @@ void BannerRollWindow::OnClosed() {
     Control()->Close();
     WindowOf::OnClosed();
     Visitor::Window->NotifyChanged();    // the fountain's panel may come back
+    ModuleControl::AudioModule->CheckBGM();
     ModuleControl::TaskModule->CheckAutoDelayCompleteTaskList(TaskEventType::Gacha);
 }
 void BannerRollWindow::ShowWindowAfterShadowAnim(bool isSkip) {
