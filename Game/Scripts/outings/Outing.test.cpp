@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include "Tests/RaceGround.h"
 #include "Tests/Town.h"
+#include "audio/AudioSource.h"
 #include "config/items/BannerCfg.h"
 #include "fishing/FishingModule.h"
 #include "fishing/sea/FishingSceneController.h"
@@ -20,6 +21,7 @@
 #include "scene/DayNightModule.h"
 #include "scene/TumbroSceneInput.h"
 #include "sound/AudioModule.h"
+#include "sound/PlayAmbientAudio.h"
 #include "ui/ViewManager.h"
 #include "ui/WindowManager.h"
 #include "units/PlayModule.h"
@@ -47,6 +49,12 @@ struct Outings : testing::Test, ModuleControl {
     static void Walk() { MiniGameModule->EnterExpeditionScene(); }
     static void LookAround() { AdventureModule->EnterAdventureScene(); }
     static void LookAtTheStage() { GachaModule->EnterCGView(BannerCfg::Instance()->ConfigList()[0], false); }
+    static int Waves() {
+        return FindAllInScene<PlayAmbientAudio>()
+            .Where([](auto& sound) {
+            return sound->audioId == "Ambience_Waves" && sound->audioSource && sound->audioSource->IsPlaying();
+        }).Count();
+    }
     static string WhatIsWrongInTown() {
         const auto town = TumbroSceneInput::Instance();
         return Outing::IsAway()                                         ? "he is away"
@@ -54,6 +62,7 @@ struct Outings : testing::Test, ModuleControl {
                : !town->isSceneInputEnabled                             ? "the town is deaf"
                : !Visitor::View->IsCurrentView<LevelSceneView>()        ? "another view"
                : !StartsWith(AudioModule->audioId_Bgm, "BGM_GameScene") ? AudioModule->audioId_Bgm
+               : Waves() != 1                                           ? "the waves"
                : !ClimateModule->TriggerClimateCache().empty()          ? ClimateModule->TriggerClimateCache()
                : CompetitionScene::Instance() || GachaModule->cgScene || FishingSceneController::Instance() ||
                        FishingModule->GetFishingPoolController() || ExpeditionScene::Instance() || AdventureScene::Instance()
@@ -109,6 +118,7 @@ TEST_F(Outings, EndInEveryMoment) {
         EXPECT_EQ(WhatIsWrongInTown(), "he is away");
         EXPECT_FALSE(TumbroSceneInput::Instance()->GetMainSceneIsActive());
         EXPECT_EQ(AudioModule->audioId_Bgm, music);
+        EXPECT_LE(Waves(), music == BGMId::BGM_Fishing);
         Visitor::Window->CloseAll(true);
         Frame::Run(1);
         EXPECT_EQ(WhatIsWrongInTown(), "");
