@@ -2,6 +2,7 @@
 #include "frame/Visitor.h"
 #include "resources/Device.h"
 #include "tweens/VokPlayTween.h"
+#include "ui/ClickListener.h"
 #include "ui/Controls.h"
 #include "ui/LogicManager.h"
 #include "ui/UIServices.h"
@@ -11,6 +12,15 @@ DESCRIBE(BaseGamePopupWindow, VokWindow);
 DESCRIBE(BaseUIControl, BaseObject, Close);
 DESCRIBE(BaseWindowController, BaseObject);
 DESCRIBE(CopyStringButton, BaseObject, copyString, CopyString);
+
+/// A press clicks at once: the window that it opens a moment later, when an answer has come, adds no second click.
+constexpr double AnswerTime = 1;
+static PerGame<optional<double>> lastPress;
+static const ClickListener presses([] { *lastPress = Frame::unscaledTime; });
+static bool HasJustClicked() {
+    const auto press = std::exchange(*lastPress, {});
+    return press && Frame::unscaledTime - *press < AnswerTime;
+}
 
 void TweenUIMotion::OnPlayHandle(bool forward) {
     if (!vokPlayTween) {
@@ -47,7 +57,7 @@ void BaseGamePopupWindow::OnShowing(Ref<IUIParam> param) {
         if (IsGlobalDny()) Visitor::UI()->SetIsGlobalDny(true);
         Visitor::UI()->TakeSc(true);
     }
-    if (PlayNormalOpenClick()) Visitor::UI()->PlayEffect("Button_NormalClick");
+    if (PlayNormalOpenClick() && !HasJustClicked()) Visitor::UI()->PlayEffect("Button_NormalClick");
 }
 void BaseGamePopupWindow::OnShowed() {
     VokWindow::OnShowed();

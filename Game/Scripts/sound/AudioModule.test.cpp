@@ -9,8 +9,10 @@
 #include "sound/AudioSystem.h"
 #include "sound/PlayAmbientAudio.h"
 #include "sound/PlayAudio.h"
+#include "ui/AlertWindow.h"
 #include "ui/Controls.h"
 #include "ui/UIExtensionModule.h"
+#include "ui/WindowManager.h"
 
 static Ref<AudioModule> Audio() { return ModuleControl::AudioModule; }
 static int Sounding() { return FindAllInScene<PlayAudio>().Count(); }
@@ -42,6 +44,21 @@ TEST(GameAudio, AButtonClicksUnlessItSoundsItself) {
     button->onClick += {nullptr, [] { Audio()->PlayEffect(AudioKey::Effect_Coins); }};
     button->Click();
     EXPECT_EQ(Sounding(), 1);
+}
+
+TEST(GameAudio, APressClicksOnceThoughItsWindowComesLate) {
+    Visitor::IsReady(true);
+    const auto clicksWhenOpened = [] {
+        AlertWindow::Tell("The boat is back.");
+        const bool clicks = Audio()->framePlayAudioDic.Get("Button_NormalClick") == Frame::count;
+        Visitor::Window->CloseAll(false);
+        return clicks;
+    };
+    New<Entity>("button")->AddComponent<Button>()->Click();
+    Frame::Run(0.3f);
+    EXPECT_FALSE(clicksWhenOpened());
+    Frame::Run(0.3f);
+    EXPECT_TRUE(clicksWhenOpened()) << "this one comes by itself";
 }
 
 TEST(GameAudio, ALongWaitIsSilentAndChangesNoSetting) {
