@@ -60,6 +60,7 @@ void ChatControl::OnAwake() {
     BaseObject::OnAwake();
     inputField->limit = LongestLine();
     chatHeadSelectUI->OnChangedIndex = {Weak(this), &ChatControl::OnSelectIndex};
+    chatHeadSelectUI->OnSelect = {Weak(this), [this](const auto&) { hasTapped = true; }};
 }
 void ChatControl::OnEnable() {
     BaseObject::OnEnable();
@@ -85,6 +86,7 @@ void ChatControl::OnDisable() {
 Task<> ChatControl::OpenShow(Ref<ChatOpenParam> param) {
     const int opening = ++openings;
     const string last = currentChannelId;    // it is seen until the answers are there
+    hasTapped = false;
     try {
         co_await ChatModule->JoinMissing();
         co_await GuildModule->CheckIsInGuild(false);
@@ -93,7 +95,8 @@ Task<> ChatControl::OpenShow(Ref<ChatOpenParam> param) {
     const bool hasChosen = !last.empty() && currentChannelId != last;    // he was faster
     if (!hasChosen) currentChannelId = "";
     CheckHeadListShow();
-    if (!hasChosen) chatHeadSelectUI->SetSelectIndex(GetIndex(param->channelId));
+    const int again = hasTapped ? GetHeads().FindIndex([&](auto& head) { return head->channelId == last; }) : -1;
+    if (!hasChosen) chatHeadSelectUI->SetSelectIndex(again >= 0 ? again : GetIndex(param->channelId));
     chatHeadSelectUI->UpdateScrollbarValue();    // he may stand far below
     UpdateLayout();
 }

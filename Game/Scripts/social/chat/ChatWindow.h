@@ -86,6 +86,7 @@ private:
     bool isReLoading = false, isChannelNew = false;          // a load is running; another one has to follow
     bool isMissing = false;                                  // the last one found nobody who answered
     int openings = 0;
+    bool hasTapped = false;    // a channel, since it was opened
     bool isSending = false;
     bool isCountDown = false;    // he has just sent something
     int refSecount = 0;
