@@ -2,6 +2,7 @@
 #include "flow/BehaviorActionModule.h"
 #include "frame/GameCenter.h"
 #include "frame/Visitor.h"
+#include "ui/Controls.h"
 #include "util/CheckActionList.h"
 
 void BaseViewManager::Created() {
@@ -21,9 +22,14 @@ void BaseViewManager::CleanView(Ref<VokScreen> screen) {
     view->Destroy();
     _cacheViews.Remove(screen);
 }
+/// What somebody has begun to write waits for him.
+static bool HoldsWords(const Ref<VokScreen>& screen) {
+    return screen->Asset() &&
+           screen->Asset()->FindComponents<InputField>(true).Any([](auto& field) { return !field->Text().empty(); });
+}
 void BaseViewManager::CleanCache() {
     for (auto& [screen, view] : Dictionary(_cacheViews)) {
-        if (view->IsOpen()) continue;
+        if (view->IsOpen() || HoldsWords(screen)) continue;
         CheckActionList::AddAction(CheckActionKey::CleanCache,
             {this,
                 [this, screen](CheckActionEnd end) {    // one each frame

@@ -251,6 +251,10 @@ TEST(Windows, LowMemoryTakesTheHiddenOnes) {
         board->Show();
         board->Close();
     }
+    auto letter = Make("f");
+    letter->Show();
+    letter->Asset()->AddComponent<InputField>()->Text("Dear ");
+    letter->Close();
     auto parked = Make("d"), shown = Make("e", true);
     parked->Show();
     shown->Show();
@@ -263,4 +267,5 @@ TEST(Windows, LowMemoryTakesTheHiddenOnes) {
         Frame::Step();
     }
     EXPECT_FALSE(parked->IsDistroyed() || shown->IsDistroyed());
+    EXPECT_FALSE(letter->IsDistroyed()) << "he may finish it";
 }
