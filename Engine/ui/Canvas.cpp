@@ -50,9 +50,12 @@ float CanvasScaler::Match() const {
     if (match >= 0) return match;
     return float(Screen::Width()) * 9 < float(Screen::Height()) * 16 ? 0.2f : 1;
 }
+/// Large windows with their corners need so much, also on a screen that stands upright.
+constexpr float LeastWidth = 1680;
 float CanvasScaler::FactorOn(Vector2 screen) const {
     if (screen.x < 1 || screen.y < 1) return 1;
-    return std::exp2(Lerp(std::log2(screen.x / reference.x), std::log2(screen.y / reference.y), Match()));
+    const float factor = std::exp2(Lerp(std::log2(screen.x / reference.x), std::log2(screen.y / reference.y), Match()));
+    return std::min(factor, screen.x / LeastWidth);
 }
 
 void Canvas::Fit() {

@@ -1,4 +1,5 @@
 #include "Tests/OnlineGame.h"
+#include "Tests/Shots.h"
 #include "Tests/Town.h"
 #include "animals/AnimalCultivateAttributeDetailWindow.h"
 #include "animals/AnimalGroupSelectWindow.h"
@@ -524,6 +525,28 @@ TEST_F(EveryWindow, LooksAsNewAfterItWentUnderFingers) {
                 ExpectSame(Show(*type, false), usual, pull > 0 ? "after it was pulled" : "after it was held");
         }
     }
+}
+
+/// On a screen that stands upright the rim cuts nothing that can be pressed.
+TEST_F(EveryWindow, FitsAnUprightScreen) {
+    SettleIn(Russet, Slate);
+    EnterTown(Russet);
+    const int width = Screen::Width(), height = Screen::Height(), narrow = 1080;
+    Screen::SetSize(narrow, 1920);
+    for (auto* type : Windows()) {
+        auto window = Open(*type, false);
+        Play(1);
+        Shots::Keep("Upright_" + string(type->name));
+        for (auto& one : window->Asset() ? window->Asset()->FindComponents<Selectable>() : List<Ref<Selectable>>()) {
+            const Rect place = one->entity->rect->WorldRect();
+            const float beyond = std::max(-place.x, place.x + place.width - float(narrow));
+            if (place.width > float(narrow) || one->FindComponentAbove<ScrollView>())
+                continue;    // a backdrop; it can be scrolled
+            EXPECT_LT(beyond, place.width * 0.1f) << type->name << ": " << one->Name();
+        }
+        Close();
+    }
+    Screen::SetSize(width, height);
 }
 
 TEST_F(EveryWindow, ShowsNothingOfTheLastPlayer) {
