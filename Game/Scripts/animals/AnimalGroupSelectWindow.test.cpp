@@ -33,7 +33,7 @@ TEST_F(Teams, ATapTakesAFriendInTheNextOneLetsHimGo) {
     choice->groupUnitList = {"TanTan"};    // not among those who were offered
     auto window = Open();
     EXPECT_EQ(window->animItemSelectUI->Count(), 4);
-    EXPECT_EQ(window->titleLabel->CurrentText(), "请选定动物");
+    EXPECT_EQ(window->titleLabel->CurrentText(), "选一位伙伴");
     window->CheckGroupAnimal("MaiTun");
     window->CheckGroupAnimal("XiaoHu");    // there are only two places
     EXPECT_EQ(window->GetSelectingIndex("XiaoHu"), 0);
@@ -54,7 +54,7 @@ TEST_F(Teams, WhereNobodyIsChosenNothingIsSaidOfHim) {
     Frame::Run(1);
     choice->startSelectingIndex = -1;
     EXPECT_FALSE(Open()->animalAttribute->IsActive());
-    EXPECT_EQ(AnimalGroupSelectWindow::Instance()->Control()->titleLabel->CurrentText(), "请选定动物");
+    EXPECT_EQ(AnimalGroupSelectWindow::Instance()->Control()->titleLabel->CurrentText(), "选一位伙伴");
 }
 TEST_F(Teams, AFriendMayGrowWhileHisPageIsOpen) {
     choice->startSelectingIndex = 0;
