@@ -61,9 +61,10 @@ TEST_F(KeeperOnline, AsksForThePasswordAndAYes) {
     services->Order({{"order", "garble"}, {"kind", "keeper"}, {"count", 1}});
     EXPECT_TRUE(Say(password, {"letter", "Storm", "--to", "all"}, "yes")
             .starts_with("0 Send the letter \"That was some wind\" to all players\n"));
-    auto session = Say(password, {}, "'letters' 'close \"Tea, then \\\"cake\\\"\"' yes 'save' 'open' yes 'end' 'teams'");
-    for (auto* part : {"2 ", "\"That was some wind\" to all", "  Tea, then \"cake\"\n", "Write: save back", "Open the island"})
+    auto session = Say(password, {}, "'letters' 'close \"Tea, then \\\"cake\\\"\"' yes 'open' yes 'save' 'undo' yes");
+    for (auto* part : {"2 ", "\"That was some wind\" to all", "  Tea, then \"cake\"\n", "Open the island", "Write: save back"})
         EXPECT_NE(session.find(part), string::npos) << part << session;
+    EXPECT_TRUE(session.ends_with("That was line 7; those behind it were left out.\n")) << session;
     auto letters = Say(password, {"letters"}, "");
     EXPECT_EQ(std::count(letters.begin(), letters.end(), '\n'), 2) << letters;
     EXPECT_TRUE(Say(password, {"letter", "Storm"}, "").starts_with("1 "));

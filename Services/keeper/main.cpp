@@ -11,6 +11,12 @@
 
 enum Outcome { Fine, NotDone, NotUnderstood, NobodyKnows };    // and the code with which the program ends
 
+static int linesRead = 0;
+static bool ReadLine(string& line) {
+    ++linesRead;
+    return bool(std::getline(std::cin, line));
+}
+
 /// From the terminal, without showing it, or from standard input.
 static string ReadPassword() {
     termios before;
@@ -22,7 +28,7 @@ static string ReadPassword() {
         std::cout << "The operator's password: " << std::flush;
     }
     string password;
-    std::getline(std::cin, password);
+    ReadLine(password);
     if (isTerminal) {
         tcsetattr(0, TCSANOW, &before);
         std::cout << std::endl;
@@ -69,7 +75,7 @@ static Outcome Do(Session& session, const Commands::Wish& wish, const string& jo
         std::cout << (hasAgreed ? "Something has changed meanwhile, and nothing was done. Now it would be:\n" : "") << answer.text
                   << "Do it? Write yes: " << std::flush;
         string line;
-        std::getline(std::cin, line);
+        ReadLine(line);
         if (!isatty(0)) std::cout << std::endl;
         if (line != "yes") {
             std::cout << "Nothing was done." << std::endl;
@@ -84,15 +90,16 @@ static string NewJob() { return Secrets::Digest(Secrets::Token()).substr(0, 8); 
 /// What was pasted behind a command counts on it: its "yes" would agree to something else.
 static void ForgetTheRest() {
     pollfd input{0, POLLIN, 0};
-    if (isatty(0) && poll(&input, 1, 0) == 1 && !tcflush(0, TCIFLUSH)) std::cout << "The lines behind it were left out.\n";
+    if (poll(&input, 1, 0) == 1 && !tcflush(0, TCIFLUSH)) std::cout << "The lines behind it were left out.\n";
 }
 
-/// One command after the other, until "end".
+/// One command after the other, until "end". A file ends with the first one that is refused.
 static int Converse(Session& session) {
     bool isTerminal = isatty(0);
     if (isTerminal) std::cout << "Write `help`, or `end`.\n";
     int worst = Fine;
-    for (string line; (isTerminal && std::cout << "keeper> " << std::flush), std::getline(std::cin, line);) {
+    for (string line; (isTerminal && std::cout << "keeper> " << std::flush), ReadLine(line);) {
+        const int number = linesRead;
         auto words = Commands::Split(line);
         if (words.empty()) continue;
         if (words[0] == "end" || words[0] == "exit" || words[0] == "quit") break;
@@ -104,8 +111,13 @@ static int Converse(Session& session) {
         try {
             outcome = Do(session, Commands::Read(words), NewJob());
         } catch (const std::exception& problem) { std::cout << problem.what() << std::endl; }
-        if (outcome != Fine) ForgetTheRest();
         worst = std::max(worst, outcome);
+        if (outcome == Fine) continue;
+        if (!isTerminal) {
+            std::cout << "That was line " << number << "; those behind it were left out." << std::endl;
+            break;
+        }
+        ForgetTheRest();
     }
     return worst;
 }
