@@ -30,7 +30,7 @@ void Copies::Look() {
     files::create_directories(unfinished, ignored);
     size_t needed = 0;
     for (auto& name : Names) needed += files::file_size(folder + "/" + name, ignored);
-    if (files::space(folder, ignored).available < 2 * needed) return Keep(false);    // players' progress needs the rest
+    if (files::space(unfinished, ignored).available < 2 * needed) return Keep(false);    // players' progress needs the rest
     for (size_t i = 0; i < Names.size(); ++i)
         copying.push_back(std::make_unique<Database::Copy>(*databases[i], unfinished + "/" + Names[i]));
 }
@@ -118,11 +118,36 @@ static void Change(const string& file, const string& sql) {
     if (sqlite3_close(database) || !isDone || !Twin::Settle(file)) throw std::runtime_error("cannot write " + file + ": " + why);
 }
 
+/// To the copies, which may be a link to another disk. False while that one is full, or not there.
+static bool PutAway(const string& from, const string& copies, const string& name) {
+    auto unfinished = copies + "unfinished";
+    try {
+        if (files::exists(copies + name)) return true;    // it ended just behind that
+        files::create_directories(copies);
+        std::error_code problem;
+        files::rename(from, copies + name, problem);
+        if (!problem) return true;
+        if (problem != std::errc::cross_device_link) throw std::system_error(problem);
+        files::remove_all(unfinished);
+        files::copy(from, unfinished, files::copy_options::recursive);
+        for (auto& file : files::directory_iterator(unfinished))
+            if (!Twin::Settle(file.path())) throw std::runtime_error("cannot write " + file.path().string());
+        files::rename(unfinished, copies + name);
+        Twin::Settle(copies);    // the folder itself: the original goes now
+        return true;
+    } catch (const std::exception& error) {
+        Log::Write("failed: " + from + " waits for room among the copies: " + error.what());
+        std::error_code ignored;
+        files::remove_all(unfinished, ignored);
+        return false;
+    }
+}
+
 /// Puts what Restore has made ready in the place of the present databases, also when that ended in the middle: the next start
 /// goes on with it. Under which name those are kept.
 static string Exchange(const string& folder) {
-    files::remove_all(folder + "/restored");    // never became ready
-    auto ready = folder + "/ready/", before = ready + "before/";
+    auto fresh = folder + "/restored", ready = folder + "/ready/", before = ready + "before/", copies = folder + "/copies/";
+    files::remove_all(fresh);    // never became ready, or has done its work
     string kept;
     if (!files::exists(ready)) return kept;
     for (auto& name : Names) {
@@ -133,26 +158,28 @@ static string Exchange(const string& folder) {
         files::rename(ready + name, folder + "/" + name);
     }
     if (files::exists(before)) {
+        std::error_code ignored;
         auto now = Clock::Milliseconds();
         do kept = Clock::LocalText("%Y-%m-%dT%H:%M:%S", now);
-        while (now += Clock::Second, files::exists(folder + "/copies/" + kept));
-        auto copies = folder + "/copies/", unfinished = copies + "unfinished";
-        files::create_directories(copies);
-        std::error_code isElsewhere;
-        files::rename(before, copies + kept, isElsewhere);
-        if (isElsewhere) {    // a link to another disk
-            files::remove_all(unfinished);
-            files::copy(before, unfinished, files::copy_options::recursive);
-            for (auto& file : files::directory_iterator(unfinished)) Twin::Settle(file.path());
-            files::rename(unfinished, copies + kept);
-        }
+        while (now += Clock::Second, files::exists(copies + kept, ignored));
+        files::rename(before, ready + kept);    // it bears the name of this moment, however long it waits
     }
-    files::remove_all(ready);
+    for (auto& waiting : files::directory_iterator(ready)) kept = waiting.path().filename();
+    if (!kept.empty() && !PutAway(ready + kept, copies, kept)) return kept;
+    files::rename(ready, fresh);    // at once: half of it would look like something that waits
+    files::remove_all(fresh);
     return kept;
+}
+
+string Copies::Waiting(const string& folder) {
+    if (!files::exists(folder + "/ready")) return "";
+    return "What stood there until somebody went back still waits in " + folder + "/ready, as " + folder +
+           "/copies can't take it. Is that disk full, or not there? The next start tries again.";
 }
 
 string Copies::Restore(const string& folder, const string& which) {
     Exchange(folder);
+    if (auto waiting = Waiting(folder); !waiting.empty()) throw std::runtime_error(waiting + " Nothing was changed.");
     auto known = Days(folder), replaced = Replaced(folder);
     known.insert(known.end(), replaced.begin(), replaced.end());
     if (std::find(known.begin(), known.end(), which) == known.end())
@@ -183,8 +210,7 @@ void Copies::CheckWhole(const string& folder) {
     Exchange(folder);
     for (auto& file : {accounts, world})
         if (!Twin::Mend(file)) throw std::runtime_error(file + " is damaged. " + Ways(folder));
-    auto isLost = [](const string& file) { return !files::exists(file) || files::is_empty(file); };
-    if (isLost(accounts) && isLost(world) && !Days(folder).empty())
+    if (!Twin::HasBytes(accounts) && !Twin::HasBytes(world) && !Days(folder).empty())
         throw std::runtime_error("accounts.db and world.db are lost, though there are copies of them. " + Ways(folder) +
                                  "\nWho wants to begin anew moves the folder \"copies\" away.");
 

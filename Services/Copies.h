@@ -20,6 +20,7 @@ struct Copies {
     static vector<string> Replaced(const string& folder);    // "2026-05-01T10:30:00": when somebody went back, the latest first
     static string Restore(const string& folder,
         const string& which);                        // of either kind. Under which name the present one is kept
+    static string Waiting(const string& folder);     // why that is not among the copies yet; mostly nothing
     static void CheckWhole(const string& folder);    // refuses to go on with half a world, and says how to go back
 
 private:

@@ -311,12 +311,15 @@ TEST_F(Network, DamagedAccountsMendThemselvesWhileTheyRun) {
     EXPECT_EQ(code, "200") << "he is still signed in";
     EXPECT_EQ(Saved(), "second");
 
-    services->Close();
-    std::filesystem::remove(file);
     string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "services";
-    EXPECT_EQ(system(("'" + program + "' --data " + folder.path + " --operator >/dev/null").c_str()), 0);
-    Start();
-    EXPECT_EQ(Save(russet, "third"), "200") << "a new password for the operator makes no new accounts";
+    for (bool isEmptied : {false, true}) {
+        services->Close();
+        std::filesystem::remove(file);
+        if (isEmptied) std::ofstream{file};
+        EXPECT_EQ(system(("'" + program + "' --data " + folder.path + " --operator >/dev/null").c_str()), 0);
+        Start();
+        EXPECT_EQ(Save(russet, "third"), "200") << "a new password for the operator makes no new accounts";
+    }
 }
 
 /// The services on a small disk of their own; that only root can have.
@@ -333,9 +336,12 @@ struct SmallDisk : Network {
     void Clear() { std::filesystem::remove(folder.path + "/filling"); }
     void Fill(size_t room = 0) {
         Clear();
-        std::ofstream file(folder.path + "/filling");
+        Fill(folder.path, room);
+    }
+    static void Fill(const string& disk, size_t room) {
+        std::ofstream file(disk + "/filling");
         string piece(4096, 'x');
-        while (std::filesystem::space(folder.path).available > room && file.write(piece.data(), 4096).flush()) {}
+        while (std::filesystem::space(disk).available > room && file.write(piece.data(), 4096).flush()) {}
     }
 };
 
@@ -417,15 +423,29 @@ TEST_F(SmallDisk, GoingBackWithoutRoomChangesNothing) {
 
 TEST_F(SmallDisk, GoesBackThoughTheCopiesLieOnAnotherOne) {
     TemporaryFolder other;
+    ASSERT_EQ(mount("none", other.path.c_str(), "tmpfs", 0, "size=12m"), 0);
     std::filesystem::create_directory_symlink(other.path, folder.path + "/copies");
     Start();
     for (int i = 0; i < 100 && Copies::Days(folder.path).empty(); ++i) usleep(50'000);
     auto russet = Meet("russet01");
     EXPECT_EQ(Save(russet, "latest"), "200");
     services->Close();
-    auto kept = Copies::Restore(folder.path, Copies::Days(folder.path)[0]);
+    auto day = Copies::Days(folder.path)[0], kept = Copies::Restore(folder.path, day);
+    Copies::Restore(folder.path, kept);
+
+    Fill(other.path, 100'000);    // half of it finds room
+    kept = Copies::Restore(folder.path, day);
+    Start();
+    ASSERT_FALSE(services->ready.empty()) << "what stood there waits";
+    services->Close();
+    EXPECT_THROW(Copies::Restore(folder.path, day), std::runtime_error);
+    std::filesystem::remove(other.path + "/filling");
+    Start();
+    services->Close();
+    EXPECT_EQ(Copies::Waiting(folder.path), "");
     Copies::Restore(folder.path, kept);
     Start();
     Meet("russet01");
     EXPECT_EQ(Saved(), "latest");
+    umount(other.path.c_str());
 }

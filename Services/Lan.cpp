@@ -48,8 +48,8 @@ Lan::Lan(const string& folder) : certificate(folder + "/certificate.pem"), key(f
 
 string Lan::Address() {
     ifaddrs* all = nullptr;
-    if (getifaddrs(&all)) return "127.0.0.1";
-    string found = "127.0.0.1";
+    if (getifaddrs(&all)) return OnlyHere;
+    string found = OnlyHere;
     for (auto* one = all; one; one = one->ifa_next) {
         if (!one->ifa_addr || one->ifa_addr->sa_family != AF_INET || (one->ifa_flags & IFF_LOOPBACK) ||
             !(one->ifa_flags & IFF_RUNNING))    // without a cable, or a bridge that nobody uses

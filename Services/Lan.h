@@ -6,7 +6,8 @@ struct Lan {
     string certificate, key;    // files
     string fingerprint;         // SHA-256 of the certificate
 
-    explicit Lan(const string& folder);    // makes both at the first time
-    static string Address();               // of this machine, as others see it
+    explicit Lan(const string& folder);                     // makes both at the first time
+    static string Address();                                // of this machine, as others see it
+    static constexpr const char* OnlyHere = "127.0.0.1";    // while there is no network
     string JoinCode(int port, const json::object& keys) const;
 };

@@ -155,6 +155,8 @@ bool Twin::Settle(const string& file) {
 
 // ---- before the start
 
+bool Twin::HasBytes(const string& file) { return std::filesystem::exists(file) && std::filesystem::file_size(file); }
+
 optional<string> Twin::Ask(const string& file, const string& question) {
     sqlite3* database = nullptr;
     sqlite3_stmt* statement = nullptr;
@@ -183,12 +185,11 @@ static bool IsSound(const string& file) {
 
 bool Twin::Mend(const string& file) {
     namespace files = std::filesystem;
-    auto hasBytes = [](const string& name) { return files::exists(name) && files::file_size(name); };
     string fresh = file + ".new", damaged = file + ".damaged";
     files::remove(fresh);    // of a try that ended in the middle
-    bool isLost = !hasBytes(file);
+    bool isLost = !HasBytes(file);
     if (!isLost && IsSound(file)) return true;
-    if (!hasBytes(Of(file))) return isLost;
+    if (!HasBytes(Of(file))) return isLost;
 
     string what = file + " was " + (isLost ? "lost" : "damaged");
     std::error_code problem;

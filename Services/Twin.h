@@ -25,8 +25,9 @@ struct Twin {
     static bool Mend(const string& file);
     /// The first value that the file answers, if any; its journal stays as it is. Throws when it can't be asked.
     static optional<string> Ask(const string& file, const string& question);
-    static bool Settle(const string& file);     // on the disk
-    static inline bool isSuspicious = false;    // part of a file couldn't be read: it may be an index that forgot a row
+    static bool HasBytes(const string& file);    // else it is lost
+    static bool Settle(const string& file);      // on the disk
+    static inline bool isSuspicious = false;     // part of a file couldn't be read: it may be an index that forgot a row
     static string Of(const string& file) { return file + ".twin"; }
     size_t PageBytes() const { return pageSize; }
 

@@ -6,6 +6,7 @@
 #include "Log.h"
 #include "Secrets.h"
 #include "Server.h"
+#include "Twin.h"
 #include "Versions.h"
 #include <csignal>
 #include <fcntl.h>
@@ -82,6 +83,7 @@ static int GoBack(const string& folder, const string& time, const string& player
         auto kept = Copies::Restore(folder, time);
         std::cout << "All is as it was on " << time << ". This brings back what stood there until now: services --restore "
                   << kept << std::endl;
+        if (auto waiting = Copies::Waiting(folder); !waiting.empty()) std::cout << waiting << std::endl;
         return 0;
     }
     Copies::CheckWhole(folder);
@@ -147,7 +149,7 @@ static int Run(const vector<string>& arguments) {
     std::filesystem::create_directories(town.folder);
     town.folder = std::filesystem::canonical(town.folder);
     if (wantsPassword) {
-        if (!std::filesystem::exists(town.folder + "/accounts.db")) {    // a new one would take the place of its twin
+        if (!Twin::HasBytes(town.folder + "/accounts.db")) {    // a new one would take the place of its twin
             Lock(town.folder);
             Copies::CheckWhole(town.folder);
         }
@@ -180,7 +182,13 @@ static int Run(const vector<string>& arguments) {
                 ready["operator"] = {{"account", "operator"}, {"password", password}};    // never into a log
         }
         if (isFirst) Print(ready);
-        if (isFirst && lan) Print({{"join", lan->JoinCode(server.port + 1, services.keys)}});
+        if (isFirst && lan) {
+            Print({{"join", lan->JoinCode(server.port + 1, services.keys)}});
+            if (Lan::Address() == Lan::OnlyHere)
+                std::cerr << "services: there is no network, so this code only works on this computer. Once there is one, start "
+                             "them again."
+                          << std::endl;
+        }
         services.accounts.showCode = [](const string& phone, const string& code, const string& from) {
             TellIfHeard({{"phone", phone}, {"code", code}, {"from", from}});
         };
