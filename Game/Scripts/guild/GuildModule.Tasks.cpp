@@ -106,7 +106,8 @@ void GuildModule::RefreshGuildTaskEvent() {
     constexpr int Offered = 9;
     for (auto& id : GetRuningTaskEventList())
         RemoveRuningTaskEvent(id);    // else they would be half done when they are drawn again
-    GuildTaskDiskData()->ResetTask(ListEx::GetRandoms(GuildTaskItemEventCfg::Instance()->taskList, Offered));
+    const auto open = GuildTaskItemEventCfg::Instance()->taskList.Where([this](auto& id) { return !IsOutOfReach(id); });
+    GuildTaskDiskData()->ResetTask(ListEx::GetRandoms(open, Offered));
     RedPointModule::Instance()->SetRedPointActive(RedPath::Guild_TaskRefresh, true);
     OnGuildTaskChange();
 }

@@ -307,6 +307,9 @@ bool BaseTaskEventModule::IsTaskCompleted(const string& taskEventId) {
 bool BaseTaskEventModule::IsCanCompleteTaskEvent(const string& taskEventId) const {
     return C_TaskEventCfg()->GetDataT(taskEventId)->IsComplete();
 }
+bool BaseTaskEventModule::IsOutOfReach(const string& taskEventId) {
+    return !IsTaskCompleted(taskEventId) && !GetTaskValue(taskEventId)->EventCompletionParameter->CanStillBeDone();
+}
 bool BaseTaskEventModule::HasCollectEndTaskEvent(const string& taskEventId) const {
     return C_TaskDiskData()->HasCollectEndTaskEvent(taskEventId);
 }

@@ -59,6 +59,7 @@ struct BaseTaskEventModule : BaseModule {
     bool IsTaskCompleted(const string& taskEventId);
     bool CheckTaskMatchState(const string& taskEventId, TaskEventState state) { return GetTaskEventState(taskEventId) == state; }
     bool IsCanCompleteTaskEvent(const string& taskEventId) const;
+    bool IsOutOfReach(const string& taskEventId);    // it is not done, and never will be: nobody need see it
     bool HasCollectEndTaskEvent(const string& taskEventId) const;
     bool HasRuningTaskEvent(const string& taskEventId) const;
     List<string> GetRuningTaskEventListByTaskType(TaskEventType taskEventType);

@@ -30,6 +30,7 @@ struct BaseEventCompletionParameter : BaseKeyData, ModuleControl {
     /// What an event of this kind tells. The result says whether it concerned the condition.
     virtual bool CheckTrigger(const List<Value>& values) { return false; }
     virtual bool IsComplete() { return GetCheckValue() >= GetCheckMaxValue(); }
+    virtual bool CanStillBeDone() { return true; }    // false: not on this island, where all of that has been reached
     virtual int GetCheckValue();
     virtual int GetCheckMaxValue() { return 1; }
     virtual string GetCheckValueString() { return Text(GetCheckValue()); }

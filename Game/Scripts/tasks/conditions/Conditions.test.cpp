@@ -1,10 +1,16 @@
 #include "Tests/HeardLog.h"
 #include "Tests/Town.h"
+#include "animals/AnimData.h"
+#include "animals/AnimalModule.h"
+#include "config/guild/GuildCfg.h"
 #include "config/tasks/BattlePassCfg.h"
 #include "config/tasks/DailyTaskEventCfg.h"
+#include "guild/GuildModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "progress/ObjectStateModule.h"
 #include "scene/CameraModule.h"
+#include "tasks/BattlePassTaskModule.h"
+#include "tasks/DailyActivityModule.h"
 #include "tasks/TaskModule.h"
 #include "town/build/JumpTo.h"
 #include "ui/TopMiddleMessage.h"
@@ -58,6 +64,34 @@ TEST(TaskConditions, CountWhatTheirCellSays) {
         EXPECT_EQ(condition->GetCheckMaxValue(), c.whole) << NameOf(c.type) << " " << c.cell;
         tasks->RemoveTaskEvent(id);
     }
+}
+
+/// Tasks come again and again, and friends grow up only once.
+TEST(TaskConditions, NobodyIsAskedToFeedGrownFriends) {
+    Visitor::Window.Get();
+    Visitor::IsReady(true);
+    const auto daily = ModuleControl::DailyActivityModule.Get();
+    const auto outOfReach = [&] {
+        List<string> ids;
+        for (const Ref<BaseTaskEventModule>& module :
+            List<Ref<BaseTaskEventModule>>{daily, ModuleControl::BattlePassTaskModule.Get(), ModuleControl::GuildModule.Get()})
+            for (auto& row : module->GetTaskEventCfg()->GetDataList())
+                if (module->IsOutOfReach(row->TaskEventId)) ids.Add(row->TaskEventId);
+        return Join(ids, " ");
+    };
+    auto& animals = ModuleControl::AnimalModule;
+    animals->UnlockAnimal("XiaoHu");
+    EXPECT_EQ(outOfReach(), "");
+    animals->UnlockAllAnimal();
+    for (auto& id : animals->GetUnlockPlayAnimList()) animals->GetAnimalData(id)->AddExp(999999, true);
+    EXPECT_EQ(outOfReach(), "D12 BT21 BT22 GK25");
+    for (int week = 0; week < 10; ++week) {
+        ModuleControl::GuildModule->RefreshGuildTaskEvent();
+        EXPECT_FALSE(ModuleControl::GuildModule->GetCanAcceptGuildTasks().Contains("GK25"));
+    }
+    daily->StartTaskEvent("D12", true, true);
+    daily->SaveTaskData_Int("D12", 3);
+    EXPECT_FALSE(daily->IsOutOfReach("D12")) << "its reward waits";
 }
 
 /// Also a newcomer's, who has no races, no party and no workshop yet.

@@ -4,6 +4,8 @@
 #include "animals/AnimalInfoWindow.h"
 #include "animals/AnimalModule.h"
 #include "config/animals/RankTypeItemCfg.h"
+#include "config/settings/GlobalSettingCfg.h"
+#include "config/units/SceneUnitCfg.h"
 #include "fishing/FishingModule.h"
 #include "fishing/windows/FishingShips.h"
 #include "minigames/MiniGameModule.h"
@@ -83,6 +85,20 @@ EventCompletionParameter_SummonFish::EventCompletionParameter_SummonFish()
     : FishCondition(Statistic::SummonFish, "", EventActionType::Start) {}
 
 // ---- friends
+
+/// Who has grown up eats no more biscuits.
+bool EventCompletionParameter_CultivateAnimals::CanStillBeDone() {
+    return AnimalModule->GetUnlockPlayAnimList().Any([](auto& id) { return !AnimalModule->GetAnimalData(id)->IsMaxLevel(); });
+}
+/// Those who have yet to come have all their stages before them.
+bool EventCompletionParameter_AnimalBreakthrough::CanStillBeDone() {
+    auto friends = AnimalModule->GetUnlockAnimlist();
+    friends.AddRange(AnimalModule->GetNotUnlockAnimlist());
+    const int stages = AnimData::GetAnimalGlobalData()->AdvancedLevel.Count() + 1;
+    const int left =
+        friends.Sum([&](auto& animal) { return animal->SceneUnitVO()->IsNPC ? 0 : stages - animal->AdvancedLevel(); });
+    return left >= GetCheckMaxValue() - GetCheckValue();
+}
 
 bool EventCompletionParameter_AdventureStar::CheckTrigger(const List<Value>& values) {
     const int stars = NumberAt(values, 0);

@@ -25,6 +25,7 @@ struct EventCompletionParameter_RepairingFossils : EachCondition {
 
 struct EventCompletionParameter_CultivateAnimals : AmountCondition {
     EventCompletionParameter_CultivateAnimals();
+    bool CanStillBeDone() override;
 };
 struct EventCompletionParameter_IdentificationFossils : AmountCondition {
     EventCompletionParameter_IdentificationFossils();
@@ -35,6 +36,7 @@ struct EventCompletionParameter_Mining : AmountCondition {
 
 struct EventCompletionParameter_AnimalBreakthrough : PhaseCondition {
     EventCompletionParameter_AnimalBreakthrough();
+    bool CanStillBeDone() override;
 };
 struct EventCompletionParameter_AnimalSettled : PhaseCondition {
     EventCompletionParameter_AnimalSettled();

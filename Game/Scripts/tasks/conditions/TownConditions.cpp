@@ -121,7 +121,15 @@ int EventCompletionParameter_StoreLevelUp::Statistic() { return PlayerModule->Ge
 void EventCompletionParameter_StoreLevelUp::OnJumpToTarget() {
     InputControlModule->JumpToBuildingObject(buildingId, {SLGModule.Get(), &::SLGModule::ShowStoreLevelUp});
 }
-void EventCompletionParameter_Upgrade::OnJumpToTarget() { UpgradeTaskWindow::Instance()->Show(); }
+void EventCompletionParameter_Upgrade::OnJumpToTarget() {
+    if (PlayerModule->IsMaxLevel()) JumpTo::BuildingOrTell(BuildingObjectId::Order);
+    else UpgradeTaskWindow::Instance()->Show();
+}
+/// The island grows no more, its neighbours go on wishing.
+string EventCompletionParameter_Upgrade::OnGetSketch() { return PlayerModule->IsMaxLevel() ? Localized("新的愿望") : string(); }
+string EventCompletionParameter_Upgrade::OnGetDescription() {
+    return PlayerModule->IsMaxLevel() ? Localized("愿望不会停。看看今天谁缺什么。") : string();
+}
 NextStep EventCompletionParameter_Upgrade::OnNextStep() { return NextStep::Meanwhile(); }
 
 // ---- fields and workshops

@@ -98,6 +98,8 @@ struct EventCompletionParameter_Upgrade : TimesCondition {
     bool OnIsCanJump() override { return true; }
     NextStep OnNextStep() override;
     Ref<Sprite> OnGetIcon() override;
+    string OnGetSketch() override;
+    string OnGetDescription() override;
     int OrderCount = 99999;
 };
 

@@ -67,6 +67,7 @@ List<string> BattlePassTaskView::GetShownTasks() const {
     const auto& rows = inSeasonView ? BattlePassTaskModule->GetSeasonTasks() : BattlePassTaskModule->GetWeeklyTasks();
     List<string> shown, groups;
     for (auto& row : rows) {
+        if (BattlePassTaskModule->IsOutOfReach(row->TaskEventId)) continue;
         const auto state = StateOf(row->TaskEventId);
         const bool isOpen = state == TaskEventState::Running || state == TaskEventState::Complete;
         if (row->UIShowGroupId.empty() || state == TaskEventState::CollectEnd || (isOpen && groups.AddOnce(row->UIShowGroupId)))

@@ -154,7 +154,8 @@ void DailyTaskEventUI::OnLoadData() {
 void DailyTaskEventUI::UpdateTask() {
     std::vector<std::pair<TaskEventState, string>> tasks;
     for (auto& row : DailyTaskEventCfg::Instance()->ConfigList())
-        if (row->UnlockId.empty() || ObjectStateModule->IsUnlock(row->UnlockId))
+        if ((row->UnlockId.empty() || ObjectStateModule->IsUnlock(row->UnlockId)) &&
+            !DailyActivityModule->IsOutOfReach(row->TaskEventId))
             tasks.emplace_back(DailyActivityModule->GetTaskEventState(row->TaskEventId), row->TaskEventId);
     std::ranges::stable_sort(tasks, {}, &std::pair<TaskEventState, string>::first);
     dailyTaskEventSelectUI->OpenEach(tasks, [](auto& task, auto& entry) { entry->dailyTaskEventId = task.second; });

@@ -17,12 +17,12 @@
 DESCRIBE(GameStageTagSelectItemUI, PlaySelectItemUI);
 DESCRIBE(GameStageTagSelectUI, BaseGameSelectUIAT);
 DESCRIBE(GameStageUIControl, TodoListPartsUI, gameStageTagSelectUI, activeViewList);
-DESCRIBE(GameStageUIView, BaseObject, title, gameStageProgressDesc, claimRewardBtn, (stagePicture), gameStageProgress,
+DESCRIBE(GameStageUIView, BaseObject, title, gameStageProgressDesc, claimRewardBtn, gift, (stagePicture), gameStageProgress,
     gameStageRewardUI, gameStageTargetUI, ClickClaimRewardBtn);
 DESCRIBE(GameStageCleanObstacleRewardSelectItemUI, PlaySelectItemUI, needCleanObstacleCount, itemSelectUI, canGetReward,
     notCanGetReward, ClickCollect);
 DESCRIBE(GameStageCleanObstacleRewardSelectUI, BaseGameSelectUIAT);
-DESCRIBE(CleanObstacleRewardUIView, BaseObject, gameStageCleanObstacleRewardSelectUI, cleanObstacleCount);
+DESCRIBE(CleanObstacleRewardUIView, BaseObject, gameStageCleanObstacleRewardSelectUI, cleanObstacleCount, emptyTip);
 
 // ---- the stage
 
@@ -61,6 +61,7 @@ void GameStageUIView::UpdateWindowInfo() {
     gameStageTargetUI->Open(entries);
     const int finished = GameStageModule->GetGameStageFinishTargetCount(), all = targets.Count();
     const bool isOver = GameStageModule->IsAllComplete();
+    gift->SetActive(!isOver);
     gameStageProgressDesc->ChangeText(
         isOver ? Localized("每个阶段都走完了") : Format(Localized("游戏阶段进度{0}/{1}"), finished, all));
     gameStageProgress->fill = isOver || all == 0 ? 1 : float(finished) / float(all);
@@ -110,7 +111,8 @@ void CleanObstacleRewardUIView::OnEnable() {
     UpdateView();
 }
 void CleanObstacleRewardUIView::UpdateView() {
-    gameStageCleanObstacleRewardSelectUI->OpenEach(
-        GameStageCleanObstacleEventModule->CheckRuningTaskEventList(), [](auto& id, auto& entry) { entry->taskEventId = id; });
+    const auto goals = GameStageCleanObstacleEventModule->CheckRuningTaskEventList();
+    gameStageCleanObstacleRewardSelectUI->OpenEach(goals, [](auto& id, auto& entry) { entry->taskEventId = id; });
+    emptyTip->SetActive(goals.IsEmpty());
     cleanObstacleCount->ChangeText(GameStageModule->GetCleanObstacleCount());
 }

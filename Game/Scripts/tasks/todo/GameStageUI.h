@@ -24,7 +24,7 @@ struct GameStageUIView : BaseObject, ModuleControl {
     void UpdateWindowInfo();
     void ClickClaimRewardBtn();
     Ref<LocalizationLabel> title, gameStageProgressDesc;
-    Ref<Entity> claimRewardBtn;
+    Ref<Entity> claimRewardBtn, gift;
     Ref<Image> stagePicture, gameStageProgress;
     Ref<GameStageRewardUI> gameStageRewardUI;
     Ref<GameStageTargetUI> gameStageTargetUI;
@@ -53,4 +53,5 @@ struct CleanObstacleRewardUIView : BaseObject, ModuleControl {
     void UpdateView();
     Ref<GameStageCleanObstacleRewardSelectUI> gameStageCleanObstacleRewardSelectUI;
     Ref<LocalizationLabel> cleanObstacleCount;
+    Ref<Entity> emptyTip;
 };
