@@ -95,7 +95,9 @@ Task<> ChatControl::OpenShow(Ref<ChatOpenParam> param) {
     const bool hasChosen = !last.empty() && currentChannelId != last;    // he was faster
     if (!hasChosen) currentChannelId = "";
     CheckHeadListShow();
-    const int again = hasTapped ? GetHeads().FindIndex([&](auto& head) { return head->channelId == last; }) : -1;
+    // A line that was begun belongs to those for whom it was meant
+    const bool isWriting = param->channelId == ChatChannelId::IsLand && !inputField->Text().empty();
+    const int again = hasTapped || isWriting ? GetHeads().FindIndex([&](auto& head) { return head->channelId == last; }) : -1;
     if (!hasChosen) chatHeadSelectUI->SetSelectIndex(again >= 0 ? again : GetIndex(param->channelId));
     chatHeadSelectUI->UpdateScrollbarValue();    // he may stand far below
     UpdateLayout();
@@ -137,6 +139,7 @@ void ChatControl::OnAddNewChat() { chatHeadSelectUI->SetSelectIndex(chatHeadSele
 void ChatControl::OnSelectIndex(Ref<ChatHeadSelectItemUI> item) {
     const auto head = item ? item->GetIData() : nullptr;
     if (!head || head->channelId == currentChannelId) return;
+    hasTapped |= !currentChannelId.empty();    // the first one is chosen for him
     currentChannelType = head->channelType;
     ChatModule->CurrentChannelId = currentChannelId = head->channelId;
     currentFriendId = head->channelType == HeadChannelType::Friend ? head->friendId : "";
