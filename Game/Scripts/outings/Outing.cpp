@@ -37,6 +37,6 @@ void Outing::GoTo(Outing place) {
     if (here->window) here->window->Show(here->param);
     ModuleControl::PlayModule->PlayEventCenter->PostEvent(PlayEventName::OutingChanged);
     last.onLeft();
-    // Last: by now the panels of the town are back, with their own. A neighbour's island has the town's: by day it would begin another piece
+    // Last: by now the panels of the town are back, with their own. On a neighbour's island the town's goes on
     if (last.music != here->music) ModuleControl::AudioModule->CheckBGM();
 }

@@ -52,9 +52,8 @@ string AudioModule::BgmOfHour() {
         auto levels = LevelCfg::Instance();
         const string level = Text(PlayerModule->GetLevel());
         if (levels->HasData(level) && !levels->GetData(level)->BGM.empty()) return levels->GetData(level)->BGM;
-        const string next = dayBgmA[dayBgmIndex];
-        dayBgmIndex = (dayBgmIndex + 1) % dayBgmA.Count();
-        return next;
+        if (std::exchange(dayBgmHour, int(hour)) != int(hour)) dayBgmIndex = (dayBgmIndex + 1) % dayBgmA.Count();
+        return dayBgmA[dayBgmIndex];
     }
     return hour >= 18 && hour < 20   ? BGMId::BGM_GameScene_SunSet
            : hour >= 20 && hour < 22 ? BGMId::BGM_GameScene_Night1

@@ -64,7 +64,7 @@ struct AudioModule : BaseModule {
     Dictionary<string, Ref<PlayAmbientAudio>> playAmbientAudios;
     Dictionary<string, Ref<AudioClip>> audioClipsCache;
     Dictionary<string, int> framePlayAudioDic;
-    int dayBgmIndex = 0;
+    int dayBgmIndex = -1, dayBgmHour = -1;    // each hour has its piece, however often somebody asks
     List<string> dayBgmA{BGMId::BGM_GameScene_Day1, BGMId::BGM_GameScene_Day2, BGMId::BGM_GameScene_Day3};
     Dictionary<string, float> bgmEffectSize, ambientVolumeEffect;    // what makes them softer for a while
     Ref<Entity> defaultParent;

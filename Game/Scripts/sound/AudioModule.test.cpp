@@ -103,8 +103,8 @@ TEST(GameAudio, MusicFollowsTheHour) {
         int hour, minute;
         const char* music;
     } const cases[] = {{3, 59, BGMId::BGM_GameScene_Night2}, {4, 0, BGMId::BGM_GameScene_Night3},
-        {7, 59, BGMId::BGM_GameScene_DayM}, {8, 0, BGMId::BGM_GameScene_Day1}, {17, 59, BGMId::BGM_GameScene_Day2},
-        {18, 0, BGMId::BGM_GameScene_SunSet}, {21, 0, BGMId::BGM_GameScene_Night1}};
+        {7, 59, BGMId::BGM_GameScene_DayM}, {8, 0, BGMId::BGM_GameScene_Day1}, {8, 30, BGMId::BGM_GameScene_Day1},
+        {17, 59, BGMId::BGM_GameScene_Day2}, {18, 0, BGMId::BGM_GameScene_SunSet}, {21, 0, BGMId::BGM_GameScene_Night1}};
     for (auto& one : cases) {
         ModuleControl::DayNightModule->SetDayTimeM(float(one.hour * 60 + one.minute));
         EXPECT_EQ(Audio()->audioId_Bgm, one.music);

@@ -108,7 +108,7 @@ void SceneActionModule::RunScenePerformance(const string& performanceId, const R
         OnPlayScenePerformanceEnd(told.Lock());
     }});
     runningPerformanceQueue.AddOnce(performance);
-    if (!row->BGM.empty()) AudioModule->CheckBGM();    // by day it would begin another piece
+    AudioModule->CheckBGM();
 }
 /// Whatever the clock of the island strikes meanwhile.
 string SceneActionModule::ShowMusic() const {
@@ -120,9 +120,8 @@ string SceneActionModule::ShowMusic() const {
 }
 
 void SceneActionModule::LeaveQueue(const Ref<ScenePerformance>& performance) {
-    const bool hadMusic = !ShowMusic().empty();
     runningPerformanceQueue.Remove(performance);
-    if (hadMusic) AudioModule->CheckBGM();
+    AudioModule->CheckBGM();
 }
 void SceneActionModule::OnPlayScenePerformanceEnd(const Ref<ScenePerformance>& performance) {
     LeaveQueue(performance);
