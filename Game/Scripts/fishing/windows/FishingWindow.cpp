@@ -275,6 +275,11 @@ void FishingUI::OnClickFishingDown() {
     childHalfFadeTween->PlayForward();
 }
 void FishingUI::OnClickFishingUp() {
+    const bool isStillHeld = Input::Touches().Any([this](auto& touch) {
+        const auto pointer = EventSystem::Pointer(touch.fingerId);
+        return touch.phase < TouchPhase::Ended && pointer && pointer->pressed == clickArea;
+    });
+    if (isStillHeld) return;    // by another finger
     if (!std::exchange(pressed, false) || FishingModule->IntoOrOutOfWater()) return FishingModule->EndClickTakingBack();
     FishingModule->EndClickFishing();
     progressBar->entity->SetActive(false);
