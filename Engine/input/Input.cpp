@@ -1,4 +1,5 @@
 #include "input/Input.h"
+#include "graphics/Screen.h"
 
 namespace {
 
@@ -20,7 +21,8 @@ void TakeFinger(InputState& now, const InputEvent& event) {
     auto place = std::find_if(
         now.touches.begin(), now.touches.end(), [&](auto& touch) { return touch.fingerId == event.pointer && !HasEnded(touch); });
     if (event.kind == InputKind::PointerDown) {
-        if (place == now.touches.end()) now.touches.Add({event.pointer, event.position, TouchPhase::Began});
+        if (place == now.touches.end())
+            now.touches.Add({event.pointer, event.position, TouchPhase::Began, {}, event.position, Frame::unscaledTime});
         return;
     }
     if (place == now.touches.end()) return;
@@ -70,6 +72,19 @@ void LiftFirst(InputState& now) {
     if (isLate && first.pointer != second.pointer && IsDown(now, second.pointer)) std::swap(first, second);
 }
 
+float ShorterSide() { return float(std::min(Screen::Width(), Screen::Height())); }
+
+/// A hand that holds the screen rests on its rim. It goes when a finger comes, or that one would be the second of two.
+/// Until it lifts, nothing hears of it any more.
+optional<Touch> HoldingHand(const InputState& now) {
+    constexpr float Wobble = 0.02f, Rest = 1;    // of the shorter side; seconds
+    for (auto& touch : now.touches)
+        if (!HasEnded(touch) && Input::IsAtRim(touch.start) && Frame::unscaledTime - touch.startTime > Rest &&
+            glm::distance(touch.position, touch.start) < Wobble * ShorterSide())
+            return touch;
+    return {};
+}
+
 /// A mouse may tell its place a thousand times a second. Who is under it is looked up once a frame: only the last place counts.
 bool GoesOn(const InputState& now, const InputEvent& event) {
     if (event.kind != InputKind::PointerMove || now.events.IsEmpty()) return false;
@@ -100,10 +115,13 @@ void Begin() {
         const bool isPress = event.kind == InputKind::PointerDown || event.kind == InputKind::PointerUp;
         if (event.kind == InputKind::PointerDown && hasLifted) break;
         if (isPress && !changed.insert(event.pointer).second) break;    // and all that follows keeps its order
+        const auto hand = event.kind == InputKind::PointerDown && event.pointer >= 0 ? HoldingHand(now) : std::nullopt;
         if (event.kind == InputKind::PointerDown && IsDown(now, event.pointer)) {
             event.kind = InputKind::PointerUp;    // nobody has heard the last one end
             event.isLost = true;
-        } else now.waiting.RemoveAt(0);
+        } else if (hand)
+            event = {.kind = InputKind::PointerUp, .pointer = hand->fingerId, .position = hand->position, .isLost = true};
+        else now.waiting.RemoveAt(0);
         hasLifted |= event.kind == InputKind::PointerUp;
         Take(now, event);
         if (GoesOn(now, event)) now.events.RemoveAt(now.events.Count() - 1);
@@ -142,6 +160,11 @@ List<Touch> Input::Presses() {
                                            : TouchPhase::Stationary;
     presses.Insert(0, {-1, now.mouse, phase, way});
     return presses;
+}
+bool Input::IsAtRim(Vector2 place) {
+    constexpr float Rim = 0.03f;    // of the shorter side
+    const Vector2 inside = glm::min(place, Screen::Size() - place);
+    return std::min(inside.x, inside.y) < Rim * ShorterSide();
 }
 Vector2 Input::MousePosition() { return state.Get().mouse; }
 bool Input::MouseWentDown(int button) { return button >= 0 && button < 3 && state.Get().wentDown[button]; }

@@ -28,6 +28,8 @@ struct Touch {
     Vector2 position;
     TouchPhase phase = TouchPhase::Began;
     Vector2 delta;    // since the last frame
+    Vector2 start;    // where and when it began
+    float startTime = 0;
 };
 
 /// The state of mouse, fingers and keys. It stands still during a frame.
@@ -39,6 +41,8 @@ struct Input {
 
     static const List<Touch>& Touches();    // one that ended stays for that frame
     static List<Touch> Presses();           // these, and the mouse as one more, while its left button is down: -1
+    /// So near the edge of the screen that it may be a hand that holds it. No button lies there.
+    static bool IsAtRim(Vector2 place);
     static Vector2 MousePosition();
     static bool MouseWentDown(int button);    // 0 left, 1 right, 2 middle; in this frame
     static bool MouseIsDown(int button);

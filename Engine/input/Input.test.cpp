@@ -1,4 +1,5 @@
 #include "input/Input.h"
+#include "graphics/Screen.h"
 #include <gtest/gtest.h>
 
 TEST(Input, AFrameSeesWhatCameBeforeIt) {
@@ -71,6 +72,41 @@ TEST(Input, QuickTapsOfTwoFingersFollowEachOther) {
         see(1, TouchPhase::Ended);
         Frame::Step();
     }
+}
+
+TEST(Input, AHandThatHoldsTheScreenIsNoFinger) {
+    const auto feed = [](InputKind kind, int pointer, Vector2 place) {
+        Input::Feed({.kind = kind, .pointer = pointer, .position = place});
+        Frame::Step();
+    };
+    const Vector2 screen = Screen::Size(), middle = screen / 2.0f, rim(screen.x - 5, middle.y);
+    const struct {
+        Vector2 place, to;
+        float seconds;
+        bool isHand;
+    } cases[] = {{rim, rim + Vector2(0, 4), 2, true}, {rim, rim, 0.5f, false}, {middle, middle, 2, false},
+        {rim, middle, 2, false}};    // the last one draws something
+    for (auto& [place, to, seconds, isHand] : cases) {
+        feed(InputKind::PointerDown, 0, place);
+        feed(InputKind::PointerMove, 0, to);
+        Frame::Run(seconds);
+        feed(InputKind::PointerDown, 1, middle);
+        Frame::Step();
+        EXPECT_EQ(Input::Touches().Select([](auto& touch) { return touch.fingerId; }), isHand ? List{1} : (List{0, 1}));
+        feed(InputKind::PointerUp, 0, to);
+        feed(InputKind::PointerUp, 1, middle);
+        Frame::Step();
+        EXPECT_TRUE(Input::Touches().IsEmpty());
+    }
+
+    for (int hand : {0, 1}) feed(InputKind::PointerDown, hand, hand ? rim : screen - rim);
+    Frame::Run(2);
+    feed(InputKind::PointerDown, 2, middle);
+    Frame::Run(0.1f);
+    feed(InputKind::PointerUp, 0, screen - rim);
+    EXPECT_EQ(Input::Touches().Select([](auto& touch) { return touch.fingerId; }), List{2}) << "both hands hold it";
+    feed(InputKind::PointerDown, 0, middle);
+    EXPECT_EQ(Input::Touches().Count(), 2) << "one of them comes as a finger";
 }
 
 TEST(Input, AQuickMouseIsHeardOnceAFrame) {

@@ -162,8 +162,8 @@ void TumbroSceneInput::Update() {
     const auto presses = Presses();
     if (presses.IsEmpty()) ForgetPress();
     if (!isSceneInputEnabled || PlayModule->NotCanControl()) return;
-    const bool carries =
-        HasMoveingCellObject() || (InputControlModule->HasUseingGroundObject() && isDowning && !isDragGround) || HoldsTool();
+    const bool isPainting = InputControlModule->HasUseingGroundObject() && isDowning && !isDragGround;
+    const bool carries = HoldsTool() || (wobble == 0 && (HasMoveingCellObject() || isPainting));
     if (carries && !presses.IsEmpty() && presses[0].phase < TouchPhase::Ended) MoveAtEdge();
     if (HasModalWindow()) return InputControlModule->CheckCancelUseing();
     HandlePresses(presses);
@@ -190,7 +190,7 @@ void TumbroSceneInput::HandlePresses(const List<Touch>& presses) {
     if (std::exchange(lastPointCount, 1) > 1)
         cameraMoveControl->OnPointDown(press.position);    // it may be another finger, elsewhere
     switch (press.phase) {
-    case TouchPhase::Began: return StartPress(press.position);
+    case TouchPhase::Began: wobble = press.fingerId < 0 ? 0 : EventSystem::DragThreshold(); return StartPress(press.position);
     case TouchPhase::Moved: return Move(press.position);
     case TouchPhase::Stationary: return;
     case TouchPhase::Ended: PressUp(); return EndPress(press.position);
@@ -308,8 +308,8 @@ void TumbroSceneInput::LetGo() {
 
 void TumbroSceneInput::EndPress(Vector2 point) {
     if (isStrokeWaiting) Stroke(point);
-    const bool isTap =
-        isDowning && Frame::unscaledTime - startClickTime < ClickTime && glm::distance(point, startClickPos) < ClickDistance;
+    const bool isTap = isDowning && Frame::unscaledTime - startClickTime < ClickTime &&
+                       glm::distance(point, startClickPos) < std::max(ClickDistance, wobble);
     const bool isStroke = isDowning && !isDragGround;    // also one that never left its first cell
     LetGo();
     if (InputControlModule->HasUseingGroundObject()) {
@@ -334,6 +334,8 @@ bool TumbroSceneInput::UseMove(Vector2 point) {
 }
 void TumbroSceneInput::Move(Vector2 point) {
     if (HoldsTool()) return;
+    if (isDowning && glm::distance(point, startClickPos) < wobble) return cameraMoveControl->OnPointPass(point);
+    wobble = 0;    // now it draws
     if (UseMove(point)) cameraMoveControl->OnPointPass(point);
     else cameraMoveControl->OnPointMove(point);
     auto& ring = InputControlModule->buildPickUpTips;
@@ -369,7 +371,9 @@ void TumbroSceneInput::PaintTo(Vector2 point) {
 // ---- held still
 
 void TumbroSceneInput::CheckLongPress(Vector2 point) {
-    if (cellViewSystem->HasCellView() || isLongDowning || glm::distance(point, startClickPos) >= Stillness) return;
+    if (cellViewSystem->HasCellView() || isLongDowning) return;
+    if (glm::distance(point, startClickPos) >= std::max(Stillness, wobble)) return;
+    if (wobble > 0 && Input::IsAtRim(startClickPos)) return;    // it may be a hand that holds the screen
     isLongDowning = true;
     StartLongPress(point);
 }

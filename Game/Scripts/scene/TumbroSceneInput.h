@@ -114,6 +114,7 @@ private:
 
     Vector2 startClickPos{0};
     float startClickTime = 0;
+    float wobble = 0;                // pixels: a finger that has not moved farther still rests
     bool isStrokeWaiting = false;    // it may still become one of two fingers
     bool isDowning = false, isLongDowning = false, isDragGround = false, isInLandscapingArea = false, onPointMoving = false;
     bool _hasFocus = true;

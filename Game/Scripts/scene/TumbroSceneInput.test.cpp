@@ -92,7 +92,10 @@ TEST_F(Fingers, NeitherHoldNorPaintWhileThereAreTwo) {
     ring->loadingImage = ring->child->AddComponent<Image>();
     InputControlModule->buildPickUpTips = ring;
     Touch(InputKind::PointerDown, 0, OnFence());
-    Frame::Run(1);
+    for (int frame = 0; frame < 60; ++frame) {    // none stands quite still
+        Frame::Step();
+        Touch(InputKind::PointerMove, 0, OnFence() + Vector2(frame % 5, 0));
+    }
     EXPECT_TRUE(InputControlModule->HasPickUpCellObject()) << "one alone does";
     Touch(InputKind::PointerUp, 0, OnFence());
     InputControlModule->CancelPickUpBuilding();
@@ -124,6 +127,38 @@ TEST_F(Fingers, NeitherHoldNorPaintWhileThereAreTwo) {
         Touch(InputKind::PointerUp, 0, resting + Vector2(-90, 0));
         Frame::Run(0.1f);
         EXPECT_EQ(GroundObjectMap::Instance()->GroundChangeCount(), 0);
+    }
+}
+
+/// A hand that holds the screen rests there. Beside the rim a finger takes up what it likes, and leads the view once it moves.
+TEST_F(Fingers, TakeNothingAtTheRim) {
+    auto ring = New<Entity>("ring")->AddComponent<BuildPickUpTips>();
+    ring->child = New<Entity>("child", ring->entity);
+    ring->loadingImage = ring->child->AddComponent<Image>();
+    InputControlModule->buildPickUpTips = ring;
+    Vector3 beside(0);
+    const struct {
+        int pointer;
+        float x;
+        bool takes, leads;
+    } cases[] = {{0, 90, true, false}, {0, 28, false, false}, {-1, 28, true, true}};
+    for (auto& [pointer, x, takes, leads] : cases) {
+        SCOPED_TRACE(Format("{0} at {1}", pointer, x));
+        while (OnFence().x > x) {
+            beside.x += 0.2f;
+            input->FocusToPoint(fence->entity->Position() + beside, false, {}, false);
+            Frame::Run(0.1f);
+            ASSERT_LT(beside.x, 40);
+        }
+        ASSERT_EQ(TumbroSceneInput::CheckCellObjectInput(OnFence())[0]->CellObjectSelf(), fence);
+        Frame::Run(1);
+        RememberView();
+        Touch(InputKind::PointerDown, pointer, OnFence());
+        Frame::Run(2);
+        EXPECT_EQ(InputControlModule->HasPickUpCellObject(), takes);
+        EXPECT_EQ(ViewMoved() > 0.1f, leads);
+        Touch(InputKind::PointerUp, pointer, OnFence());
+        InputControlModule->CancelPickUpBuilding();
     }
 }
 
