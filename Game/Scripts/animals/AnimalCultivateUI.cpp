@@ -284,7 +284,7 @@ int AnimalCultivateUI::NeedCoins() const {
 void AnimalCultivateUI::UpdateNeedCoinInfo() {
     const int coins = NeedCoins();
     addExpItemNeedCoinPanel->SetActive(coins > 0);
-    addExpItemNeedCoinLabel->ChangeText(coins);
+    addExpItemNeedCoinLabel->ChangeText(Format("{0}/{1}", ItemModule->GetCoin(), coins));
     addExpItemNeedCoinLabel->ChangeColor(UIColorSettings::Instance()->GetColor(
         ItemModule->GetCoin() >= coins ? UIColorType::GeneralBrownText : UIColorType::GeneralRedText));
     LayoutTool::Rebuild(addExpItemNeedCoinPanel);

@@ -20,7 +20,7 @@ DESCRIBE(AnimalStorySelectUI, BaseGameSelectUIAT);
 DESCRIBE(
     OrderInfo, AnimalInfoWindowSelectItemUI, desc, hobby, idealGift, loves, giveGiftBtn, storySelectUI, OpenAnimalGiftWindow);
 DESCRIBE(AttributesbBuffLevelItem, BaseObject, activeColor, notActiveColor, bgIcon, levelLabel);
-DESCRIBE(AttributesbBuffItem, BaseObject, attributesbBuffName, descLabel, icon, levelItem);
+DESCRIBE(AttributesbBuffItem, BaseObject, attributesbBuffName, descLabel, icon, lock, levelItem);
 DESCRIBE(AttributesbBuff, AnimalInfoWindowSelectItemUI, attributesbBuffItems);
 
 // ---- gifts
@@ -135,6 +135,8 @@ void AttributesbBuff::UpdateUiInfo() {
         item->attributesbBuffName->ChangeText(row->Name);
         item->descLabel->ChangeText(row->Desc);
         item->icon->sprite = AttributesbBuffInfoCfg::GetAttributesbBuffIcon(type);
-        item->levelItem->Show(levels[i], AnimalData()->Level() >= levels[i]);
+        const bool isReached = AnimalData()->Level() >= levels[i];
+        item->lock->SetActive(!isReached);
+        item->levelItem->Show(levels[i], isReached);
     }
 }

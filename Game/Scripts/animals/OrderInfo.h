@@ -60,6 +60,7 @@ struct AttributesbBuffLevelItem : BaseObject {
 struct AttributesbBuffItem : BaseObject {
     Ref<LocalizationLabel> attributesbBuffName, descLabel;
     Ref<Image> icon;
+    Ref<Entity> lock;
     Ref<AttributesbBuffLevelItem> levelItem;
 };
 struct AttributesbBuff : AnimalInfoWindowSelectItemUI {
