@@ -57,7 +57,7 @@ void AnimalSportsUI::ShowRank() {
     if (need <= 0) return;
     rankProgress->Fill(std::clamp(float(need - left) / float(need), 0.0f, 1.0f));
     nextRankNeedIntegral->ChangeText(
-        left > 0 ? Format(Localized("提升还需：{0}分"), UIColorSettings::GetHTMLColorString(Text(left), "#C8501A"))
+        left > 0 ? Format(Localized("提升还需：{0}分"), UIColorSettings::GetHTMLColorString(Text(left), "#BC5728"))
                  : Localized("再赢一场就升组"));    // a new season keeps the points
 }
 void AnimalSportsUI::ShowSeason() {

@@ -69,7 +69,7 @@ void BattlePassPurchaseUIControl::Open() {
     mainRewardDesc->ChangeText(
         BattlePassModule->CheckHasMainReward()
             ? Localized("已获得")
-            : Format(Localized("解锁<color=#BC5728>{0}</color>并提升等级至<color=#BC5728>{1}</color>级可获得"),
+            : Format(Localized("解锁<color=#9C5710>{0}</color>并提升等级至<color=#9C5710>{1}</color>级可获得"),
                   BattlePassModule->GetBattlePassName(ItemId::BattlePass_Advanced),
                   BattlePassRewardCfg::Instance()->mainRewardLevel));
 }
