@@ -61,7 +61,8 @@ TEST_F(KeeperOnline, AsksForThePasswordAndAYes) {
     services->Order({{"order", "garble"}, {"kind", "keeper"}, {"count", 1}});
     EXPECT_TRUE(Say(password, {"letter", "Storm", "--to", "all"}, "yes")
             .starts_with("0 Send the letter \"That was some wind\" to all players\n"));
-    auto session = Say(password, {}, "'letters' 'close \"Tea, then \\\"cake\\\"\"' yes 'open' yes 'save' 'undo' yes");
+    auto session =
+        Say(password, {}, "'letters' 'close \"Tea, then \\\"cake\\\"\"' yes 'open' \"$(printf 'yes\\r')\" 'save' 'undo' yes");
     for (auto* part : {"2 ", "\"That was some wind\" to all", "  Tea, then \"cake\"\n", "Open the island", "Write: save back"})
         EXPECT_NE(session.find(part), string::npos) << part << session;
     EXPECT_TRUE(session.ends_with("That was line 7; those behind it were left out.\n")) << session;

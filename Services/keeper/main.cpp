@@ -14,7 +14,9 @@ enum Outcome { Fine, NotDone, NotUnderstood, NobodyKnows };    // and the code w
 static int linesRead = 0;
 static bool ReadLine(string& line) {
     ++linesRead;
-    return bool(std::getline(std::cin, line));
+    const bool isThere = bool(std::getline(std::cin, line));
+    if (line.ends_with('\r')) line.pop_back();    // a file from Windows
+    return isThere;
 }
 
 /// From the terminal, without showing it, or from standard input.
