@@ -118,15 +118,19 @@ static void Change(const string& file, const string& sql) {
     if (sqlite3_close(database) || !isDone || !Twin::Settle(file)) throw std::runtime_error("cannot write " + file + ": " + why);
 }
 
-/// To the copies, which may be a link to another disk. False while that one is full, or not there.
-static bool PutAway(const string& from, const string& copies, const string& name) {
+static string Moment(int64_t time) { return Clock::LocalText("%Y-%m-%dT%H:%M:%S", time); }
+
+/// To the copies, which may be a link to another disk. Under which name; none while that disk is full, or not there.
+static string PutAway(const string& from, const string& copies) {
     auto unfinished = copies + "unfinished";
     try {
-        if (files::exists(copies + name)) return true;    // it ended just behind that
+        string name = files::path(from).filename();
+        for (auto now = Clock::Milliseconds(); files::exists(copies + name); now += Clock::Second)
+            name = Moment(now);    // what bears its name may be another state, or half of this one
         files::create_directories(copies);
         std::error_code problem;
         files::rename(from, copies + name, problem);
-        if (!problem) return true;
+        if (!problem) return name;
         if (problem != std::errc::cross_device_link) throw std::system_error(problem);
         files::remove_all(unfinished);
         files::copy(from, unfinished, files::copy_options::recursive);
@@ -134,12 +138,12 @@ static bool PutAway(const string& from, const string& copies, const string& name
             if (!Twin::Settle(file.path())) throw std::runtime_error("cannot write " + file.path().string());
         files::rename(unfinished, copies + name);
         Twin::Settle(copies);    // the folder itself: the original goes now
-        return true;
+        return name;
     } catch (const std::exception& error) {
         Log::Write("failed: " + from + " waits for room among the copies: " + error.what());
         std::error_code ignored;
         files::remove_all(unfinished, ignored);
-        return false;
+        return "";
     }
 }
 
@@ -157,15 +161,12 @@ static string Exchange(const string& folder) {
             if (files::exists(folder + "/" + name + end)) files::rename(folder + "/" + name + end, before + name + end);
         files::rename(ready + name, folder + "/" + name);
     }
-    if (files::exists(before)) {
-        std::error_code ignored;
-        auto now = Clock::Milliseconds();
-        do kept = Clock::LocalText("%Y-%m-%dT%H:%M:%S", now);
-        while (now += Clock::Second, files::exists(copies + kept, ignored));
-        files::rename(before, ready + kept);    // it bears the name of this moment, however long it waits
+    if (files::exists(before))
+        files::rename(before, ready + Moment(Clock::Milliseconds()));    // it bears that name, however long it waits
+    for (auto& waiting : files::directory_iterator(ready)) {
+        kept = PutAway(waiting.path(), copies);
+        if (kept.empty()) return waiting.path().filename();
     }
-    for (auto& waiting : files::directory_iterator(ready)) kept = waiting.path().filename();
-    if (!kept.empty() && !PutAway(ready + kept, copies, kept)) return kept;
     files::rename(ready, fresh);    // at once: half of it would look like something that waits
     files::remove_all(fresh);
     return kept;

@@ -440,10 +440,12 @@ TEST_F(SmallDisk, GoesBackThoughTheCopiesLieOnAnotherOne) {
     services->Close();
     EXPECT_THROW(Copies::Restore(folder.path, day), std::runtime_error);
     std::filesystem::remove(other.path + "/filling");
+    std::filesystem::create_directory(other.path + "/" + kept);    // somebody tried to help, and found no room either
+    sleep(1);                                                      // names are seconds
     Start();
     services->Close();
     EXPECT_EQ(Copies::Waiting(folder.path), "");
-    Copies::Restore(folder.path, kept);
+    Copies::Restore(folder.path, Copies::Replaced(folder.path).front());
     Start();
     Meet("russet01");
     EXPECT_EQ(Saved(), "latest");

@@ -72,18 +72,22 @@ static void TellIfHeard(const json::object& line) {
 
 static int GoBack(const string& folder, const string& time, const string& player) {
     Lock(folder);
+    auto tellWaiting = [&] {
+        if (auto waiting = Copies::Waiting(folder); !waiting.empty()) std::cout << waiting << std::endl;
+    };
     if (player.empty()) {
         if (time.empty()) {
             const auto days = Copies::Days(folder);
             if (days.empty()) std::cout << "There is no copy in " << folder << std::endl;
             for (auto& day : days) std::cout << day << std::endl;
             for (auto& one : Copies::Replaced(folder)) std::cout << one << "  as it was before somebody went back" << std::endl;
+            tellWaiting();
             return 0;
         }
         auto kept = Copies::Restore(folder, time);
         std::cout << "All is as it was on " << time << ". This brings back what stood there until now: services --restore "
                   << kept << std::endl;
-        if (auto waiting = Copies::Waiting(folder); !waiting.empty()) std::cout << waiting << std::endl;
+        tellWaiting();
         return 0;
     }
     Copies::CheckWhole(folder);
