@@ -86,3 +86,14 @@ TEST(NextStep, PutsBackWhatTheTownLivesOn) {
     EXPECT_EQ(NextStep::Sow("1101").building, BuildingObjectId::Farm);
     EXPECT_EQ(NextStep::Meanwhile().building, BuildingObjectId::Order);
 }
+
+/// It tells of new wishes then: its button leads to them, not to the shops.
+TEST(NextStep, LeavesTheLastCardOfAFinishedIslandToItself) {
+    constexpr const char* Card = "SubmitOrder";
+    Town::Load();
+    ModuleControl::ObjectStateModule->SetUnlock(UnlockId::BuildButton, true);
+    ModuleControl::ItemModule->AddItem(ItemId::Coin, 100000);
+    EXPECT_TRUE(NextStep::Of(Card));
+    ModuleControl::PlayerModule->SetLevel(10);
+    EXPECT_FALSE(NextStep::Of(Card));
+}

@@ -130,7 +130,10 @@ string EventCompletionParameter_Upgrade::OnGetSketch() { return PlayerModule->Is
 string EventCompletionParameter_Upgrade::OnGetDescription() {
     return PlayerModule->IsMaxLevel() ? Localized("愿望不会停。看看今天谁缺什么。") : string();
 }
-NextStep EventCompletionParameter_Upgrade::OnNextStep() { return NextStep::Meanwhile(); }
+/// Whoever reads of wishes comes to them; whom a hand has led here goes on to whatever is useful.
+NextStep EventCompletionParameter_Upgrade::OnNextStep() {
+    return PlayerModule->IsMaxLevel() ? NextStep{} : NextStep::Meanwhile();
+}
 
 // ---- fields and workshops
 

@@ -102,6 +102,8 @@ void TaskEventListUI::OnEnable() {
     BuildingHideUI::OnEnable();
     Listen(EveningPartyModule->EveningPartyEvent, EveningPartyEventName::OnChangeRestState,
         {this, &TaskEventListUI::OnChangeRestState});
+    Listen(PlayerModule->PlayerEvent, PlayerEventName::SetLevel,
+        {this, &TaskEventListUI::UpdateTaskList});    // the last card's words
     if (const string player = NetModule->SystemId(); std::exchange(shownTo, player) != player) Unfold();
     BehaviorActionModule::Instance()->NextFrame({Weak(this), &TaskEventListUI::UpdateTaskList});
 }

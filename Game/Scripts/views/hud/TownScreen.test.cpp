@@ -3,6 +3,7 @@
 #include "frame/Visitor.h"
 #include "items/StoreWindow.h"
 #include "resources/Template.h"
+#include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/UnlockFunctionTipWindow.h"
 #include "scene/DayNightModule.h"
@@ -195,6 +196,15 @@ TEST_F(TownScreen, RewardsComeFirstAmongTheTasks) {
 
     TaskModule->StartTaskEvent("only", false, false);
     EXPECT_EQ(shown(), "only");
+}
+
+TEST_F(TownScreen, TheLastCardGoesWithTheLevel) {
+    auto list = Piece<TaskEventListUI>();
+    Frame::Run(0.5f);
+    const auto title = [&] { return list->taskEventTipsSelectUI->GetListAT()[0]->titleLabel->CurrentText(); };
+    EXPECT_EQ(title(), "让小岛长大");
+    PlayerModule->SetLevel(10);
+    EXPECT_EQ(title(), "新的愿望");
 }
 
 TEST_F(TownScreen, AHandShowsTheWayUntilThePlayerDoesIt) {
