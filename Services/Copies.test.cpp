@@ -214,7 +214,7 @@ TEST_F(Safety, GoingBackThatEndsInTheMiddleGoesOn) {
         SignIn(russet);
         EXPECT_EQ(TextOf(UserOf(russet, russet), "Level"), level);
         town.reset();
-        Copies::Restore(folder.path, Copies::Replaced(folder.path).front());
+        Copies::Restore(folder.path, std::ranges::max(Copies::Replaced(folder.path)));    // the last one, by its name
     }
 }
 
@@ -441,11 +441,10 @@ TEST_F(SmallDisk, GoesBackThoughTheCopiesLieOnAnotherOne) {
     EXPECT_THROW(Copies::Restore(folder.path, day), std::runtime_error);
     std::filesystem::remove(other.path + "/filling");
     std::filesystem::create_directory(other.path + "/" + kept);    // somebody tried to help, and found no room either
-    sleep(1);                                                      // names are seconds
     Start();
     services->Close();
     EXPECT_EQ(Copies::Waiting(folder.path), "");
-    Copies::Restore(folder.path, Copies::Replaced(folder.path).front());
+    Copies::Restore(folder.path, std::ranges::max(Copies::Replaced(folder.path)));    // the last one, by its name
     Start();
     Meet("russet01");
     EXPECT_EQ(Saved(), "latest");
