@@ -127,6 +127,7 @@ void GuildSearchUI::OnClickRefresh() {
     if (!clickRefRefreshList && asking.IsDone()) asking = GuildDeed(Refresh());
 }
 Task<> GuildSearchUI::Refresh() {
+    const GuildJob job(ShortLoadKey::ReloadFriendShowList, "加载中……");
     if (co_await CheckState()) co_return;
     auto guilds = co_await GuildModule->GetGuildItemInfoList();
     for (auto& id :
@@ -160,8 +161,8 @@ void GuildSearchUI::OnClickFind() {
     if (asking.IsDone()) asking = GuildDeed(Find(text));
 }
 Task<> GuildSearchUI::Find(string text) {
-    if (co_await CheckState()) co_return;
     const GuildJob job(ShortLoadKey::ReloadFriendShowList, "加载中……");
+    if (co_await CheckState()) co_return;
     ShowGuilds({}, nullptr);    // they answer an older question
     ShowGuilds(co_await GuildModule->GetGuildListBySearch(FoundAtOnce, text), notFoundTip);
 }
