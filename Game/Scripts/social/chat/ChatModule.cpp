@@ -7,6 +7,7 @@
 #include "social/FriendModule.h"
 #include "social/chat/ChatDiskData.h"
 #include "social/chat/FriendChatSelectWindow.h"
+#include "ui/ShortLoadWindow.h"
 #include "ui/TopMiddleMessage.h"
 
 DESCRIBE(ChatDiskData, BaseTaskDiskData, readMessageCursorId, readMessageCount, friendChatSaveDatas, channelMesageCpuntSaveDatas,
@@ -152,6 +153,7 @@ Task<> ChatModule::CreateChannelWithFriendAsync(string friendUserId, bool showTi
         if (showTip) TopMiddleMessage::Show("用户已在聊天列表中");
         co_return;
     }
+    const ShortLoadJob waiting(ShortLoadKey::ChatList, "加载中……");
     const auto own = co_await NetModule->GetReCachePlayerLC();
     const auto other = co_await NetModule->FindUserDataBySystemId(friendUserId, true);
     if (!own || !other) throw Error("there is no player {0}", friendUserId);
@@ -174,11 +176,13 @@ Task<> ChatModule::CheckFriendChatChannel() {
     if (channels.IsEmpty()) co_return;
     const auto friends = co_await FriendModule->GetFriendDataList(false);
     if (period != Link()->Period()) co_return;    // it would be the next player's chat
+    List<Task<>> joining;                         // all at once: whoever has many friends would wait for each of them
     for (auto& [friendUserId, channel] : channels) {
         if (friends.Any([&](auto& one) { return one->WendleGameSystemId() == friendUserId; }))
-            co_await Try(CheckCreateChannelConversation(friendUserId, own->WendleGameSystemId(), channel));
+            joining.Add(Try(CheckCreateChannelConversation(friendUserId, own->WendleGameSystemId(), channel)));
         else ForgetFriend(friendUserId);
     }
+    for (auto& one : joining) co_await one;
 }
 void ChatModule::ForgetFriend(const string& friendUserId) {
     if (GetChatList().Contains(friendUserId)) RemoveAtChatList(friendUserId);

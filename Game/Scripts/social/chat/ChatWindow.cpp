@@ -60,7 +60,6 @@ void ChatControl::OnAwake() {
     BaseObject::OnAwake();
     inputField->limit = LongestLine();
     chatHeadSelectUI->OnChangedIndex = {Weak(this), &ChatControl::OnSelectIndex};
-    chatHeadSelectUI->OnSelect = {Weak(this), [this](const auto&) { hasTapped = true; }};
 }
 void ChatControl::OnEnable() {
     BaseObject::OnEnable();
@@ -85,20 +84,27 @@ void ChatControl::OnDisable() {
 
 Task<> ChatControl::OpenShow(Ref<ChatOpenParam> param) {
     const int opening = ++openings;
-    const string last = currentChannelId;    // it is seen until the answers are there
-    hasTapped = false;
+    // A line that was begun belongs to those for whom it was meant
+    const bool isWriting = param->channelId == ChatChannelId::IsLand && !inputField->Text().empty();
+    const int last = isWriting ? GetHeads().FindIndex([this](auto& head) { return head->channelId == currentChannelId; }) : -1;
+    const int known = last >= 0 ? last : GetIndex(param->channelId);    // then it needs no answer
+    if (known >= 0) Show(known);
+    const string seen = currentChannelId;
     try {
         co_await ChatModule->JoinMissing();
         co_await GuildModule->CheckIsInGuild(false);
     } catch (const WendleGameService::NoAnswer& silence) { LogWarning("{0}", silence.what()); }
     if (opening != openings || !IsActiveAndEnabled()) co_return;
-    const bool hasChosen = !last.empty() && currentChannelId != last;    // he was faster
-    if (!hasChosen) currentChannelId = "";
+    const bool hasChosen = !seen.empty() && currentChannelId != seen;    // he was faster
+    const bool isThere = GetHeads().Any([this](auto& head) { return head->channelId == currentChannelId; });
+    if ((known >= 0 || hasChosen) && isThere) CheckHeadListShow();
+    else Show(GetIndex(param->channelId));
+    if (isMissing && ChatModule->GetConversation(currentChannelType, currentFriendId)) ReLoadData();
+}
+void ChatControl::Show(int index) {
+    currentChannelId = "";
     CheckHeadListShow();
-    // A line that was begun belongs to those for whom it was meant
-    const bool isWriting = param->channelId == ChatChannelId::IsLand && !inputField->Text().empty();
-    const int again = hasTapped || isWriting ? GetHeads().FindIndex([&](auto& head) { return head->channelId == last; }) : -1;
-    if (!hasChosen) chatHeadSelectUI->SetSelectIndex(again >= 0 ? again : GetIndex(param->channelId));
+    chatHeadSelectUI->SetSelectIndex(std::max(0, index));
     chatHeadSelectUI->UpdateScrollbarValue();    // he may stand far below
     UpdateLayout();
 }
@@ -118,11 +124,11 @@ List<Ref<ChatHeadSelectData>> ChatControl::GetHeads() const {
     return heads;
 }
 int ChatControl::GetIndex(const string& channelId) const {
-    return std::max(0, GetHeads().FindIndex([&](auto& head) {
+    return GetHeads().FindIndex([&](auto& head) {
         return head->channelType == HeadChannelType::Friend
                    ? head->friendId == channelId
                    : channelId == (head->channelType == HeadChannelType::Guild ? ChatChannelId::Guild : ChatChannelId::IsLand);
-    }));
+    });
 }
 void ChatControl::CheckHeadListShow() {
     const auto heads = GetHeads();
@@ -139,7 +145,6 @@ void ChatControl::OnAddNewChat() { chatHeadSelectUI->SetSelectIndex(chatHeadSele
 void ChatControl::OnSelectIndex(Ref<ChatHeadSelectItemUI> item) {
     const auto head = item ? item->GetIData() : nullptr;
     if (!head || head->channelId == currentChannelId) return;
-    hasTapped |= !currentChannelId.empty();    // the first one is chosen for him
     currentChannelType = head->channelType;
     ChatModule->CurrentChannelId = currentChannelId = head->channelId;
     currentFriendId = head->channelType == HeadChannelType::Friend ? head->friendId : "";

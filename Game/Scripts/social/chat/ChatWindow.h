@@ -52,7 +52,8 @@ struct ChatControl : BaseObject, ModuleControl {
 private:
     Task<> OpenShow(Ref<ChatOpenParam> param);
     List<Ref<ChatHeadSelectData>> GetHeads() const;
-    int GetIndex(const string& channelId) const;
+    int GetIndex(const string& channelId) const;    // -1: it is not known yet
+    void Show(int index);
     void CheckHeadListShow();
     void OnChatHeadListChanged(const string&);
     void OnAddNewChat();
@@ -86,7 +87,6 @@ private:
     bool isReLoading = false, isChannelNew = false;          // a load is running; another one has to follow
     bool isMissing = false;                                  // the last one found nobody who answered
     int openings = 0;
-    bool hasTapped = false;    // a channel, since it was opened
     bool isSending = false;
     bool isCountDown = false;    // he has just sent something
     int refSecount = 0;
