@@ -167,6 +167,7 @@ Task<> FriendModule::CheckFriendRequestRedPoint() {
 
 Task<bool> FriendModule::RequestAddFriend(string playerId) {
     if (playerId == PlayerModule->GetWendleGameUserId()) co_return TopMiddleMessage::Refuse("不能添加自己为好友");
+    const ShortLoadJob waiting(ShortLoadKey::ReloadFriendShowData, "加载中……");
     const auto own = co_await NetModule->GetPlayerLC(), other = co_await NetModule->ReFindUserData(playerId);
     if (!own || !other) throw Error("there is no player {0}", playerId);
     if (CheckBlockState(own, other, true)) co_return false;
@@ -193,6 +194,7 @@ Task<bool> FriendModule::RequestAddFriend(string playerId) {
     co_return true;
 }
 Task<> FriendModule::AcceptFriendRequest(string playerId) {
+    const ShortLoadJob waiting(ShortLoadKey::ReloadFriendShowData, "加载中……");
     const auto own = co_await NetModule->GetReCachePlayerLC();
     if (!own) co_return;
     co_await CatchUp(own);    // an older friendship may have ended: not to be taken for this one
@@ -211,6 +213,7 @@ Task<> FriendModule::AcceptFriendRequest(string playerId) {
     ForgetRequest(playerId);
 }
 Task<> FriendModule::RefuseFriendRequest(string playerId) {
+    const ShortLoadJob waiting(ShortLoadKey::ReloadFriendShowData, "加载中……");
     if (const auto request = co_await Request(playerId, PlayerModule->GetWendleGameUserId())) co_await request->Delete();
     const auto own = co_await NetModule->GetReCachePlayerLC();
     if (own && own->Friends().Contains(playerId)) co_await DeleteFriend(playerId);    // he had begun to accept it

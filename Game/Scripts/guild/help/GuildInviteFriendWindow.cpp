@@ -13,6 +13,7 @@ DESCRIBE(GuildInviteFriendUI, BaseObject, guildeInviteFriendSelectUI, localizati
 
 void GuildInviteFriendUI::Open() { TellSilence(UpdateMemberInfo()); }
 Task<> GuildInviteFriendUI::UpdateMemberInfo() {
+    const ShortLoadJob waiting(ShortLoadKey::ReloadFriendShowList, "加载中……");
     List<Ref<GuildInviteFriendItemData>> entries;
     for (auto& one : co_await FriendModule->GetFriendDataList(false))
         if (one->JoinGuildId().empty()) entries.Add(co_await GuildInviteFriendItemData::Of(one));
