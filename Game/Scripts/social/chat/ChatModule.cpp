@@ -34,6 +34,7 @@ static Task<> Try(Task<> channel) {
 }
 Task<> ChatModule::Init() {
     co_await UnInit();    // the same player may sign in twice
+    islandConversation = vokConversation = nullptr;
     co_await ReloadVokLCIMMessage();
     Link()->OnMessage += {this, &ChatModule::OnMessage};
     Link()->OnLinkedAgain += {this, &ChatModule::OnLinkedAgain};
@@ -89,11 +90,20 @@ static Task<Ref<VokLCIMConversation>> OpenChannel(string name) {
     co_return conversation;
 }
 
+/// One that is joined once more stays in the window's list meanwhile. If it can't be reached, JoinMissing tries again.
+static Task<> Join(Ref<VokLCIMConversation>& channel, string name) {
+    try {
+        channel = co_await OpenChannel(name);
+    } catch (...) {
+        channel = nullptr;
+        throw;
+    }
+}
+
 // ---- islands
 
 Task<> ChatModule::CheckIslandChatChannel() {
-    islandConversation = nullptr;
-    islandConversation = co_await OpenChannel(CombineIslandChatID(co_await NetModule->GetUserSystemId()));
+    co_await Join(islandConversation, CombineIslandChatID(co_await NetModule->GetUserSystemId()));
 }
 Task<> ChatModule::CheckFriendIslandChatChannel(string friendUserId) {
     friendIslandConversation = nullptr;
@@ -119,15 +129,17 @@ Task<> ChatModule::DeleteIslandChannel() {
 // ---- the guild
 
 Task<> ChatModule::CheckGuildChatChannel() {
-    vokConversation = nullptr;
     const int period = Link()->Period();
     const auto guild = co_await GuildModule->GetLcGuildItemInfo(false);
-    if (guild && period == Link()->Period()) co_await CheckGuildChatChannel(guild->guildID);
+    if (period != Link()->Period()) co_return;
+    if (guild) co_await CheckGuildChatChannel(guild->guildID);
+    else vokConversation = nullptr;
 }
 Task<> ChatModule::CheckGuildChatChannel(string guildID) {
     IsNeedReLoadData = true;
-    vokConversation = nullptr;
-    vokConversation = co_await OpenChannel(CombineGuildChatID(guildID));
+    const string name = CombineGuildChatID(guildID);
+    if (vokConversation && vokConversation->ChannelName != name) vokConversation = nullptr;
+    co_await Join(vokConversation, name);
 }
 Task<> ChatModule::ExitGuildChatChannel(string guildID) {
     IsNeedReLoadData = true;

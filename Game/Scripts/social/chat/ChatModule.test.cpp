@@ -73,6 +73,16 @@ TEST_F(Chat, FindsItsChannelsLater) {
     EXPECT_TRUE(OwnServices::Get(Say("there you are")));
 }
 
+/// Whoever opens the window on a slow line would miss it there.
+TEST_F(Chat, KeepsAChannelWhileItIsJoinedAgain) {
+    Begin(Russet);
+    const auto joining = ChatModule->ReloadVokLCIMMessage();
+    EXPECT_FALSE(joining.IsDone());
+    EXPECT_TRUE(ChatModule->islandConversation);
+    OwnServices::Get(joining);
+    EXPECT_TRUE(OwnServices::Get(Say("still here")));
+}
+
 TEST_F(Chat, GoesOnWithTheNextPlayer) {
     Begin(Russet);
     EXPECT_TRUE(OwnServices::Get(Say("mine")));
