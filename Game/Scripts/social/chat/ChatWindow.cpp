@@ -145,6 +145,10 @@ void ChatControl::OnAddNewChat() { chatHeadSelectUI->SetSelectIndex(chatHeadSele
 void ChatControl::OnSelectIndex(Ref<ChatHeadSelectItemUI> item) {
     const auto head = item ? item->GetIData() : nullptr;
     if (!head || head->channelId == currentChannelId) return;
+    const bool isGone = currentChannelType == HeadChannelType::Friend  ? !ChatModule->GetChatList().Contains(currentFriendId)
+                        : currentChannelType == HeadChannelType::Guild ? !GuildModule->GetCacheInfoData()
+                                                                       : false;
+    if (isGone) inputField->Text("");    // what was meant for them is for nobody else
     currentChannelType = head->channelType;
     ChatModule->CurrentChannelId = currentChannelId = head->channelId;
     currentFriendId = head->channelType == HeadChannelType::Friend ? head->friendId : "";
