@@ -91,11 +91,11 @@ static Task<Ref<VokLCIMConversation>> OpenChannel(string name) {
 }
 
 /// One that is joined once more stays in the window's list meanwhile. If it can't be reached, JoinMissing tries again.
-static Task<> Join(Ref<VokLCIMConversation>& channel, string name) {
+static Task<> Join(Ref<VokLCIMConversation>* channel, string name) {
     try {
-        channel = co_await OpenChannel(name);
+        *channel = co_await OpenChannel(name);
     } catch (...) {
-        channel = nullptr;
+        *channel = nullptr;
         throw;
     }
 }
@@ -103,7 +103,7 @@ static Task<> Join(Ref<VokLCIMConversation>& channel, string name) {
 // ---- islands
 
 Task<> ChatModule::CheckIslandChatChannel() {
-    co_await Join(islandConversation, CombineIslandChatID(co_await NetModule->GetUserSystemId()));
+    co_await Join(&islandConversation, CombineIslandChatID(co_await NetModule->GetUserSystemId()));
 }
 Task<> ChatModule::CheckFriendIslandChatChannel(string friendUserId) {
     friendIslandConversation = nullptr;
@@ -139,7 +139,7 @@ Task<> ChatModule::CheckGuildChatChannel(string guildID) {
     IsNeedReLoadData = true;
     const string name = CombineGuildChatID(guildID);
     if (vokConversation && vokConversation->ChannelName != name) vokConversation = nullptr;
-    co_await Join(vokConversation, name);
+    co_await Join(&vokConversation, name);
 }
 Task<> ChatModule::ExitGuildChatChannel(string guildID) {
     IsNeedReLoadData = true;
