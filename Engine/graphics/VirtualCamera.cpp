@@ -20,6 +20,14 @@ bool VirtualCamera::IsLive() const {
     return brains.Get().Any([this](auto& brain) { return brain->Active() == this; });
 }
 
+/// From the target to the camera. Who looks down on the ground stands farther back on a narrow screen, to see as far aside as
+/// on one of 4:3. Painted backdrops, seen from the front, would end there.
+static Vector3 WayBack(const VirtualCamera& camera, Vector3 rotation) {
+    const Vector3 forward(TurnOf(rotation) * Vector4(0, 0, 1, 0));
+    const float narrow = float(Screen::Height()) * 4 / (float(Screen::Width()) * 3);
+    return -forward * camera.distance * (forward.y < -0.1f ? std::max(1.0f, narrow) : 1);
+}
+
 void VirtualCamera::Advance(float seconds) {
     const Vector3 rotation = entity->Rotation();
     if (!follow) state.position = entity->Position();
@@ -28,8 +36,7 @@ void VirtualCamera::Advance(float seconds) {
         // At most a third of the gap a frame: whoever moves the target by what he saw would drive a quicker camera ever further
         const float share = hasState && damping > 0 ? std::min(1.0f / 3, 1 - std::exp(-seconds / damping)) : 1;
         followed += (target - followed) * share;
-        const Vector3 forward(TurnOf(rotation) * Vector4(0, 0, 1, 0));
-        state.position = followed - forward * distance;
+        state.position = followed + WayBack(*this, rotation);
     }
     state.rotation = rotation;
     state.lens = lens;
@@ -51,7 +58,7 @@ void VirtualCamera::ForcePosition(Vector3 position, Vector3 rotation) {
     entity->Rotation(rotation);
     state.position = position;
     state.rotation = rotation;
-    if (follow) followed = position + Vector3(TurnOf(rotation) * Vector4(0, 0, 1, 0)) * distance;
+    if (follow) followed = position - WayBack(*this, rotation);
 }
 
 // ---- the main camera

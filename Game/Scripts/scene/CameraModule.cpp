@@ -68,10 +68,14 @@ Vector3 CameraModule::GetAutoMoveToPosition(const Entity& target, int pointX, in
 // ---- points
 
 Vector3 CameraModule::ScreenToWorldPoint(Vector2 screen) {
+    const auto toGround = [](const Ray& ray) { return ray.Meets(Vector3(0), Vector3(0, 1, 0)); };
     const Ray ray = MainCamera()->ScreenRay(screen);
-    const auto distance = ray.Meets(Vector3(0), Vector3(0, 1, 0));
+    const auto distance = toGround(ray);
     // What lies far beyond the picture's middle is next to the horizon: there a pixel would be half the sea
-    const float reach = cameraMoveControl ? 3 * cameraMoveControl->CameraDistance() : std::numeric_limits<float>::max();
+    const float reach =
+        cameraMoveControl
+            ? 3 * toGround(MainCamera()->ScreenRay(Screen::Size() / 2.0f)).value_or(cameraMoveControl->CameraDistance())
+            : std::numeric_limits<float>::max();
     if (distance && *distance > 0 && *distance < reach) _lastHitPoint = ray.At(*distance);
     return _lastHitPoint;
 }

@@ -55,6 +55,23 @@ TEST_F(TownCamera, FindsTheSamePointOnScreenAndGround) {
     EXPECT_EQ(CameraModule->WorldToScreenPoint({1, 2, 3}), Vector3(1, 2, 3));
 }
 
+/// On an upright screen the town is as wide as on one of 4:3, and a finger meets the ground up to the upper edge.
+TEST_F(TownCamera, SeesAsFarAsideOnAnUprightScreen) {
+    const auto width = [] {
+        const Vector2 screen = Screen::Size();
+        return CameraModule->ScreenToWorldPoint(Vector2(screen.x, screen.y / 2)).x -
+               CameraModule->ScreenToWorldPoint(Vector2(0, screen.y / 2)).x;
+    };
+    Screen::SetSize(1440, 1080);
+    Frame::Run(0.2f);
+    const float usual = width();
+    Screen::SetSize(1080, 1920);
+    Frame::Run(0.2f);
+    EXPECT_NEAR(width(), usual, 0.1f);
+    for (float y : {10.0f, 1900.0f})
+        ExpectNear(CameraModule->WorldToScreenPoint(CameraModule->ScreenToWorldPoint(Vector2(540, y))), {540, y, 0}, 1);
+}
+
 TEST_F(TownCamera, KeepsTheGroundUnderTheFinger) {
     const Vector2 from(900, 500), to(1100, 620);
     const Vector3 way = CameraModule->ScreenToWorldPoint(to) - CameraModule->ScreenToWorldPoint(from);
