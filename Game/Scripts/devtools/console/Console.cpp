@@ -177,7 +177,7 @@ const Core::InFrame showingConsole(Phase::Input, &ShowConsole, 100);
 
 ConsolePart::ConsolePart(bool (*isOpen)(), void (*draw)()) { ConsoleParts().push_back({isOpen, draw}); }
 
-float Console::Unit() { return std::max(Screen::Size().y, 1.0f) / 1080; }
+float Console::Unit() { return std::max(std::min(Screen::Size().x / 1920, Screen::Size().y / 1080), 0.001f); }
 bool Console::IsTyping() { return console->isTyping; }
 bool Console::Begin(const string& title, Rect place) {
     const float unit = Unit();
