@@ -70,7 +70,7 @@ void TumbroSceneInput::SetTriggerPickUpAndStartMove(const Ref<CellObject>& objec
         if (!HasPickUpBuilding()) OpenCellObjectSkinView(target);
         ring->StopLoading();
     }
-    if (cellViewSystem->HasCellView()) cellViewSystem->Close();
+    CloseSelectView();
 }
 
 void TumbroSceneInput::SetMoveing(const Ref<CellObject>& object) {
