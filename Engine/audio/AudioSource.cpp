@@ -13,6 +13,10 @@ struct AudioLoop {
             [](const Ref<AudioSource>& source) { return !(source->isListed = source->isPlaying || !source->shots.empty()); });
     }
     static void Sound() {
+        if (AudioVoice::AreLost()) {
+            for (auto& source : *playing) source->LeaveVoices();
+            AudioVoice::StartAnew();
+        }
         if (!playing.Get().IsEmpty() && !Device::IsHidden() && AudioVoice::IsPossible())
             for (auto& source : *playing) Guard([&] { source->Sound(); });
         AudioVoice::ForgetSilent();
@@ -34,6 +38,7 @@ void AudioSource::Enter() {
 }
 
 void AudioSource::Play() {
+    AudioVoice::Hush(std::move(main.voice));
     main = {clip};
     isPaused = false;
     isPlaying = IsActiveAndEnabled() && clip && clip->length > 0;
@@ -48,6 +53,7 @@ void AudioSource::Pause() {
 void AudioSource::UnPause() { isPaused = false; }
 void AudioSource::Stop() {
     isPlaying = isPaused = false;
+    LeaveVoices();
     main = {};
     shots.clear();
 }
@@ -68,17 +74,21 @@ void AudioSource::OnEnable() {
     if (playOnAwake) Play();
 }
 void AudioSource::OnDisable() { Stop(); }
-/// A hidden game is silent. Its time goes on: once it is seen again, all is heard from where it has got to.
+/// A hidden game is silent.
 void AudioSource::OnApplicationPause(bool isHidden) {
-    if (!isHidden) return;
-    main.voice = nullptr;
-    for (auto& shot : shots) shot.voice = nullptr;
+    if (isHidden) LeaveVoices();
+}
+/// Its time goes on: new ones are heard from where it has got to.
+void AudioSource::LeaveVoices() {
+    AudioVoice::Hush(std::move(main.voice));
+    for (auto& shot : shots) AudioVoice::Hush(std::move(shot.voice));
 }
 
 void AudioSource::Advance(float seconds) {
     if (isPaused) return;
     const double step = double(seconds) * std::max(pitch, 0.0f);
     std::erase_if(shots, [&](Run& shot) {
+        if (std::exchange(shot.isNew, false)) return false;    // this frame's time passed before
         shot.position += step;
         if (shot.position < double(shot.clip->length)) return false;
         AudioVoice::LetRing(std::move(shot.voice));
@@ -90,6 +100,7 @@ void AudioSource::Advance(float seconds) {
         main = {};
         return;
     }
+    if (std::exchange(main.isNew, false)) return;
     main.position += step;
     const double length = double(clip->length);
     if (main.position < length) return;

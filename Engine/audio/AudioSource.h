@@ -44,8 +44,10 @@ private:
         double position = 0;
         std::shared_ptr<AudioVoice> voice;    // none: it runs silently
         bool hadNoRoom = false;
+        bool isNew = true;    // its time begins as soon as it is heard
     };
     void Enter();
+    void LeaveVoices();
     void Advance(float seconds);
     void Sound();
     void Sound(Run& run, bool isLooping, float gain, float side);

@@ -49,6 +49,16 @@ TEST(Audio, ASoundEndsByTheGamesClock) {
     EXPECT_LT(source->Time(), 1.1f);
 }
 
+TEST(Audio, WhatAPressBeginsIsHeardFromItsFirstMoment) {
+    Box box;
+    box.source->clip = Load<AudioClip>(Music);
+    box.source->Play();    // a press comes before its frame's time is counted, and that has passed before
+    Frame::Step(0.1f);
+    EXPECT_EQ(box.source->Time(), 0);
+    Frame::Step(0.1f);
+    EXPECT_FLOAT_EQ(box.source->Time(), 0.1f);
+}
+
 TEST(Audio, FollowsItsObject) {
     Box box;
     box.source->clip = Load<AudioClip>(Music);

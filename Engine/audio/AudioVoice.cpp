@@ -1,6 +1,7 @@
 #include "audio/AudioVoice.h"
+#include "resources/Resources.h"
 #include <AL/al.h>
-#include <AL/alc.h>
+#include <AL/alext.h>
 #include <condition_variable>
 #include <dlfcn.h>
 #include <thread>
@@ -35,6 +36,9 @@ struct AudioVoice::Stream {
             wasAtStart = true;
         }
         if (frames == 0) return false;
+        if (std::exchange(isResumed, false))    // in the middle of a wave it would click
+            for (int i = 0, last = std::min(frames, data->rate / 50) * channels; i < last; ++i)
+                piece[size_t(i)] = short(piece[size_t(i)] * i / last);
         if (isMono && channels == 2)
             for (int i = 0; i < frames; ++i) piece[size_t(i)] = short((piece[size_t(2 * i)] + piece[size_t(2 * i + 1)]) / 2);
         const int kept = isMono ? 1 : channels;
@@ -71,6 +75,7 @@ struct AudioVoice::Stream {
     std::vector<ALuint> free;
     bool isMono = false;
     bool hasEnded = false;
+    bool isResumed = false;
     std::atomic<bool> loop = false;
     std::atomic<bool> isPaused = false;
 };
@@ -80,9 +85,10 @@ namespace {
 void SayNothing(const char*, int, const char*, int, const char*, ...) {}
 
 struct Device {
-    enum State { Closed, Opening, Open, Missing };
+    enum State { Closed, Opening, Open, Lost, Missing };
     std::atomic<State> state = Closed;
     std::atomic<bool> isQuitting = false;
+    bool hasEnded = false;
     std::thread worker;
     std::mutex lock;    // of the streams
     std::condition_variable change;
@@ -90,6 +96,7 @@ struct Device {
     std::vector<std::shared_ptr<AudioVoice>> ringing;
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
+    int openings = 0;    // what is on the device belongs to one of them
     bool isReported = false;
 
     /// Never destroyed: sounds may end after main().
@@ -98,53 +105,88 @@ struct Device {
         return device;
     }
 
+    template <class F> static F OfAlsa(const char* name) {
+        static void* alsa = dlopen("libasound.so.2", RTLD_LAZY);
+        return alsa ? reinterpret_cast<F>(dlsym(alsa, name)) : nullptr;
+    }
     /// On a machine without a sound card the libraries below would fill the terminal: one line of ours is enough.
     static void Quieten() {
         setenv("ALSOFT_LOGLEVEL", "0", 0);
         using Handler = void (*)(const char*, int, const char*, int, const char*, ...);
-        void* alsa = dlopen("libasound.so.2", RTLD_LAZY);
-        if (auto set = alsa ? reinterpret_cast<int (*)(Handler)>(dlsym(alsa, "snd_lib_error_set_handler")) : nullptr)
-            set(&SayNothing);
+        if (auto set = OfAlsa<int (*)(Handler)>("snd_lib_error_set_handler")) set(&SayNothing);
     }
-    void Work() {
-        Quieten();
+    bool Enter() {
         device = alcOpenDevice(nullptr);
         context = device ? alcCreateContext(device, nullptr) : nullptr;
-        if (!context || !alcMakeContextCurrent(context)) {
-            state = Missing;
-            return;
-        }
+        if (!context || !alcMakeContextCurrent(context)) return false;
         alDistanceModel(AL_NONE);
-        state = Open;
+        ++openings;
+        return true;
+    }
+    void Leave() {
+        alcMakeContextCurrent(nullptr);
+        if (context) alcDestroyContext(std::exchange(context, nullptr));
+        if (device) alcCloseDevice(std::exchange(device, nullptr));
+    }
+    bool IsConnected() const {
+        ALCint isConnected = ALC_TRUE;
+        alcGetIntegerv(device, ALC_CONNECTED, 1, &isConnected);
+        return isConnected;
+    }
+    void Serve() {
         std::unique_lock guard(lock);
-        while (!isQuitting) {
+        state = Open;
+        while (!isQuitting && IsConnected()) {
             for (auto* stream : streams) stream->Serve();
             change.wait_for(guard, std::chrono::milliseconds(50));
         }
+        if (isQuitting) return;
+        state = Lost;
+        change.wait(guard, [this] { return isQuitting || state != Lost; });    // voices still hold it
+    }
+    /// Headphones are plugged in and out, and the system's sound may start anew: the game is heard on what there is now.
+    void Work() {
+        Quieten();
+        while (!isQuitting) {
+            if (Enter()) Serve();
+            else {
+                std::unique_lock guard(lock);
+                state = Missing;
+                change.wait_for(guard, std::chrono::seconds(3), [this] { return isQuitting.load(); });
+                if (auto forget = OfAlsa<int (*)()>("snd_config_update_free_global")) forget();    // which cards there were
+            }
+            Leave();
+        }
+        std::lock_guard guard(lock);
+        state = Missing;
+        hasEnded = true;
+        change.notify_all();
     }
     void Start() {
         state = Opening;
+        if (const auto wishes = FindFile("Audios/device", ".conf")) setenv("ALSOFT_CONF", wishes->c_str(), 0);
         worker = std::thread([this] { Work(); });
         static struct AtExit {
             ~AtExit() { Get().Close(); }
         } atExit;
     }
     void Close() {
+        ringing.clear();
+        std::unique_lock guard(lock);
         isQuitting = true;
         change.notify_all();
-        if (worker.joinable()) worker.join();
-        ringing.clear();
-        if (state.exchange(Missing) != Open) return;
-        alcMakeContextCurrent(nullptr);
-        alcDestroyContext(context);
-        alcCloseDevice(device);
+        // All is saved, and the window has gone: a sound server that hangs must not hold the rest
+        if (!change.wait_for(guard, std::chrono::seconds(2), [this] { return hasEnded; })) std::_Exit(0);
+        guard.unlock();
+        worker.join();
     }
 };
 
 }    // namespace
 
 AudioData::~AudioData() {
-    if (Device::Get().state == Device::Open) alDeleteBuffers(2, buffers);
+    auto& device = Device::Get();
+    if (device.state == Device::Open && opening == device.openings) alDeleteBuffers(2, buffers);
 }
 
 bool AudioVoice::IsPossible() {
@@ -154,6 +196,17 @@ bool AudioVoice::IsPossible() {
     if (device.state == Device::Missing && !std::exchange(device.isReported, true))
         LogWarning("there is no sound device: the game goes on silently");
     return device.state == Device::Open;
+}
+
+bool AudioVoice::AreLost() { return Device::Get().state == Device::Lost; }
+void AudioVoice::StartAnew() {
+    auto& device = Device::Get();
+    device.ringing.clear();
+    {
+        std::lock_guard guard(device.lock);
+        device.state = Device::Opening;
+    }
+    device.change.notify_all();
 }
 
 std::shared_ptr<AudioVoice> AudioVoice::Start(const std::shared_ptr<AudioData>& data, bool hasPlace, double at, bool loop) {
@@ -167,6 +220,7 @@ std::shared_ptr<AudioVoice> AudioVoice::Start(const std::shared_ptr<AudioData>& 
     alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
     if (data->music.get_size() == 0) {
         const bool isMixed = hasPlace && data->channels == 2;
+        if (std::exchange(data->opening, device.openings) != device.openings) data->buffers[0] = data->buffers[1] = 0;
         auto& buffer = data->buffers[isMixed];
         if (!buffer) {
             alGenBuffers(1, &buffer);
@@ -191,6 +245,7 @@ std::shared_ptr<AudioVoice> AudioVoice::Start(const std::shared_ptr<AudioData>& 
         static_cast<const unsigned char*>(data->music.get_address()), int(data->music.get_size()), nullptr, nullptr);
     if (!stream->decoder) return nullptr;
     if (at > 0) stb_vorbis_seek(stream->decoder, unsigned(at * data->rate));
+    stream->isResumed = at > 0;
     stream->data = data;
     stream->source = source;
     stream->isMono = hasPlace;
@@ -241,10 +296,17 @@ void AudioVoice::LetRing(std::shared_ptr<AudioVoice> voice) {
     Device::Get().ringing.push_back(std::move(voice));
 }
 
+void AudioVoice::Hush(std::shared_ptr<AudioVoice> voice) {
+    if (!voice) return;
+    alSourcef(voice->source, AL_GAIN, 0);    // the device takes some hundredths of a second for it
+    voice->end = Frame::RealTime() + 0.1;
+    Device::Get().ringing.push_back(std::move(voice));
+}
+
 void AudioVoice::ForgetSilent() {
-    std::erase_if(Device::Get().ringing, [](const std::shared_ptr<AudioVoice>& voice) {
+    std::erase_if(Device::Get().ringing, [now = Frame::RealTime()](const std::shared_ptr<AudioVoice>& voice) {
         ALint state = AL_STOPPED;
         alGetSourcei(voice->source, AL_SOURCE_STATE, &state);
-        return state != AL_PLAYING;
+        return state != AL_PLAYING || now > voice->end;
     });
 }
