@@ -63,6 +63,7 @@ Vector2 Screen::SizeIn(Vector2 wanted, Vector2 room) {
 void Screen::Open(const Window& wanted) {
     Close();
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");    // else of a long sentence only the end comes
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");    // as the hidden screen: the two ways to a context do not mix
     if (!std::getenv("XDG_RUNTIME_DIR"))
@@ -149,7 +150,7 @@ static Key KeyOf(const SDL_Keysym& pressed) {
 
 /// Where the input method writes: it follows the focused field.
 static void FollowTextArea() {
-    const auto area = Input::TextArea();
+    const auto area = Input::HasLeftComposing() ? std::nullopt : Input::TextArea();
     const bool isOn = SDL_IsTextInputActive();
     if (bool(area) != isOn) area ? SDL_StartTextInput() : SDL_StopTextInput();
     if (!area) return;
@@ -236,6 +237,10 @@ void Screen::Poll() {
             break;
         case SDL_TEXTINPUT: Input::Feed({.kind = InputKind::Text, .text = event.text.text}); break;
         case SDL_TEXTEDITING: Input::Feed({.kind = InputKind::TextEditing, .text = event.edit.text}); break;
+        case SDL_TEXTEDITING_EXT:
+            Input::Feed({.kind = InputKind::TextEditing, .text = event.editExt.text});
+            SDL_free(event.editExt.text);
+            break;
         default: break;
         }
     }

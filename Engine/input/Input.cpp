@@ -12,6 +12,7 @@ struct InputState {
     float wheel = 0;
     std::set<Key> keys, pressed, released;
     optional<Rect> textArea;
+    bool hasLeftComposing = false;
 };
 PerGame<InputState> state;
 
@@ -177,3 +178,5 @@ bool Input::WentUp(Key key) { return state.Get().released.contains(key); }
 const List<InputEvent>& Input::Events() { return state.Get().events; }
 optional<Rect> Input::TextArea() { return state.Get().textArea; }
 void Input::TextArea(optional<Rect> area) { state.Get().textArea = area; }
+void Input::LeaveComposing() { state.Get().hasLeftComposing = true; }
+bool Input::HasLeftComposing() { return std::exchange(state.Get().hasLeftComposing, false); }

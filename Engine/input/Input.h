@@ -57,4 +57,7 @@ struct Input {
     /// Where a focused field takes text, in pixels; none: no keyboard is wanted. The window shows the input method there.
     static optional<Rect> TextArea();
     static void TextArea(optional<Rect> area);
+    /// What the input method still composes for the field that is left now must not go to the next one.
+    static void LeaveComposing();
+    static bool HasLeftComposing();    // since the last call
 };

@@ -117,8 +117,8 @@ void InputField::Insert(const string& typed) {
 void InputField::Show() {
     if (!label) return;
     std::u32string shown = characters;
-    if (contentType == ContentType::Password) std::fill(shown.begin(), shown.end(), U'●');
     shown.insert(size_t(std::min(caret, int(shown.size()))), composing);
+    if (contentType == ContentType::Password) std::fill(shown.begin(), shown.end(), U'●');
     label->text = FromCharacters(shown);
     if (hint) hint->Enabled(shown.empty());
 }
@@ -139,7 +139,10 @@ void InputField::OnSelect(Ref<PointerEvent>) {
 }
 void InputField::OnDeselect(Ref<PointerEvent>) {
     if (!std::exchange(isFocused, false)) return;
-    composing.clear();
+    if (!composing.empty()) {    // he sees it there, and presses "send"
+        Input::LeaveComposing();
+        Insert(FromCharacters(std::exchange(composing, {})));
+    }
     anchor = caret;
     Input::TextArea(std::nullopt);
     Show();

@@ -456,6 +456,12 @@ TEST_F(UiTest, AFieldTakesChineseText) {
     EXPECT_FALSE(Input::TextArea());
     field->Text("");
     EXPECT_TRUE(field->hint->Enabled());
+    Tap({200, 150});
+    Input::Feed({.kind = InputKind::TextEditing, .text = "面包"});
+    Frame::Step();
+    Tap({900, 900});    // a button that sends the line
+    EXPECT_EQ(field->Text(), "面包");
+    EXPECT_TRUE(Input::HasLeftComposing());
 }
 
 TEST_F(UiTest, WhatStandsInAFieldStaysOnItsLine) {
