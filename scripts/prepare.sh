@@ -6,7 +6,7 @@ options=()
 
 packages=(
     clang-19 cmake ninja-build mold pkg-config python3
-    libsdl2-dev libsdl2-image-dev libgles-dev libegl-dev libgl1-mesa-dri libglm-dev libfreetype-dev libharfbuzz-dev zlib1g-dev fonts-noto-cjk fonts-dejavu-core
+    libsdl2-dev libx11-dev libsdl2-image-dev libgles-dev libegl-dev libgl1-mesa-dri libglm-dev libfreetype-dev libharfbuzz-dev zlib1g-dev fonts-noto-cjk fonts-dejavu-core
     libsimdjson-dev libpugixml-dev libsqlite3-dev libssl-dev libsecret-1-dev
     librecast-dev libbox2d-dev libopenal-dev libstb-dev libimgui-dev
 )

@@ -4,8 +4,10 @@
 #include "graphics/Pages.h"
 #include "graphics/SceneDrawing.h"
 #include "graphics/Volume.h"
+#include "graphics/x11/X11.h"
 #include "input/Input.h"
 #include "resources/Device.h"
+#include "resources/Resources.h"
 #include "script/Program.h"
 
 #include <SDL2/SDL.h>
@@ -60,8 +62,28 @@ Vector2 Screen::SizeIn(Vector2 wanted, Vector2 room) {
     return glm::max(glm::floor(wanted * share), Vector2(1));
 }
 
+static void ShowIcon(const string& path) {
+    constexpr int Size = 128;
+    const auto drawing = LoadText(path, ".svg");
+    if (!drawing) return;
+    auto picture = Drawing::FromSvg(*drawing, path).Paint(Size, Size);
+    picture.Unmultiply();
+    for (int y = 0; y < Size / 2; ++y)    // SDL counts from the top
+        std::swap_ranges(&picture.At(0, y), &picture.At(0, y) + Size, &picture.At(0, Size - 1 - y));
+    auto* icon = SDL_CreateRGBSurfaceWithFormatFrom(picture.pixels.data(), Size, Size, 32, Size * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window.window, icon);
+    SDL_FreeSurface(icon);
+}
+
+/// Who logs out takes the display away without a word. What he did last is kept as if he had closed the window.
+static void EndWithDisplay() {
+    window.window = nullptr;
+    Program::Quit();
+}
+
 void Screen::Open(const Window& wanted) {
     Close();
+    setenv("SDL_VIDEO_X11_WMCLASS", wanted.title.c_str(), 0);    // else the desktop's bar calls it after the program's file
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");    // else of a long sentence only the end comes
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -84,13 +106,17 @@ void Screen::Open(const Window& wanted) {
     const int display = std::max(SDL_GetPointDisplayIndex(&mouse), 0);
     SDL_Rect room{0, 0, wanted.width, wanted.height};
     SDL_GetDisplayUsableBounds(display, &room);
+    if (string_view(SDL_GetCurrentVideoDriver()) == "wayland") room.h -= 60;    // which says nothing of the desktop's panels
     const Vector2 size = SizeIn({float(wanted.width), float(wanted.height)}, {float(room.w), float(room.h)});
     window.window = SDL_CreateWindow(wanted.title.c_str(), int(SDL_WINDOWPOS_CENTERED_DISPLAY(display)),
         int(SDL_WINDOWPOS_CENTERED_DISPLAY(display)), int(size.x), int(size.y), flags);
     if (!window.window) throw Error("The window does not open: {0}", SDL_GetError());
+    ShowIcon(wanted.icon);
+    WhenDisplayGoes(window.window, &EndWithDisplay);
     GraphicsDevice::OpenWindow(window.window);
     FrameCap(window.cap);
     SDL_StopTextInput();
+    WatchHeldKeys();
 }
 
 void Screen::Close() {
@@ -468,7 +494,9 @@ static const Core::InFrame drawing(Phase::Draw, &DrawFrame);
 
 /// After the routines that still read the picture.
 static void Present() {
-    if (window.window && state->paintedIn == Frame::count) SDL_GL_SwapWindow(window.window);
+    if (!window.window || state->paintedIn != Frame::count) return;
+    LookForDisplay();
+    if (window.window) SDL_GL_SwapWindow(window.window);
 }
 static const Core::InFrame presenting(Phase::EndOfFrame, &Present, 1000);
 

@@ -8,6 +8,7 @@ struct Screen {
         string title = "Game";
         int width = 1280, height = 720;
         bool isFullscreen = false;
+        string icon;    // a drawing below Assets/
     };
     /// Opens a window. Without a display it throws one sentence that says what to do.
     static void Open(const Window& window);

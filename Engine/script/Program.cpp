@@ -122,7 +122,7 @@ int RunProgram(int argc, char** argv, Action<> start) {
             Program::hostKeys = host.keys;
         }
         if (turns) Screen::SetSize(options.width, options.height);
-        else Screen::Open({.title = Program::title, .width = options.width, .height = options.height});
+        else Screen::Open({.title = Program::title, .width = options.width, .height = options.height, .icon = Program::icon});
 
         try {
             start();

@@ -4,6 +4,7 @@
 /// The running program: how it was started, and its end.
 struct Program {
     static inline string title = "Game";     // of the window; in lower case also the folder of its data
+    static inline string icon;               // of the window, as "Icon/Lamp"
     static inline List<string> arguments;    // what the engine does not know itself, as "--gallery"
     static inline string services;           // address of the services of this run; empty: the configured ones
     static inline string servicesFolder;     // where they keep what the game reads from them, as keys

@@ -1,0 +1,36 @@
+#include "graphics/x11/X11.h"
+
+#include <SDL2/SDL.h>
+#include <SDL2/SDL_syswm.h>
+
+static Display* display;
+static void (*endGame)();
+static void TellGame(Display*, void*) { endGame(); }
+
+void WhenDisplayGoes(SDL_Window* window, void (*end)()) {
+    SDL_SysWMinfo system{};
+    SDL_VERSION(&system.version);
+    if (!SDL_GetWindowWMInfo(window, &system) || system.subsystem != SDL_SYSWM_X11) return;
+    display = system.info.x11.display;
+    endGame = end;
+    XSetIOErrorHandler([](Display*) { return 0; });    // the usual one ends the program
+    XSetIOErrorExitHandler(display, &TellGame, nullptr);
+}
+void LookForDisplay() {
+    if (display) XEventsQueued(display, QueuedAfterReading);
+}
+
+/// Before the input method hears of the press.
+static int SDLCALL CompareKeys(void*, SDL_Event* event) {
+    if (event->type != SDL_SYSWMEVENT) return 1;
+    const auto& message = *event->syswm.msg;
+    if (message.subsystem != SDL_SYSWM_X11 || message.msg.x11.event.type != KeyPress) return 0;    // nobody else wants them
+    const unsigned held = message.msg.x11.event.xkey.state, believed = SDL_GetModState();
+    if ((believed & KMOD_CTRL && !(held & ControlMask)) || (believed & KMOD_SHIFT && !(held & ShiftMask))) SDL_ResetKeyboard();
+    return 0;
+}
+
+void WatchHeldKeys() {
+    SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
+    SDL_SetEventFilter(&CompareKeys, nullptr);
+}
