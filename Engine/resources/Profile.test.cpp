@@ -4,6 +4,8 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
 #include <sys/resource.h>
+#include <sys/socket.h>
+#include <sys/un.h>
 #include <sys/wait.h>
 #include <csignal>
 #include <unistd.h>
@@ -117,6 +119,26 @@ TEST(Credentials, LeaveThePreferences) {
     EXPECT_FALSE(Preferences::Has("token"));
     EXPECT_TRUE(Credentials::Store("token", ""));
     EXPECT_EQ(Credentials::Read("token"), "");
+    EXPECT_EQ(ReadFile(Profile::Path("credentials.json")), R"({"token":""})") << "a locked safe may still hold the old one";
+}
+
+TEST(Credentials, DoNotWaitForASilentDesktop) {
+    const string folder = Profile::Path("third");
+    sockaddr_un address{.sun_family = AF_UNIX, .sun_path = {}};
+    Profile::Path("bus").copy(address.sun_path, sizeof(address.sun_path) - 1);
+    const int desktop = socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    ASSERT_EQ(bind(desktop, reinterpret_cast<sockaddr*>(&address), sizeof(address)) + listen(desktop, 5), 0);
+    const auto play = [&] {
+        alarm(20);
+        setenv("DBUS_SESSION_BUS_ADDRESS", Format("unix:path={0}", address.sun_path).c_str(), 1);
+        Profile::isForTests = false;
+        Profile::Open("game", folder);
+        Credentials::Store("password", "acorn");
+        Credentials::Store("token", "leaf", true);
+        throw Error("{0}, {1}", Credentials::Read("token"), Credentials::Read("password"));
+    };
+    EXPECT_EQ(Opened(folder, play), "leaf, ");
+    close(desktop);
 }
 
 }    // namespace
