@@ -5,7 +5,9 @@
 #include <SDL2/SDL.h>
 #include <net/if.h>
 #include <ifaddrs.h>
+#include <spawn.h>
 #include <sys/utsname.h>
+#include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
 
@@ -20,6 +22,24 @@ static string Variable(const char* name) {
     return value ? value : "";
 }
 
+/// The browser outlives the game and the terminal of both, so it gets a session of its own, and none of our connections.
+static int StartBrowser(string url) {    // 0, or what went wrong
+    string program = "xdg-open";
+    char* words[] = {program.data(), url.data(), nullptr};
+    posix_spawnattr_t apart;
+    posix_spawn_file_actions_t files;
+    posix_spawnattr_init(&apart);
+    posix_spawnattr_setflags(&apart, POSIX_SPAWN_SETSID);
+    posix_spawn_file_actions_init(&files);
+    posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);
+    pid_t id = 0;
+    const int problem = posix_spawnp(&id, words[0], &files, &apart, words, environ);
+    posix_spawn_file_actions_destroy(&files);
+    posix_spawnattr_destroy(&apart);
+    if (!problem) std::thread([id] { waitpid(id, nullptr, 0); }).detach();
+    return problem;
+}
+
 bool Device::OpenUrl(const string& url) {
     const string scheme = ToLower(url.substr(0, std::min(url.find(':'), url.size())));
     if (scheme != "http" && scheme != "https" && scheme != "mailto") {
@@ -30,9 +50,9 @@ bool Device::OpenUrl(const string& url) {
         Log("a browser would open {0}", url);
         return true;
     }
-    if (SDL_OpenURL(url.c_str()) == 0) return true;
-    LogWarning("no browser opens {0}: {1}", url, SDL_GetError());
-    return false;
+    const int problem = StartBrowser(url);
+    if (problem) LogWarning("no browser opens {0}: {1}", url, std::strerror(problem));
+    return !problem;
 }
 
 static PerGame<string> ownClipboard;    // without a window
