@@ -121,6 +121,51 @@ TEST_F(TownCamera, GlidesAsFarOnSlowFrames) {
     EXPECT_NEAR(ways[1], ways[0], ways[0] * 0.3f);
 }
 
+/// A mouse tells its place 60 or 125 times a second, and a notch of its wheel but once.
+TEST_F(TownCamera, GoesAsFarOnAFastDisplay) {
+    float ways[2], zooms[2];
+    for (int isFast : {0, 1}) {
+        const int frames = isFast ? 4 : 1;    // for each move
+        auto play = [frames](int moves) {
+            for (int i = 0; i < moves * frames; ++i) Frame::Step(1.0f / float(60 * frames));
+        };
+        control->cameraDistanceLerp(1);
+        play(1);
+        control->StartZoom({960, 540}, 1);
+        control->EndZoom();
+        zooms[isFast] = 1 - control->cameraDistanceLerp();
+
+        control->ZoomCameraTo(1);
+        play(60);
+        const float start = control->entity->Position().x;
+        control->OnPointDown({1100, 500});
+        for (float x = 1100; x >= 900; x -= 10) {
+            control->OnPointMove({x, 500});
+            play(1);
+        }
+        ways[isFast] = control->entity->Position().x - start;
+        play(60);
+    }
+    EXPECT_GT(zooms[0], 0);
+    EXPECT_FLOAT_EQ(zooms[1], zooms[0]);
+    EXPECT_GT(ways[0], 0);
+    EXPECT_NEAR(ways[1], ways[0], ways[0] * 0.1f);
+}
+
+TEST_F(TownCamera, DoesNotLeapWhenAHandThatRestedGoesOn) {
+    control->ZoomCameraTo(1);
+    for (int i = 0; i < 90; ++i) Frame::Step(1 / 60.0f);
+    control->OnPointDown({1500, 500});
+    for (float x = 1440; x >= 1200; x -= 60) {
+        control->OnPointMove({x, 500});
+        Frame::Step(1 / 60.0f);
+    }
+    for (int i = 0; i < 6; ++i) Frame::Step(1 / 60.0f);
+    const Vector3 before = control->entity->Position();
+    control->OnPointMove({1205, 500});
+    EXPECT_LT(glm::distance(control->entity->Position(), before), 2);
+}
+
 TEST_F(TownCamera, ZoomsAroundThePointer) {
     const Vector2 pointer(1300, 700);
     const Vector3 place = CameraModule->ScreenToWorldPoint(pointer);

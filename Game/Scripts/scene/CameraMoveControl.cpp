@@ -43,6 +43,7 @@ void CameraMoveControl::OnDestroy() {
 }
 
 void CameraMoveControl::Update() {
+    sinceMove += Frame::unscaledDeltaTime;
     if (needUpdateToPointTime > 0) {
         needUpdateToPointTime -= Frame::deltaTime;
         UpdateToZonePoint();
@@ -119,7 +120,7 @@ void CameraMoveControl::LockToPosition() {
 
 void CameraMoveControl::OnPointDown(Vector2 point) {
     if (cameraActionType == CameraActionType::Move) cameraActionType = CameraActionType::None;
-    autoMoveSpeed = 0;
+    autoMoveSpeed = sinceMove = 0;
     needUpdateToPointTime = 0;    // a new hand: the zoom before it has settled
     _lastPoint = point;
 }
@@ -130,7 +131,10 @@ void CameraMoveControl::OnPointMove(Vector2 point) {
     if (cameraActionType != CameraActionType::Move) return;
     const Vector3 way = GetPointByPlane(point) - GetPointByPlane(_lastPoint);
     if (glm::length(way) <= 0) return;
-    const float frames = std::max(Frame::unscaledDeltaTime * 60, 0.1f);    // speeds are meant for a sixtieth of a second
+    // A fast display has frames in which the pointer tells nothing new. After a rest it has only now set out
+    constexpr float Rest = 0.025f;
+    const float seconds = std::max(Frame::unscaledDeltaTime, std::min(std::exchange(sinceMove, 0.0f), Rest));
+    const float frames = std::max(seconds * 60, 0.1f);    // speeds are meant for a sixtieth of a second
     const Vector3 step = autoMoveSpeed > MoveSpeed() ? autoMoveDirection * MoveSpeed() * frames
                                                      : way * moveSpeed * std::clamp(_rotateValue + 10, 10.0f, 45.0f) / 45.0f;
     const float length = glm::length(step);
@@ -144,8 +148,9 @@ void CameraMoveControl::OnPointMove(Vector2 point) {
 // ---- distance
 
 void CameraMoveControl::StartZoom(Vector2 point, float scroll) {
+    constexpr float Seconds = 0.04f;    // for which a notch of the wheel zooms, however long a frame lasts
     _zoomPosition = point;
-    ZoomCameraAndAutoMoveToPoint(ZoomSpeed() * scroll * Frame::deltaTime);
+    ZoomCameraAndAutoMoveToPoint(ZoomSpeed() * scroll * Seconds);
     cameraActionType = CameraActionType::Zoom;
 }
 void CameraMoveControl::ZoomTo(Vector2 point, float fraction) {

@@ -83,6 +83,7 @@ private:
     Vector3 _lastZoomPositionByPlane{0};
     float _rotateValue = 0, _lastTouchZoomSize = 0;
     float autoMoveSpeed = 0, stopTouchMoveSpeed = 0, autoMoveTime = 0;
+    float sinceMove = 0;    // seconds
     Vector3 autoMoveDirection{0};
     bool isFocusing = false;
     int jumps = 0;

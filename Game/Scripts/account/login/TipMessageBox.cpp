@@ -22,8 +22,8 @@ void TipMessageBox::Update() {
     if (state == TipMessageBoxState::CLOSE) return;
     const bool isComing = state == TipMessageBoxState::INIT_EFFECT;
     const Vector3 way = (isComing ? targetPos : startPos) - entity->localPosition;
-    const float length = glm::length(way);
-    entity->localPosition += length > speed ? way * (speed / length) : way;
+    const float length = glm::length(way), step = speed * Frame::deltaTime * 60;
+    entity->localPosition += length > step ? way * (step / length) : way;
     if (isComing && endShowtTime < Frame::time) {
         state = TipMessageBoxState::QUIT_EFFECT;
         endCloseTime = Frame::time + closeTime;

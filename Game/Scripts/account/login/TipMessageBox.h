@@ -16,7 +16,7 @@ struct TipMessageBox : ALMessageBox {
     void Update() override;
 
     float showTime = 2, closeTime = 2;    // seconds
-    float speed = 5;                      // for each frame
+    float speed = 5;                      // in a sixtieth of a second
     Vector3 startPos{0}, targetPos{0};
 private:
     float endShowtTime = 0, endCloseTime = 0;

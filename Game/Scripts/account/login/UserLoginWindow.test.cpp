@@ -83,6 +83,8 @@ TEST_F(LoginWindows, ANewPlayerSignsUpAndIn) {
     EXPECT_EQ(ALGUIControl::CurrentWindowName(), "");
     auto tip = ALGUIControl::GetMessageBox(TipMessageBox::BOX_NAME);
     EXPECT_TRUE(tip->IsShowed());
+    Frame::Run(0.6f);
+    EXPECT_EQ(tip->entity->localPosition.y, 470) << "long before it goes again, also on a slow device";
     Frame::Run(5);
     EXPECT_TRUE(tip->IsClosed());
 

@@ -76,6 +76,21 @@ TEST_F(AtSea, ABoatSailsToItsBuoyAndHome) {
     EXPECT_EQ(FishingModule->CamaState(), FishingCamState::Shore);
 }
 
+TEST_F(AtSea, ABoatUnderWayStandsStillOnTheScreen) {
+    const auto ship = Board();
+    Sea()->MoveRight(true);
+    float least = 1e9f, most = 0;
+    for (int frame = 0; frame < 300; ++frame) {    // no fixed step lasts as long as one
+        Frame::Step(1 / 60.0f);
+        if (frame < 240) continue;
+        const float x = Camera::Main()->WorldToScreen(ship->entity->Position()).x;
+        least = std::min(least, x);
+        most = std::max(most, x);
+    }
+    EXPECT_GT(ship->entity->localPosition.x, 50);
+    EXPECT_LT(most - least, 3);    // pixels
+}
+
 TEST_F(AtSea, WhoChangesTheBoatBeginsInPort) {
     const auto first = Board();
     first->entity->localPosition.x = 100;

@@ -44,7 +44,8 @@ void FishingShip::Steer(bool shouldMove, bool isForward) {
     play(backwardSprayParticle, isPressed && !isForward);
 }
 
-void FishingShip::FixedUpdate() {
+/// In each frame, as the camera that follows it: in fixed steps it would tremble.
+void FishingShip::Update() {
     constexpr float Still = 0.001f;    // it never stops by itself otherwise
     const float wanted = !isPressed ? 0 : isMovingForward ? 1 : -1;
     moveDir += (wanted - moveDir) * Clamp01(Frame::deltaTime * moveBias);
@@ -56,7 +57,7 @@ void FishingShip::FixedUpdate() {
         if (isPressed && !std::exchange(hasToldEnd, true)) TopMiddleMessage::Show("解锁高级船只前往新区域~");
         return;
     }
-    place += moveDir * speed * Frame::deltaTime;
+    place = std::min(place + moveDir * speed * Frame::deltaTime, std::max(place, maxDistance.x));
     if (place > 0) return;
     place = moveDir = 0;    // at the jetty, also when it has never been out of the port
     FishingModule->OnShipEnterPort();

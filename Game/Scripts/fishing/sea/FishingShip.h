@@ -13,7 +13,7 @@ struct FishingShip : BaseObject, ModuleControl {
     Ref<::FishingShipVO> GetFishingShipVO() const;
     void OnEnable() override;
     void OnDisable() override;
-    void FixedUpdate() override;
+    void Update() override;
 
     string shipId;
     float moveBias = 1.5f;           // how soon it follows the helm
