@@ -102,7 +102,7 @@ void Camera::Draw(const Ref<RenderTarget>& into) {
         glClear(GL_COLOR_BUFFER_BIT);
         glDisable(GL_SCISSOR_TEST);
     }
-    SceneDrawing::Get().Draw(*this);
+    SceneDrawing::Get().Draw(*this, size);
 }
 
 void Camera::Render() {

@@ -372,6 +372,17 @@ TEST_F(SmallScreen, SurvivesALostDeviceAndOddSizes) {
     EXPECT_LT(edge.r, 235) << "soft";
 }
 
+TEST_F(SmallScreen, AShaderKnowsTheSizeOfItsPicture) {
+    auto halves = New<Shader>();
+    halves->code = "vec4 Shade(vec4 pixel) { return vec4(step(0.5, gl_FragCoord.x / size.x), 0, 0, 1); }";
+    Square(Red, 0, 0, 64)->material = New<Material>(halves);
+    for (float scale : {1.0f, 0.5f}) {
+        Screen::SceneScale(scale);
+        EXPECT_EQ(At(20, 32), black) << scale;
+        EXPECT_EQ(At(44, 32), red) << scale;
+    }
+}
+
 TEST_F(SmallScreen, DrawsOnlyOnRequest) {
     Square(Red, 0, 0, 40);
     static PerGame<int> asked;

@@ -415,10 +415,10 @@ void SceneDrawing::Gather(Camera& camera) {
     if (!hasStanding) standing = frame.quads.size();
 }
 
-void SceneDrawing::Draw(Camera& camera) {
+void SceneDrawing::Draw(Camera& camera, Vector2 pixels) {
     Gather(camera);
     auto& device = GraphicsDevice::Get();
-    const GraphicsDevice::View view{camera.Projection() * camera.View(), SceneLight::Get(), Frame::time, camera.PixelSize()};
+    const GraphicsDevice::View view{camera.Projection() * camera.View(), SceneLight::Get(), Frame::time, pixels};
     device.Begin(view);
     RunPasses(camera, 0, int(PassEvent::AfterGround));
     device.Stream(frame.quads);

@@ -13,8 +13,8 @@ struct SceneDrawing {
     /// Looks for changes. True when a sprite is still being painted.
     /// While one picture follows the other, what rests out of sight is looked at only in every eighth.
     bool Update(bool isInPlay = false);
-    void Gather(Camera& camera);    // what it sees, in order
-    void Draw(Camera& camera);      // into the frame buffer that is bound
+    void Gather(Camera& camera);                  // what it sees, in order
+    void Draw(Camera& camera, Vector2 pixels);    // into the frame buffer that is bound, of that size
 
     int seen = 0;    // renderers in the last picture
 
