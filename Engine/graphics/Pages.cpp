@@ -263,6 +263,7 @@ unsigned PagesHandle() {
                 }
             glBindFramebuffer(GL_FRAMEBUFFER, unsigned(before));
             glDeleteFramebuffers(1, &frame);
+            glFinish();    // some drivers let the copies come after the new pictures, and wipe them out
             glDeleteTextures(1, &all.texture);
         }
         all.texture = larger;
