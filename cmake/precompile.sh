@@ -7,12 +7,11 @@ mkdir -p "$(dirname "$output")"
 exec 9>"$output.lock"
 flock 9
 
-is_fresh() {    # every file that went into it is still there and older
+is_fresh() {    # every file that went into it is still there and came before it: packages bring files with old times
     [[ -s $output && -s $output.d ]] || return 1
-    local file
-    while read -r file; do
-        [[ -e $file && ! $file -nt $output.d ]] || return 1
-    done < <(sed 's/^[^:]*: *//; s/\\$//' "$output.d" | xargs printf '%s\n')
+    local files changed
+    mapfile -t files < <(sed 's/^[^:]*: *//; s/\\$//' "$output.d" | xargs printf '%s\n')
+    changed=$(find -L "${files[@]}" -newercm "$output.d" -print -quit 2>&1) && [[ -z $changed ]]
 }
 is_fresh && exit
 
