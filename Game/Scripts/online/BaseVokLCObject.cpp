@@ -182,6 +182,12 @@ Task<> BaseVokLCObject::Turn() {
     } catch (const std::exception&) {}    // whoever began it has heard of it
 }
 
+/// The host may not have updated yet: his services know one column less, and shall store all the rest.
+static string ColumnThatIsMissing(const WendleGameService::FailResponse& refusal) {
+    static constexpr string_view Sentence = "没有这样的数据：";
+    return refusal.message.starts_with(Sentence) ? refusal.message.substr(Sentence.size()) : string();
+}
+
 Task<RowSave> BaseVokLCObject::SendChanges() {
     OnSaveHandle();
     const string id = objectId();
@@ -223,6 +229,7 @@ Task<RowSave> BaseVokLCObject::SendChanges() {
         refusal = New<WendleGameService::FailResponse>();
         refusal->code = reply->code;
         refusal->message = reply->message;
+        if (const string column = ColumnThatIsMissing(*refusal); fieldsDirty.Remove(column)) co_return co_await SendChanges();
     } else {
         LogWarning(
             "版本冲突: {0} objectId={1}, _version不匹配. 错误信息: {2}. 数据已被其他客户端修改，请重新拉取最新数据后再操作。",
@@ -274,7 +281,7 @@ Task<RowLoad> BaseVokLCObject::Read(bool isSending) {
     try {
         auto rows = co_await Visitor::NetDataModule->FindTableDatas(
             ClassName, "SELECT * FROM " + ClassName + " WHERE objectId = ? LIMIT 1", {id});
-        while (!isSending && !sending.IsDone()) co_await Turn();    // it has changed what this answer tells
+        while (!isSending && !sending.IsDone()) co_await Turn();                    // it has changed what this answer tells
         if (!isSending && untoldSaves != before) co_return co_await Read(false);    // was it asked before that save, or after it?
         if (!rows.IsEmpty()) {
             const int now = _version(), told = rows.First().Get(VokLCObjectKey::_version).To<int>();

@@ -413,6 +413,19 @@ TEST_F(Online, ASaveOfANewerGameStaysAsItIs) {
     EXPECT_EQ(StoredPlayer(), newer);
 }
 
+/// The host has not updated yet, and this game stores something more.
+TEST_F(Online, OlderServicesStoreAllTheRest) {
+    const HeardLog log{"没有这样的数据：Motto"};
+    SignUp(Russet);
+    SignIn(Russet);
+    auto own = NetModule->GetSystemUser();
+    own->SetString("Motto", "Slowly!");
+    own->Signature("Wheat first.");
+    EXPECT_TRUE(OwnServices::Get(own->TrySave()));
+    EXPECT_EQ(Stored(Russet, "UserData", "Signature"), "Wheat first.");
+    EXPECT_FALSE(own->IsDirty());
+}
+
 TEST_F(Online, APlayerWithoutARowIsNotBanned) {
     SignUp(Russet);
     SignIn(Russet);
