@@ -111,19 +111,21 @@ int FishingModule::AddMedalOnSell(int medals) {
     return medals;
 }
 
+/// But none of a newer game, which alone knows what it brings.
 int FishingModule::SellFish(string fishId, int count) {
     const auto kind = GetStorageFishes().Find([&](auto& fish) { return fish->fishId == fishId; });
-    if (!kind || count < 1 || kind->count < count) return 0;
+    if (!kind || count < 1 || kind->count < count || !FishUnitCfg::Instance()->HasData(fishId)) return 0;
     RemoveStorageFish(fishId, count);
     const int medals = AddMedalOnSell(MedalOf(fishId) * count);
     FishingEvent->PostEvent(FishingEventName::OnSellFish, kind);    // what is left of them
     return medals;
 }
 int FishingModule::SellAllFishes() {
-    const auto fishes = GetStorageFishes();
+    const auto fishes = GetStorageFishes().Where([](auto& fish) { return FishUnitCfg::Instance()->HasData(fish->fishId); });
     if (fishes.IsEmpty()) return TopMiddleMessage::Show("仓库没有鱼噢，出发去钓几条吧~"), 0;
-    const int count = GetStorageFishCounts(), medals = GetStorageFishMedals();
-    RemoveAllStorageFishes();
+    const int count = fishes.Sum([](auto& fish) { return fish->count; }), medals = GetStorageFishMedals();
+    for (auto& fish : fishes) RemoveAllStorageFishesById(fish->fishId);
+    FishingEvent->PostEvent(FishingEventName::OnRemoveStorageFish);
     AddMedalOnSell(medals);
     TopMiddleMessage::Show(Format(Localized("成功卖出{0}条鱼，共赚取{1}个奖牌！"), count, medals));
     FishingEvent->PostEvent(FishingEventName::OnSellAllFishes, fishes);

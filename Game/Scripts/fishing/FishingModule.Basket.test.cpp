@@ -50,6 +50,14 @@ TEST_F(FishBasket, IsFullWithTwenty) {
     EXPECT_EQ(FishingModule->GetCurrentMedal(), 42);
 }
 
+TEST_F(FishBasket, NobodyBuysWhatOnlyANewerGameKnows) {
+    Put("Fish_1101", 2);
+    Put("FishOfTomorrow", 1);
+    EXPECT_EQ(FishingModule->SellAllFishes(), 4);
+    FishingModule->SellFish("FishOfTomorrow", 1);
+    EXPECT_EQ(FishingModule->GetStorageFishCount("FishOfTomorrow"), 1);
+}
+
 TEST_F(FishBasket, TwoQuickTapsSellOnce) {
     Put("Fish_1104", 1);
     Put("Fish_1101", 19);

@@ -104,8 +104,8 @@ Task<> GuildModule::ReceiveGuildTaskReward(string taskId) {
 
 void GuildModule::RefreshGuildTaskEvent() {
     constexpr int Offered = 9;
-    for (auto& id : GetRuningTaskEventList())
-        RemoveRuningTaskEvent(id);    // else they would be half done when they are drawn again
+    for (auto& id : GuildTaskDiskData()->GetRunningTaskList())    // also those of a newer game
+        RemoveRuningTaskEvent(id);                                // else they would be half done when they are drawn again
     const auto open = GuildTaskItemEventCfg::Instance()->taskList.Where([this](auto& id) { return !IsOutOfReach(id); });
     GuildTaskDiskData()->ResetTask(ListEx::GetRandoms(open, Offered));
     RedPointModule::Instance()->SetRedPointActive(RedPath::Guild_TaskRefresh, true);

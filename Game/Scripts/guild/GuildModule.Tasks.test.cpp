@@ -77,3 +77,12 @@ TEST(GuildLeague, IsToldWhenItHasChanged) {
         EXPECT_FALSE(GuildRankTipWindow::Instance()->IsOpen()) << "once";
     }
 }
+
+/// An older game may begin the week, which doesn't know all of them.
+TEST_F(GuildTasks, OfANewerGameEndWithTheWeekToo) {
+    Record()->AddRuningTaskEvent("tomorrow");
+    Record()->SaveTaskData_Int("tomorrow", 7);
+    GuildModule->RefreshGuildTaskEvent();
+    EXPECT_FALSE(Record()->HasRuningTaskEvent("tomorrow"));
+    EXPECT_EQ(Record()->GetTaskData_Int("tomorrow"), 0);
+}

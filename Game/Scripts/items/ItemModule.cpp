@@ -42,6 +42,11 @@ string ItemModule::GetItemName(const string& itemId) const {
     LogError("请检查Item表是否配置 {0}", itemId);
     return {};
 }
+/// What only a newer game knows is still wrapped up: letters bring it, and others in the guild ask for it.
+Ref<Sprite> ItemModule::GetItemIcon(const string& itemId) const {
+    constexpr const char* Box = "5503";
+    return GetItemVO(itemId.empty() || ItemCfg::Instance()->HasData(itemId) ? itemId : Box)->GetIcon();
+}
 Ref<Sprite> StringEx::GetItemIcon(const string& itemId) { return ModuleControl::ItemModule->GetItemIcon(itemId); }
 string StringEx::GetItemName(const string& itemId) {
     const auto row = ModuleControl::ItemModule->GetItemVO(itemId);
@@ -143,6 +148,15 @@ void ItemModule::AddBuilding(string itemId, int count) {
                 : Format(Localized("获得建筑物道具{0}x{1}，自动转换为建筑物：{2}x{3}"), GetItemName(itemId), count, name, count));
     }
     Changed(itemId, GameStatisticsKey::Item_Get, count);
+}
+
+/// A plan from a letter that an older game opened, which kept it like any other thing.
+void ItemModule::HandOverBuildings() {
+    for (auto& kept : ItemDiskData()->GetStoreItems())
+        if (kept->Count > 0 && IsBuildingItem(*GetItemVO(kept->ItemId))) {
+            ClearItem(kept->ItemId);
+            AddItem(kept->ItemId, kept->Count);
+        }
 }
 
 // ---- less

@@ -34,7 +34,7 @@ struct ItemModule : BaseModule {
     bool IsCurrencyItem(const string& itemId) const { return CurrencyItems.Contains(itemId); }
     Ref<ItemVO> GetItemVO(const string& itemId) const { return ItemCfg::Instance()->GetData(itemId); }
     string GetItemName(const string& itemId) const;
-    Ref<Sprite> GetItemIcon(const string& itemId) const { return GetItemVO(itemId)->GetIcon(); }
+    Ref<Sprite> GetItemIcon(const string& itemId) const;
     bool IsUnlockItem(const string& itemId) const;
 
     int GetRoomFor(const string& itemId) const;                // how many more the player may have
@@ -62,6 +62,7 @@ struct ItemModule : BaseModule {
     void AddItem(const List<Ref<ItemCount>>& items, CurrencySourceType sourceType, string relatedId = {}) {
         for (auto& item : List(items)) AddItem(item, sourceType, relatedId);
     }
+    void HandOverBuildings();
 
     /// Takes all of it at once, or nothing: then the window of missing items opens, and `again` runs once the player
     /// has bought them there.

@@ -6,6 +6,7 @@
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/TimeModule.h"
+#include "save/DataFactory.h"
 
 namespace {
 struct ItemStock : testing::Test, ModuleControl {};
@@ -48,6 +49,16 @@ TEST_F(ItemStock, SandglassesAreCountedToo) {
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::JumpTime), 3);
     ItemModule->CostItemTime(ItemId::JumpTime, 10);
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::JumpTime), 2);
+}
+
+/// An older game didn't know this plan when it opened the letter.
+TEST_F(ItemStock, PlansThatWereKeptAsThingsBecomeBuildings) {
+    const HeardLog log{"获得建筑物道具潮汐亭图纸"};
+    DataFactory::Instance()->ItemDiskData->AddItem("9501", 1);
+    for (int start = 0; start < 2; ++start) {
+        ItemModule->HandOverBuildings();
+        EXPECT_EQ(ItemModule->GetItemCount("9501"), 1);
+    }
 }
 
 TEST_F(ItemStock, WithAnUpperLimitStopThere) {

@@ -15,6 +15,7 @@
 #include "frame/TumbroLevelManager.h"
 #include "frame/Visitor.h"
 #include "guild/GuildModule.h"
+#include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
 #include "minigames/MiniGameModule.h"
 #include "minigames/adventure/AdventureModule.h"
@@ -203,6 +204,7 @@ Task<> NetModule::CheckLoginData() {
     GuildModule->Init();
     AnimalModule->Init();
     Keepsakes::HandOver();
+    ItemModule->HandOverBuildings();
     AdventureModule->Init();
     GameStageModule->Init();
     AnimalSportsMeetingModule->Init();

@@ -320,13 +320,13 @@ bool BaseTaskEventModule::HasRuningTaskEvent(const string& taskEventId) const {
         [&] { return Format("{0} runingTaskList 检查任务事件 {1} => {2}", Class::Of(*record).name, taskEventId, isRunning); });
     return isRunning;
 }
-List<string> BaseTaskEventModule::GetRuningTaskEventList() { return C_TaskDiskData()->GetRunningTaskList(); }
+/// Those that this game knows. What a newer one has begun stays in the record, and goes on there.
+List<string> BaseTaskEventModule::GetRuningTaskEventList() {
+    return C_TaskDiskData()->GetRunningTaskList().Where([table = C_TaskEventCfg()](auto& id) { return table->HasData(id); });
+}
 List<string> BaseTaskEventModule::GetRuningTaskEventListByTaskType(TaskEventType taskEventType) {
     return GetRuningTaskEventList().Where([&](auto& id) {
-        if (C_TaskEventCfg()->HasData(id)) return C_TaskEventCfg()->GetDataT(id)->TaskEventValue->TaskEventType == taskEventType;
-        LogWarning("任务已经不存在：{0}", id);
-        RemoveRuningTaskEvent(id);
-        return false;
+        return C_TaskEventCfg()->HasData(id) && C_TaskEventCfg()->GetDataT(id)->TaskEventValue->TaskEventType == taskEventType;
     });
 }
 

@@ -174,6 +174,20 @@ TEST_F(Tasks, AFaultyActionHoldsUpNobody) {
     EXPECT_EQ(Running(), "");
 }
 
+/// His other computer has a newer game, whose story is longer.
+TEST_F(Tasks, ThoseOfANewerGameWaitForIt) {
+    Table("today,Order,2,,,,,\n");
+    Start("today");
+    const auto record = DataFactory::Instance()->TaskDiskData;
+    record->AddRuningTaskEvent("tomorrow");
+    record->SaveTaskData_Int("tomorrow", 7);
+    TaskModule->GetRuningTaskEventListByTaskType(TaskEventType::Build);
+    Order();
+    EXPECT_EQ(Running(), "today");
+    EXPECT_TRUE(record->HasRuningTaskEvent("tomorrow"));
+    EXPECT_EQ(record->GetTaskData_Int("tomorrow"), 7);
+}
+
 TEST_F(Tasks, OneReportReachesAllModules) {
     Table("story,Harvest,-1#5#Complete,,,,,\n");
     TaskModule->Init();
