@@ -4,6 +4,7 @@
 string Folder::Default() {
     auto* data = getenv("XDG_DATA_HOME");
     auto* home = getenv("HOME");
-    if ((!data || !*data) && (!home || !*home)) throw std::runtime_error("no home folder; say --data FOLDER");
-    return (data && *data ? string(data) : string(home) + "/.local/share") + "/tumbrovale/services";
+    const bool isData = data && *data == '/';    // as the game sees it
+    if (!isData && (!home || !*home)) throw std::runtime_error("no home folder; say --data FOLDER");
+    return (isData ? string(data) : string(home) + "/.local/share") + "/tumbrovale/services";
 }

@@ -1,13 +1,16 @@
 #include "Lan.h"
 #include "Secrets.h"
+#include "Twin.h"
 #include <arpa/inet.h>
 #include <filesystem>
+#include <fstream>
 #include <ifaddrs.h>
 #include <memory>
 #include <net/if.h>
 #include <openssl/evp.h>
 #include <openssl/pem.h>
 #include <openssl/x509.h>
+#include <sstream>
 
 template <auto Free> struct Freed {
     void operator()(auto* thing) const { Free(thing); }
@@ -36,7 +39,7 @@ static void Make(const string& certificate, const string& keyFile) {
 }
 
 Lan::Lan(const string& folder) : certificate(folder + "/certificate.pem"), key(folder + "/certificate.key") {
-    if (!std::filesystem::exists(certificate) || !std::filesystem::exists(key)) Make(certificate, key);
+    if (!Twin::HasBytes(certificate) || !Twin::HasBytes(key)) Make(certificate, key);    // a power cut may leave them empty
     File in(fopen(certificate.c_str(), "r"));
     Certificate paper(in ? PEM_read_X509(in.get(), nullptr, nullptr, nullptr) : nullptr);
     unsigned char* bytes = nullptr;
@@ -46,9 +49,19 @@ Lan::Lan(const string& folder) : certificate(folder + "/certificate.pem"), key(f
     OPENSSL_free(bytes);
 }
 
-string Lan::Address() {
+/// The networks that lead out of the house. Those of virtual machines don't.
+static set<string> LeadingOut() {
+    set<string> found;
+    std::ifstream routes("/proc/net/route");
+    for (string line, name, target; std::getline(routes, line);)
+        if (std::istringstream(line) >> name >> target && target == "00000000") found.insert(name);
+    return found;
+}
+
+string Lan::Address(bool leadsOut) {
     ifaddrs* all = nullptr;
     if (getifaddrs(&all)) return OnlyHere;
+    auto leadingOut = LeadingOut();
     string found = OnlyHere;
     for (auto* one = all; one; one = one->ifa_next) {
         if (!one->ifa_addr || one->ifa_addr->sa_family != AF_INET || (one->ifa_flags & IFF_LOOPBACK) ||
@@ -56,8 +69,9 @@ string Lan::Address() {
             continue;
         char text[INET_ADDRSTRLEN];
         inet_ntop(AF_INET, &reinterpret_cast<sockaddr_in*>(one->ifa_addr)->sin_addr, text, sizeof text);
-        found = text;
-        break;
+        bool isHome = leadingOut.contains(one->ifa_name) && !(one->ifa_flags & IFF_POINTOPOINT);    // as a VPN is
+        if (isHome || (found == OnlyHere && !leadsOut)) found = text;
+        if (isHome) break;
     }
     freeifaddrs(all);
     return found;

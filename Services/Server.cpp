@@ -304,6 +304,8 @@ struct Server::Inner {
         auto computer = Limits::ComputerOf(remote.address().to_string());
         Guests::Place place(guests, computer, [&lowest] { lowest.close(); });
         if constexpr (std::is_same_v<Stream, SecretStream>) {
+            auto own = lowest.socket().local_endpoint(ignored);    // where he has found us: it may be new since the start
+            url = "https://" + own.address().to_string() + ":" + std::to_string(own.port());
             lowest.expires_after(10s);
             if (auto [error] = co_await stream.async_handshake(net::ssl::stream_base::server, Quiet); error) co_return;
         }
@@ -446,6 +448,18 @@ struct Server::Inner {
         }
     }
 
+    /// A router gives another one, or a laptop leaves its cable.
+    net::awaitable<void> WatchAddress(string known, const std::function<void()>& onNew) {
+        while (true) {
+            net::steady_timer pause(context, 2s);
+            co_await pause.async_wait(Quiet);
+            auto now = Lan::Address(known != Lan::OnlyHere);       // without its cable it may still have virtual machines
+            if (now == known || now == Lan::OnlyHere) continue;    // without a network the old one may come back
+            known = now;
+            onNew();
+        }
+    }
+
     net::awaitable<void> TakeOrders() {
         net::posix::stream_descriptor input(context, dup(0));
         string text;
@@ -502,8 +516,8 @@ Server::Server(Town& town, const Options& options) : town(town), inner(std::make
         SSL_CTX_set_min_proto_version(inner->secrets.native_handle(), TLS1_2_VERSION);
         inner->secrets.use_certificate_chain_file(options.lan->certificate);
         inner->secrets.use_private_key_file(options.lan->key, net::ssl::context::pem);
-        auto secretUrl = "https://" + Lan::Address() + ":" + std::to_string(port + 1);
-        net::co_spawn(inner->context, inner->Listen(std::move(*secretDoor), secretUrl, true), net::detached);
+        net::co_spawn(inner->context, inner->Listen(std::move(*secretDoor), "", true), net::detached);
+        net::co_spawn(inner->context, inner->WatchAddress(Lan::Address(), onNewAddress), net::detached);
     }
     if (options.idle) net::co_spawn(inner->context, inner->EndWhenIdle(), net::detached);
     if (options.takesOrders) net::co_spawn(inner->context, inner->TakeOrders(), net::detached);

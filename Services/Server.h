@@ -19,6 +19,7 @@ struct Server {
 
     string url;
     int port = 0;
+    std::function<void()> onNewAddress = [] {};    // others of the house find this machine elsewhere now
     bool Run();    // until it is idle, told to stop, or its standard input closes. False: a file is damaged, so all begins anew
 
 private:

@@ -175,7 +175,7 @@ TEST_F(Network, ShowsOtherMachinesTheCertificateOfTheJoinCode) {
     ASSERT_FALSE(lan->ready.empty());
     EXPECT_GT(TextOf(lan->ReadLine(), "join").size(), 100u);
 
-    Wire wire("127.0.0.1", lan->port + 1);
+    Wire wire("127.0.0.3", lan->port + 1);
     std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> context(SSL_CTX_new(TLS_client_method()), SSL_CTX_free);
     std::unique_ptr<SSL, decltype(&SSL_free)> secret(SSL_new(context.get()), SSL_free);
     SSL_set_fd(secret.get(), wire.socket);
@@ -187,9 +187,53 @@ TEST_F(Network, ShowsOtherMachinesTheCertificateOfTheJoinCode) {
     string hex;
     for (auto byte : digest) (hex += "0123456789abcdef"[byte >> 4]) += "0123456789abcdef"[byte & 15];
     EXPECT_EQ(hex, Lan(other.path).fingerprint);
-    string ask = "POST /cloud-storage/common/server/getServerTimestamp HTTP/1.1\r\nHost: town\r\nContent-Length: 0\r\n\r\n";
+    std::ifstream file(other.path + "/keys.json");
+    keys = json::parse(string(std::istreambuf_iterator<char>(file), {})).as_object();
+    string ask =
+        "POST /wendle/projectAntiAddictionSetting HTTP/1.1\r\nHost: town\r\n" + Headers() + "Content-Length: 2\r\n\r\n{}";
     SSL_write(secret.get(), ask.data(), int(ask.size()));
-    char answer[1000]{};
-    SSL_read(secret.get(), answer, sizeof answer - 1);
-    EXPECT_TRUE(string(answer).starts_with("HTTP/1.1 200")) << answer;
+    string answer, more(10'000, 0);
+    for (int length; answer.find("isGameUrl") == string::npos && (length = SSL_read(secret.get(), more.data(), 10'000)) > 0;)
+        answer.append(more, 0, size_t(length));
+    EXPECT_NE(answer.find("\"isHolidayUrl\":\"https://127.0.0.3:" + std::to_string(lan->port + 1)), string::npos)
+        << "where this guest has found it: " << answer;
+}
+
+/// The network of virtual machines is no way to this one, and a router may give it another address at any time.
+TEST(Lan, CodeNamesWhereOthersFindThisMachine) {
+    TemporaryFolder other;
+    std::ofstream(other.path + "/house") << R"(
+        for name in docker0 wlan0; do
+            ip link add $name type veth peer name far_$name && ip link set far_$name up && ip link set $name up || exit
+        done
+        move() { ip addr add $1 dev wlan0; ip route add default via 192.168.1.1; }
+        ip link set lo up; ip addr add 172.17.0.1/16 dev docker0; move 192.168.1.20/24
+        (until [ -e moves ]; do sleep 0.1; done; ip addr flush dev wlan0; sleep 3; move 192.168.1.77/24) &
+        echo $$; exec timeout 30 "$1" --lan --data .)";
+    const string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "services";
+    FILE* house = popen(("cd " + other.path + " && unshare -rn sh house " + program + " 2>&1").c_str(), "r");
+    auto line = [&] {
+        char text[2000];
+        return string(fgets(text, sizeof text, house) ? text : "");
+    };
+    auto url = [&] {
+        auto code = TextOf(json::parse(line()).as_object(), "join");
+        code.resize((code.size() + 3) / 4 * 4, 'A');
+        for (auto& letter : code) letter = letter == '-' ? '+' : letter == '_' ? '/' : letter;
+        string text(code.size(), 0);
+        EVP_DecodeBlock(
+            reinterpret_cast<unsigned char*>(text.data()), reinterpret_cast<const unsigned char*>(code.data()), int(code.size()));
+        return text.substr(text.find("https://"), 23);
+    };
+    int process = atoi(line().c_str());
+    if (!process) {
+        pclose(house);
+        GTEST_SKIP() << "the system lends no network";
+    }
+    line();
+    EXPECT_EQ(url(), "https://192.168.1.20:84");
+    std::ofstream(other.path + "/moves");
+    EXPECT_EQ(url(), "https://192.168.1.77:84");
+    kill(process, SIGTERM);
+    pclose(house);
 }

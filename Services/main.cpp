@@ -189,10 +189,11 @@ static int Run(const vector<string>& arguments) {
         if (isFirst && lan) {
             Print({{"join", lan->JoinCode(server.port + 1, services.keys)}});
             if (Lan::Address() == Lan::OnlyHere)
-                std::cerr << "services: there is no network, so this code only works on this computer. Once there is one, start "
-                             "them again."
+                std::cerr << "services: there is no network, so this code only works on this computer. Once there is one, the "
+                             "code for others follows."
                           << std::endl;
         }
+        server.onNewAddress = [&] { TellIfHeard({{"join", lan->JoinCode(server.port + 1, services.keys)}}); };
         services.accounts.showCode = [](const string& phone, const string& code, const string& from) {
             TellIfHeard({{"phone", phone}, {"code", code}, {"from", from}});
         };

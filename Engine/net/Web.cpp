@@ -281,8 +281,10 @@ void Web::Update() {
     std::vector<std::shared_ptr<WebExchange>> done;
     for (auto& exchange : WebNetwork::Current().running)
         if (!exchange->isFinished && exchange->kind <= WebExchange::Kind::Open &&
-            Frame::unscaledTime - exchange->startedAt >= exchange->patience)
+            Frame::unscaledTime - exchange->startedAt >= exchange->patience) {
             exchange->GiveUp(Format("no answer within {0} s", exchange->patience));
+            WebNetwork::Current().idle.clear();    // after a change of networks all are dead, and each would take as long
+        }
     for (auto* list : {&WebNetwork::Current().running, &WebNetwork::Current().waiting})
         std::erase_if(*list, [&](auto& one) {
             if (one->isFinished) done.push_back(one);

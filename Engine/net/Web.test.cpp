@@ -193,13 +193,16 @@ TEST(Web, GivesUpInGameTime) {
     TestServer server;
     auto request = New<WebRequest>("GET", server.Url("/held"));
     request->patience = 5;
-    auto held = request->Send();
+    auto held = request->Send(), other = New<WebRequest>("GET", server.Url("/"))->Send();
     const auto before = std::chrono::steady_clock::now();
     int frames = 0;
     for (; !held.IsDone() && frames < 1000; ++frames) PlayFrame();
     EXPECT_NEAR(float(frames) * Frame::TestStep, 5, 0.1f);
     EXPECT_EQ(held.Result().error, "no answer within 5 s");
     EXPECT_LT(std::chrono::steady_clock::now() - before, std::chrono::seconds(2));
+    EXPECT_TRUE(other.Result().IsOk());
+    EXPECT_TRUE(Get(New<WebRequest>("GET", server.Url("/"))->Send()).IsOk());
+    EXPECT_EQ(server.connections, 3) << "what was kept beside a silent one may be as dead";
 
     auto cancelled = New<WebRequest>("GET", server.Url("/held"));
     auto sent = cancelled->Send();

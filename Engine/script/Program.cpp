@@ -50,11 +50,17 @@ struct Host {
     explicit Host(const string& code);
     string url, certificate, keys;
 };
+/// Whoever copies it often takes the whole line, and a mail breaks it into several.
+string OnlyCode(string text) {
+    text.erase(0, std::min(text.find("eyJ"), text.size()));    // so each begins
+    std::erase_if(text, [](unsigned char sign) { return !std::isalnum(sign) && sign != '-' && sign != '_'; });
+    return text;
+}
 Host::Host(const string& code) {
     if (code.empty()) return;
     Dictionary<string, string> host;
     try {
-        host = FromJson<Dictionary<string, string>>(FromBase64(code).value_or(""));
+        host = FromJson<Dictionary<string, string>>(FromBase64(OnlyCode(code)).value_or(""));
     } catch (const Error&) {}
     if (!host["url"].starts_with("https://") || host["certificate"].size() != 64)
         throw Error("This is no join code. Please copy the whole code that the other machine shows after services --lan.");

@@ -345,7 +345,8 @@ TEST(Script, JoinsAnotherMachine) {
     const int process = ParseNumber<int>(Trim(read())).value_or(0);
     read();
     const string code = FromJson<Dictionary<string, string>>(read())["join"];
-    auto played = PlayStory("tap \"Ask\"\nsee \"time {\"", "--join " + code);
+    auto played =
+        PlayStory("tap \"Ask\"\nsee \"time {\"", "--join '{\"join\":\"" + code.substr(0, 76) + "\n" + code.substr(76) + "\"}'");
     auto wrong = PlayStory("see \"Ask\"", "--join " + code.substr(0, 40));
     if (process > 1) kill(process, SIGTERM);
     pclose(host);

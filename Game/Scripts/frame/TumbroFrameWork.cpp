@@ -16,6 +16,7 @@
 #include "scene/DayNightModule.h"
 #include "scene/injects/ShootInjectByArea.h"
 #include "scene/TumbroSceneInput.h"
+#include "script/Program.h"
 #include "settings/SettingsModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/InGameTipsWindow.h"
@@ -79,9 +80,12 @@ Task<> TumbroFrameWork::InitNetWork() {
     if (!isLinked) {
         static constexpr const char* NoLink = "网络连接失败，请检查网络后重试！";
         LogError(NoLink);
-        AlertWindow::Show({.content = Localized(NoLink), .buttonType = AlertButtonType::confirm, .closeAction = {this, [this] {
-            RelinkNetWork();
-        }}});    // behind it there is nothing else to press
+        const string asGuest =
+            Localized("主人的小岛没有回应。请问问它开着没有；开着的话，就要一份新的加入码，它的地址可能变了。进度都还在。",
+                "UI_NetWork_NoHost");
+        AlertWindow::Show({.content = Program::hostKeys.empty() ? Localized(NoLink) : asGuest,
+            .buttonType = AlertButtonType::confirm,
+            .closeAction = {this, [this] { RelinkNetWork(); }}});    // behind it there is nothing else to press
         co_return;
     }
     NetModule->IsInitNetWork = true;

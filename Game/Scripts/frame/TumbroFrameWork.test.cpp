@@ -10,6 +10,7 @@
 #include "resources/Level.h"
 #include "save/DataFactory.h"
 #include "save/SaveDataManager.h"
+#include "script/Program.h"
 #include "settings/GameSettingWindow.h"
 #include "settings/SettingsModule.h"
 #include "ui/AlertWindow.h"
@@ -39,6 +40,17 @@ TEST(Launcher, GoesToTheMenuOnceTheNetworkIsThere) {
     EXPECT_EQ(AlertWindow::Instance()->Asset()->Find("descLabel")->GetComponent<LocalizationLabel>()->CurrentText(),
         "No connection. Please check your network and try again!");
     EXPECT_FALSE(net->IsInitNetWork);
+
+    Program::hostKeys = "{}";    // a guest, whose own network may be all right
+    Visitor::GameCenter->UIBack();
+    Frame::Run(0.5f);
+    EXPECT_TRUE(AlertWindow::Instance()
+            ->Asset()
+            ->Find("descLabel")
+            ->GetComponent<LocalizationLabel>()
+            ->CurrentText()
+            .starts_with("Your host's island does not answer."));
+    Program::hostKeys = "";
 
     net->isThere = true;
     Visitor::GameCenter->UIBack();    // also who only closes the question gets another try
