@@ -1,4 +1,5 @@
 #include "settings/GameSettingControl.h"
+#include "settings/SettingsModule.h"
 #include "sound/AudioModule.h"
 
 DESCRIBE(GameSettingControl, BaseObject, tagSelect, preferenceSettingViews);
@@ -8,6 +9,10 @@ DESCRIBE(GameSettingSelect, GameSettingTag);
 void GameSettingControl::OnEnable() {
     BaseObject::OnEnable();
     InitShow();
+}
+void GameSettingControl::OnApplicationQuit() {
+    BaseObject::OnApplicationQuit();
+    SettingsModule->SaveSettings();
 }
 void GameSettingControl::InitShow() {
     tagSelect->OnChangedSelectHandle = {};

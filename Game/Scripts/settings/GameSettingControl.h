@@ -6,6 +6,7 @@
 /// The tabs of the settings, each with a page.
 struct GameSettingControl : BaseObject, ModuleControl {
     void OnEnable() override;
+    void OnApplicationQuit() override;
     void InitShow();
     void OnChangedSelectHandle(int tagIndex);
     Ref<GameSelectUI> tagSelect;

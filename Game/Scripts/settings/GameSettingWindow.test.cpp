@@ -64,3 +64,10 @@ TEST_F(SettingWindow, QualityAndItsItemsFollowEachOther) {
     EXPECT_EQ(SettingsModule->GetFPSMode(), FPSMode::F_30);
     EXPECT_EQ(SettingsModule->GetShadowMode(), ShadowMode::Dynamic);    // the others stay
 }
+
+TEST_F(SettingWindow, KeepsWhatIsSetThoughTheGameEndsBeforeItCloses) {
+    Page(1);
+    Choose<SettingItemUI_FrameRate>(int(FPSMode::F_120));
+    Scene::TellQuit();
+    EXPECT_EQ(New<struct SettingsModule>()->GetFPSMode(), FPSMode::F_120);
+}

@@ -116,7 +116,7 @@ void SettingsModule::SetQualityMode(QualityMode qualityMode, bool initSet) {
     if (qualityMode < QualityMode::Low || qualityMode > QualityMode::SelfDefined) throw Error("out of range: qualityMode");
     lastQM = GetQualityMode();
     SettingSaveData()->QualityMode = qualityMode;
-    if (qualityMode == QualityMode::SelfDefined) Apply(selfDefined);
+    if (qualityMode == QualityMode::SelfDefined) Apply(selfDefined.value_or(CurrentItems()));    // at first what he sees
     else {
         if (lastQM == QualityMode::SelfDefined) selfDefined = CurrentItems();
         auto row = QualityModeSettingsCfg::Instance()->GetData(NameOf(qualityMode));

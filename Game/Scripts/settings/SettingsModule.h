@@ -124,5 +124,5 @@ private:
     Ref<::SettingSaveData> settingSaveData;
     bool muteStateChange = false;    // CheckEnMute has muted all
     QualityMode lastQM = QualityMode::Low;
-    QualityItems selfDefined;    // what the player had put together
+    optional<QualityItems> selfDefined;    // what the player had put together
 };

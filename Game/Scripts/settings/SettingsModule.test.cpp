@@ -67,6 +67,14 @@ TEST(Settings, AQualityIsMadeOfItsItems) {
     EXPECT_EQ(heard, "mode item mode mode ");
 }
 
+TEST(Settings, HisOwnQualityBeginsWithWhatHeSees) {
+    auto settings = Settings();
+    settings->SetQualityMode(QualityMode::High, false);
+    settings->SetQualityMode(QualityMode::SelfDefined, false);
+    EXPECT_EQ(settings->GetShadowMode(), ShadowMode::Dynamic);
+    EXPECT_EQ(settings->GetResolutionMode(), ResolutionMode::High);
+}
+
 TEST(Settings, QualitiesAreFoundByNameOrNumber) {
     for (const char* high : {"High", "2"}) {
         FillTable<QualityModeSettingsCfg>(
