@@ -73,8 +73,10 @@ Task<bool> GuildModule::CheckIsInGuild(bool postCloseEvent) {
     const auto guild = co_await GetLcGuildItemInfo(true);
     if (guild && guild->IsMember(userSystemId)) co_return true;
     if (!guild && (guildItemInfo || !GuildData()->HasDissolveTip())) co_return true;
-    if (const string id = guild ? guild->guildID : formerId; !id.empty())
+    if (const string id = guild ? guild->guildID : formerId; !id.empty()) {
+        GuildData()->RemoveFromApplicationList(id);    // he was let in and has never looked: he may knock there again
         co_await GuildDeed(ChatModule->ExitGuildChatChannel(id));
+    }
     if (guild) {
         co_await LeaveGuildId(guild->guildID);
         if (GetCacheInfoData())

@@ -280,6 +280,18 @@ TEST_F(Guild, WhoIsSentAwayHearsOfItAndWaits) {
     EXPECT_TRUE(OwnServices::Get(GuildModule->CheckIsInGuild(false))) << "told once";
 }
 
+TEST_F(Guild, WhoIsSentAwayBeforeHeHasLookedMayKnockAgain) {
+    Meet(Russet);
+    const string guild = Found("Snails", true), slate = Meet(Slate);
+    OwnServices::Get(GuildModule->CheckIsNeedPermission(guild));
+    Change(Russet);
+    OwnServices::Get(GuildModule->AddGuildMember(slate));
+    OwnServices::Get(GuildModule->RemoveGuildMember({slate}));
+    Change(Slate);
+    EXPECT_FALSE(OwnServices::Get(GuildModule->CheckIsInGuild(false)));
+    EXPECT_FALSE(GuildModule->IsWaitingGuildId(guild));
+}
+
 /// A leader had begun to let him in when he withdrew.
 TEST_F(Guild, WhoNeverCameInIsNotSentAway) {
     Meet(Russet);
