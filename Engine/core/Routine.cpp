@@ -223,6 +223,7 @@ struct Workers {
             job->work = nullptr;
             std::lock_guard lock(mutex);
             job->isDone = true;
+            job.reset();    // before anybody takes it: what hangs on it must not end on this thread
             finished.notify_all();
         }
     }

@@ -325,6 +325,25 @@ TEST(Task, WorkBegunBeforeTheEndIsFinishedWithWhatFollowsIt) {
     EXPECT_EQ(*pages, 3);
 }
 
+TEST(Task, WhatItHoldsEndsOnTheMainThread) {
+    static std::atomic<int> elsewhere = 0;
+    struct Picture : Object {
+        ~Picture() override { elsewhere += !LogSink::IsMainThread(); }
+    };
+    struct Painter : Object {
+        Task<Ref<Picture>> Paint() {
+            co_await InBackground<void>({nullptr, [] {}});
+            co_return New<Picture>();
+        }
+    };
+    auto painter = New<Painter>();
+    for (int i = 0; i < 3000; ++i) {    // a worker that still held the last one would end it
+        painter->Paint();
+        Frame::Step(0.01f);
+    }
+    EXPECT_EQ(elsewhere, 0);
+}
+
 namespace {
 struct Clerk : Component {
     Task<> Write() {
