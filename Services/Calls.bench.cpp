@@ -99,6 +99,8 @@ static vector<Question> Questions(const Player& player) {
         {"a gift to a guild mate", "update", "UPDATE HelpItems SET HelpCount = ?, HelpUserItems = ? WHERE objectId = ?",
             {3, "{\"helpUserUIdList\":[\"" + me + "\"]}", "h" + other}},
 
+        {"the end of his guild", "delete", "DELETE FROM LCGuildData WHERE objectId = ?", {guild}},
+
         {"the seasons", "query", "SELECT * FROM LCPeriodicRefreshData"},
         {"the end of a season of harvests", "update", endSeason, {"\"2026-01-08T00:00:00Z\"", "harvests"}, true},
         {"deleting his account", "/wendle/deletePlayer", "", {}, true},
@@ -164,7 +166,7 @@ void MeasureCalls(Judge& judge) {
     world.Start();
     vector<vector<Question>> questions;
     for (int i = 0; i < Askers; ++i) {
-        auto& player = world.Add(i * 50 + 7);    // each of another guild
+        auto& player = world.Add(i * 50 + 50);    // each leads another guild
         player.id = Crowd::IdOf(player.number);
         player.token = Crowd::TokenOf(player.number);
         player.wire = player.Connect();

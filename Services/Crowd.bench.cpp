@@ -55,6 +55,10 @@ static const char* const WorldRows = R"sql(
     INSERT INTO HelpItems (objectId, _version, createdAt, updatedAt, createUserId, HelpId, UserUId, ItemId, ItemCount, HelpCount,
             IsComplete, HelpUserItems)
         SELECT 'h' || id, 3, seen, seen, id, id || '_1', id, '5102', 5, 2, 0, '{"helpUserUIdList":[]}' FROM People;
+    INSERT INTO Channels SELECT printf('%012x', 0x500000 + i), 'Island_' || id, 0, 0 FROM People;
+    INSERT INTO Channels SELECT printf('%012x', 0x600000 + i), 'Friend_' || id || '_' || friend, 0, 0 FROM People;
+    INSERT INTO ChatMessages (id, channel, sender, time, type, value, content)
+        SELECT printf('%012x', 0x700000 + i), '', id, unixepoch() * 1000, 1, id || '_1', id || '_1' FROM People LIMIT 3000;
     INSERT INTO PlayerCustomization (objectId, _version, createdAt, updatedAt, createUserId, SystemUserName, BackgroundId)
         SELECT id, 3, seen, seen, id, id, '1' FROM People;
     INSERT INTO LCPeriodicRefreshData (objectId, _version, PeriodicRefreshID, SeasonStartTime, SeasonEndTime) VALUES

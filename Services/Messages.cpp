@@ -34,6 +34,7 @@ Messages::Messages(Tables& tables) : tables(tables), database(tables.database) {
 void Messages::Prepare() {
     database.Write("CREATE TABLE IF NOT EXISTS Channels (id TEXT PRIMARY KEY, name TEXT, total INTEGER, endedAt INTEGER)");
     database.Write("CREATE UNIQUE INDEX IF NOT EXISTS LivingChannels ON Channels (name) WHERE endedAt = 0");
+    database.Write("CREATE INDEX IF NOT EXISTS ChannelsByName ON Channels (name)");    // also of those that have ended
     database.Write("CREATE TABLE IF NOT EXISTS ChannelMembers (channel TEXT, player TEXT, PRIMARY KEY (player, channel))");
     database.Write("CREATE TABLE IF NOT EXISTS ChatMessages (id TEXT PRIMARY KEY, channel TEXT, sender TEXT, time INTEGER, type "
                    "INTEGER, value TEXT, content TEXT)");
