@@ -109,13 +109,14 @@ bool StoreInSafe(const string& name, const string& secret) {
 
 bool Credentials::Store(const string& name, const string& secret, bool isToken) {
     const bool isInSafe = StoreInSafe(name, secret), mayLieInFile = isToken || Profile::IsForTests();
-    const bool isInFile = StoreInOwnFile(name, isInSafe || !mayLieInFile ? std::nullopt : optional(secret));
-    return isInSafe || (isInFile && (mayLieInFile || secret.empty()));
+    const bool isInFile = StoreInOwnFile(name, isInSafe ? std::nullopt : optional(mayLieInFile ? secret : ""));
+    return isInFile && (isInSafe || mayLieInFile || secret.empty());
 }
 
 string Credentials::Read(const string& name) {
     const auto own = ReadOwnFile();    // it was written later, when no safe answered
     string secret = own.Contains(name) ? own.Get(name) : ReadSafe(name);
+    if (own.Contains(name) && secret.empty()) Store(name, {});    // the safe may be open by now
     if (!Preferences::Has(name)) return secret;
     if (secret.empty()) {
         secret = Preferences::Get(name);    // from a time when it lay there in the clear

@@ -138,6 +138,8 @@ TEST(Credentials, DoNotWaitForASilentDesktop) {
         throw Error("{0}, {1}", Credentials::Read("token"), Credentials::Read("password"));
     };
     EXPECT_EQ(Opened(folder, play), "leaf, ");
+    EXPECT_EQ(ReadFile(folder + "/credentials.json"), R"({"password":"","token":"leaf"})")
+        << "the safe may hold an older password";
     close(desktop);
 }
 
