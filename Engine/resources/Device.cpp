@@ -23,7 +23,7 @@ static string Variable(const char* name) {
 }
 
 /// The browser outlives the game and the terminal of both, so it gets a session of its own, and none of our connections.
-static int StartBrowser(string url) {    // 0, or what went wrong
+static int StartBrowser(string url, pid_t& id) {    // 0, or what went wrong
     string program = "xdg-open";
     char* words[] = {program.data(), url.data(), nullptr};
     posix_spawnattr_t apart;
@@ -32,27 +32,29 @@ static int StartBrowser(string url) {    // 0, or what went wrong
     posix_spawnattr_setflags(&apart, POSIX_SPAWN_SETSID);
     posix_spawn_file_actions_init(&files);
     posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);
-    pid_t id = 0;
     const int problem = posix_spawnp(&id, words[0], &files, &apart, words, environ);
     posix_spawn_file_actions_destroy(&files);
     posix_spawnattr_destroy(&apart);
-    if (!problem) std::thread([id] { waitpid(id, nullptr, 0); }).detach();
     return problem;
 }
+/// What it starts may last as long as the browser's window. Only an early end says that there is none.
+static Task<> ShowInBrowser(string url) {
+    const double soon = Frame::RealTime() + 30;
+    pid_t id = 0;
+    int end = 0;
+    const int problem = StartBrowser(url, id);
+    if (!problem) co_await Until([id, end = &end] { return waitpid(id, end, WNOHANG) != 0; });
+    if (!problem && (end == 0 || Frame::RealTime() > soon)) co_return;
+    LogWarning("no browser opens {0}: {1}", url, problem ? std::strerror(problem) : "xdg-open has failed");
+    if (Device::noBrowser) Device::noBrowser(url);
+}
 
-bool Device::OpenUrl(const string& url) {
+void Device::OpenUrl(const string& url) {
     const string scheme = ToLower(url.substr(0, std::min(url.find(':'), url.size())));
-    if (scheme != "http" && scheme != "https" && scheme != "mailto") {
-        LogWarning("\"{0}\" is not opened: it is no web address", url);
-        return false;
-    }
-    if (!Screen::HasWindow()) {
-        Log("a browser would open {0}", url);
-        return true;
-    }
-    const int problem = StartBrowser(url);
-    if (problem) LogWarning("no browser opens {0}: {1}", url, std::strerror(problem));
-    return !problem;
+    if (scheme != "http" && scheme != "https" && scheme != "mailto")
+        return LogWarning("\"{0}\" is not opened: it is no web address", url);
+    if (Screen::HasWindow()) ShowInBrowser(url);
+    else Log("a browser would open {0}", url);
 }
 
 static PerGame<string> ownClipboard;    // without a window

@@ -6,7 +6,8 @@ enum class Reachability { None, Mobile, Local };
 
 /// The machine that the game runs on, and what it does for an application. What is drawn on it is the Screen's.
 struct Device {
-    static bool OpenUrl(const string& url);    // in the browser; only http, https and mailto
+    static void OpenUrl(const string& url);                          // in the browser; only http, https and mailto
+    static inline void (*noBrowser)(const string& url) = nullptr;    // hears what no browser has opened
     static void Clipboard(const string& text);
     static string Clipboard();
 

@@ -72,6 +72,10 @@ Routine AntiMessageBoard::ComeAndGo() {
     co_await Seconds(0.5f);
     strip->Destroy();
 }
+static const bool tellsWithoutBrowser = (Device::noBrowser = [](const string& address) {
+    Device::Clipboard(address);
+    AntiMessageBoard::ShowMessage(Localized("没有找到浏览器。网址已经复制好，可以粘到别处打开。"), MessageBoardType::Normal);
+}, true);
 
 // ---- buttons
 

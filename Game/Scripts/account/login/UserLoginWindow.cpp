@@ -1,4 +1,5 @@
 #include "account/login/UserLoginWindow.h"
+#include "account/anti/AntiWidgets.h"
 #include "account/login/AccountLoginSystem.h"
 #include "account/login/AccountSystemSaveSystem.h"
 #include "account/login/InputTextItem.h"
@@ -91,6 +92,8 @@ void UserLoginWindow::ClickConfirmBtn() {
                  remembered = isPasswordMode && agreeSavedPassBtn->IsOn() ? password : "";
     const Action<Ref<LoginSuccessResponse>> success{this, [=, this](const Ref<LoginSuccessResponse>& reply) {
         Visitor::user->SaveAccountAndPassWord(name, remembered);
+        if (AccountSystemSaveSystem::GetString(AccountSystemKey::AccountSystem_password) != remembered)
+            AntiMessageBoard::ShowMessage(Localized("电脑的密钥环没有打开，密码这次没能记住。"), MessageBoardType::Normal);
         Succeed(reply);
     }};
     const Action<Ref<FailResponse>> failure{this, &UserLoginWindow::Fail};

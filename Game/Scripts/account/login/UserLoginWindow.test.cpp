@@ -1,5 +1,7 @@
 #include "account/login/UserLoginWindow.h"
 #include "Tests/OwnServices.h"
+#include "account/anti/AntiAddictionSystem.h"
+#include "account/anti/AntiWidgets.h"
 #include "account/login/AccountLoginSystem.h"
 #include "account/login/AccountSystemSaveSystem.h"
 #include "account/login/InputTextItem.h"
@@ -9,6 +11,8 @@
 #include "account/service/UserModule.h"
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
+#include "resources/Device.h"
+#include "resources/Profile.h"
 #include "ui/Controls.h"
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
@@ -129,6 +133,29 @@ TEST_F(LoginWindows, WhoSignsInByPhoneGetsNobodysPassword) {
     Click("LoginBtn");
     ASSERT_TRUE(OwnServices::WaitUntil([] { return Visitor::user->IsLoginOnline(); }));
     EXPECT_EQ(AccountSystemSaveSystem::GetString(AccountSystemKey::AccountSystem_password), "");
+}
+
+TEST_F(LoginWindows, WhatTheDeviceCantDoIsSaid) {
+    const HeardLog log{"credentials.json"};
+    OwnServices services;
+    AntiAddictionSystem::Instance()->InitSystem();    // with it comes the place for notices
+    const auto said = [] { return FindInScene<AntiMessageBoard>()->contentText->text; };
+    Device::noBrowser("https://island.example/help");
+    EXPECT_TRUE(Contains(said(), "没有找到浏览器"));
+    EXPECT_EQ(Device::Clipboard(), "https://island.example/help");
+    Frame::Run(5);
+
+    Visitor::user->Register(New<AccountPasswordRegisterForm>("russet01", "acorn_2026", ""));
+    OwnServices::WaitUntil([] { return !Web::IsBusy(); });
+    std::filesystem::create_directories(Profile::Path("credentials.json/locked"));
+    UserLoginWindow::Open(true);
+    Type("account", "russet01");
+    Type("passWord", "acorn_2026");
+    Switch("agreementBtn")->IsOn(true);
+    Switch("agreeSavedPassBtn")->IsOn(true);
+    Click("LoginBtn");
+    ASSERT_TRUE(OwnServices::WaitUntil([] { return Visitor::user->IsLoginOnline(); }));
+    EXPECT_TRUE(Contains(said(), "密码这次没能记住"));
 }
 
 TEST_F(LoginWindows, BindsAPhoneOnce) {
