@@ -46,9 +46,7 @@ void AudioSource::Play() {
 }
 void AudioSource::Pause() {
     isPaused = true;
-    if (main.voice) main.voice->Pause(true);
-    for (auto& shot : shots)
-        if (shot.voice) shot.voice->Pause(true);
+    LeaveVoices();
 }
 void AudioSource::UnPause() { isPaused = false; }
 void AudioSource::Stop() {
@@ -67,18 +65,18 @@ bool AudioSource::IsPlaying() const { return !isPaused && ((isPlaying && clip ==
 float AudioSource::Time() const { return float(main.position); }
 void AudioSource::Time(float seconds) {
     main.position = std::clamp(seconds, 0.0f, clip ? clip->length : 0);
-    main.voice = nullptr;    // the next one starts there
+    AudioVoice::Hush(std::move(main.voice));    // the next one starts there
 }
 
 void AudioSource::OnEnable() {
     if (playOnAwake) Play();
 }
 void AudioSource::OnDisable() { Stop(); }
-/// A hidden game is silent.
+/// A hidden game is silent, but its time goes on.
 void AudioSource::OnApplicationPause(bool isHidden) {
     if (isHidden) LeaveVoices();
 }
-/// Its time goes on: new ones are heard from where it has got to.
+/// New ones are heard from where its time has got to.
 void AudioSource::LeaveVoices() {
     AudioVoice::Hush(std::move(main.voice));
     for (auto& shot : shots) AudioVoice::Hush(std::move(shot.voice));
@@ -97,6 +95,7 @@ void AudioSource::Advance(float seconds) {
     if (!isPlaying) return;
     if (clip != main.clip) {    // another one was put in: it waits for its own Play
         isPlaying = false;
+        AudioVoice::Hush(std::move(main.voice));
         main = {};
         return;
     }
@@ -145,5 +144,4 @@ void AudioSource::Sound(Run& run, bool isLooping, float gain, float side) {
     }
     if (!run.voice) return;
     run.voice->Set(gain * run.scale, pitch, side, isLooping);
-    run.voice->Pause(isPaused);
 }

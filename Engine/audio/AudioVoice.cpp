@@ -65,7 +65,7 @@ struct AudioVoice::Stream {
         }
         alGetSourcei(source, AL_BUFFERS_QUEUED, &queued);
         alGetSourcei(source, AL_SOURCE_STATE, &state);
-        if (!isPaused && queued > 0 && state != AL_PLAYING) alSourcePlay(source);    // new, or it had run dry
+        if (queued > 0 && state != AL_PLAYING) alSourcePlay(source);    // new, or it had run dry
     }
 
     std::shared_ptr<AudioData> data;
@@ -77,7 +77,6 @@ struct AudioVoice::Stream {
     bool hasEnded = false;
     bool isResumed = false;
     std::atomic<bool> loop = false;
-    std::atomic<bool> isPaused = false;
 };
 
 namespace {
@@ -166,17 +165,15 @@ struct Device {
         state = Opening;
         if (const auto wishes = FindFile("Audios/device", ".conf")) setenv("ALSOFT_CONF", wishes->c_str(), 0);
         worker = std::thread([this] { Work(); });
-        static struct AtExit {
-            ~AtExit() { Get().Close(); }
-        } atExit;
+        on_exit([](int code, void*) { Get().Close(code); }, nullptr);
     }
-    void Close() {
+    void Close(int code) {
         ringing.clear();
         std::unique_lock guard(lock);
         isQuitting = true;
         change.notify_all();
         // All is saved, and the window has gone: a sound server that hangs must not hold the rest
-        if (!change.wait_for(guard, std::chrono::seconds(2), [this] { return hasEnded; })) std::_Exit(0);
+        if (!change.wait_for(guard, std::chrono::seconds(2), [this] { return hasEnded; })) std::_Exit(code);
         guard.unlock();
         worker.join();
     }
@@ -237,7 +234,6 @@ std::shared_ptr<AudioVoice> AudioVoice::Start(const std::shared_ptr<AudioData>& 
         alSourcei(source, AL_BUFFER, ALint(buffer));
         alSourcei(source, AL_LOOPING, loop);
         alSourcef(source, AL_SEC_OFFSET, float(at));
-        alSourcePlay(source);
         return voice;
     }
     auto stream = std::make_unique<Stream>();
@@ -253,11 +249,6 @@ std::shared_ptr<AudioVoice> AudioVoice::Start(const std::shared_ptr<AudioData>& 
     alGenBuffers(Stream::Buffers, stream->buffers);
     stream->free.assign(stream->buffers, stream->buffers + Stream::Buffers);
     voice->stream = std::move(stream);
-    {
-        std::lock_guard guard(device.lock);
-        device.streams.push_back(voice->stream.get());
-    }
-    device.change.notify_all();
     return voice;
 }
 
@@ -279,14 +270,14 @@ void AudioVoice::Set(float gain, float pitch, float side, bool loop) {
     alSource3f(source, AL_POSITION, side, 0, side == 0 ? 0 : -std::sqrt(1 - side * side));
     if (stream) stream->loop = loop;
     else alSourcei(source, AL_LOOPING, loop);
-}
-
-void AudioVoice::Pause(bool value) {
-    if (isPaused == value) return;
-    isPaused = value;
-    if (stream) stream->isPaused = value;
-    if (value) alSourcePause(source);
-    else alSourcePlay(source);
+    if (std::exchange(hasBegun, true)) return;
+    if (!stream) return alSourcePlay(source);
+    auto& device = Device::Get();
+    {
+        std::lock_guard guard(device.lock);
+        device.streams.push_back(stream.get());
+    }
+    device.change.notify_all();
 }
 
 void AudioVoice::LetRing(std::shared_ptr<AudioVoice> voice) {

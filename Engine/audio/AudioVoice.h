@@ -21,11 +21,11 @@ struct AudioVoice {
     static bool AreLost();
     static void StartAnew();
     /// None when the device has no room for another one. Sounds that come from a place need one channel.
+    /// It begins with its first Set: before, nobody knows how loud.
     static std::shared_ptr<AudioVoice> Start(const std::shared_ptr<AudioData>& data, bool hasPlace, double at, bool loop);
     ~AudioVoice();
 
     void Set(float gain, float pitch, float side, bool loop);    // side: -1 left, 1 right
-    void Pause(bool isPaused);
     /// It has ended by the game's clock: what the device still has to play rings out.
     static void LetRing(std::shared_ptr<AudioVoice> voice);
     /// Ends it before its time, softly: cut off in the middle of a wave it would click.
@@ -37,6 +37,6 @@ private:
     std::shared_ptr<AudioData> data;
     std::unique_ptr<Stream> stream;
     unsigned source = 0;
-    bool isPaused = false;
+    bool hasBegun = false;
     double end = INFINITY;    // of one that is hushed, in real time
 };
