@@ -11,7 +11,7 @@ constinit std::array<std::vector<Work>, size_t(Phase::EndOfFrame) + 1> works;
 
 /// Sums in double: a float that grows by 0.016 goes wrong after some hours.
 struct Sums {
-    double time = 0, unscaledTime = 0, fixedTime = 0, fixedDebt = 0;
+    double unscaledTime = 0, fixedTime = 0, fixedDebt = 0;
 };
 PerGame<Sums> sums;
 
@@ -37,6 +37,7 @@ void RunFixedSteps(float scaledDelta) {
         Do(Phase::Physics);
     }
     if (step == MostFixedSteps) clock.fixedDebt = 0;
+    Frame::stepShare = Clamp01(float(clock.fixedDebt / Frame::FixedStep));
     Frame::isFixedStep = false;
     Frame::deltaTime = scaledDelta;
 }
@@ -63,9 +64,9 @@ void Frame::Step(float seconds) {
     unscaledDeltaTime = seconds;
     deltaTime = seconds * timeScale;
     clock.unscaledTime += seconds;
-    clock.time += double(deltaTime);
     unscaledTime = float(clock.unscaledTime);
-    time = float(clock.time);
+    exactTime += double(deltaTime);
+    time = float(exactTime);
     RoutineLoop::Get().RunFinishedWork();
     SceneLoop::Get().RunStarts();
     Do(Phase::Start);
@@ -155,7 +156,8 @@ void Core::BeginFreshGame() {
             Guard([&] { one->Renew(); });
             one = after;
         }
-    Frame::time = Frame::deltaTime = Frame::unscaledTime = Frame::unscaledDeltaTime = Frame::fixedTime = 0;
+    Frame::time = Frame::deltaTime = Frame::unscaledTime = Frame::unscaledDeltaTime = Frame::fixedTime = Frame::stepShare = 0;
+    Frame::exactTime = 0;
     Frame::timeScale = 1;
     Frame::count = 1;
     Dice::Seed(FirstSeed);

@@ -24,6 +24,15 @@ struct TestEar : Component, TriggerListener, ContactListener2D {
     int stays = 0;
 };
 
+/// Its step ends where it was seen, and takes it away.
+struct TestGoer : Component {
+    void FixedUpdate() override {
+        entity->Position(last);
+        entity->SetActive(false);
+    }
+    Vector3 last{0};
+};
+
 template <class T> Ref<T> Flat(const string& tag, Vector2 at, bool isTrigger) {
     auto object = New<Entity>(tag);
     object->tag = tag;
@@ -114,6 +123,28 @@ TEST(Physics2D, AHookIsCastAndSinks) {
     const float start = hook->entity->Position().x;
     Frame::Run(0.2f);
     EXPECT_NEAR(hook->entity->Position().x - start, 30, 3.5f);
+}
+
+TEST(Physics2D, ABodyGlidesBetweenItsStepsButNotToWhereItIsSet) {
+    auto hook = New<Entity>("hook");
+    auto body = hook->AddComponent<Rigidbody2D>();
+    body->gravityScale = 0;
+    body->velocity = {10, 0};
+    Frame::Run(0.1f);
+    for (float seconds : {1 / 144.0f, 1 / 60.0f, 0.007f, 0.3f, 0.0f, 0.04f, 0.001f}) {
+        const float before = hook->Position().x;
+        Frame::Step(seconds);
+        EXPECT_NEAR(hook->Position().x - before, 10 * seconds, 1e-3f) << seconds;
+    }
+    hook->Position({50, 0, 0});
+    Frame::Step(0.015f);
+    EXPECT_GE(hook->Position().x, 50);
+
+    Frame::Step(0.03f);
+    const Vector3 seen = hook->Position();
+    hook->AddComponent<TestGoer>()->last = seen;
+    Frame::Step();
+    EXPECT_EQ(hook->Position(), seen);
 }
 
 TEST(Physics2D, AHingeIsSlackUntilItsBodyIsNear) {

@@ -262,10 +262,12 @@ void Collider2D::OnDisable() {
     ++World2D::Get().version;
 }
 void Rigidbody2D::OnEnable() {
+    place.Begin(entity.Get());
     World2D::Get().bodies.Add(this);
     ++World2D::Get().version;
 }
 void Rigidbody2D::OnDisable() {
+    place.End();
     World2D::Get().Drop(*this);
     World2D::Get().bodies.Remove(this);
     ++World2D::Get().version;

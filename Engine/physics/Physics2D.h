@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Core.h"
+#include "physics/SteppedPlace.h"
 
 struct b2Body;
 struct b2Joint;
@@ -42,6 +43,7 @@ struct Rigidbody2D : Component {
     bool freezeRotation = true;
 private:
     friend struct World2D;
+    SteppedPlace place;
     b2Body* body = nullptr;
     Vector3 written{0};    // where the last step put the object
     int version = 0;       // of the colliders that it was made from

@@ -234,8 +234,13 @@ void FishRandomPathController::ShowStars() {
         stars->Play();
     } else stars->Stop(true);
 }
+void FishRandomPathController::OnEnable() {
+    BaseObject::OnEnable();
+    steppedPlace.Begin(entity.Get());
+}
 void FishRandomPathController::OnDisable() {
     BaseObject::OnDisable();
+    steppedPlace.End();
     fishStatus = fishStatus == Static_Stop ? Static_Swimming : fishStatus;    // its rest has ended with its routine
     if (auto sea = FishingSceneController::Instance(); hasStars && sea) sea->starAroundParticle->Stop(true);
     hasStars = false;

@@ -1,5 +1,6 @@
 #pragma once
 #include "modules/ModuleControl.h"
+#include "physics/SteppedPlace.h"
 #include "ui/BaseObject.h"
 
 struct FishGroupArea;
@@ -15,6 +16,7 @@ struct FishRandomPathController : BaseObject, ModuleControl {
     void ChangeStatusHandler();     // tells the others what it does now
     void InitPath();                // its round, in its area
     void GenerateStrugglePath();    // from where it is, downwards
+    void OnEnable() override;
     void FixedUpdate() override;
     void LateUpdate() override;
     void OnDisable() override;
@@ -39,6 +41,7 @@ private:
     void ShowStars();
     Ref<FishGroupArea> Area() const;    // none: its fish swim by themselves
 
+    SteppedPlace steppedPlace;
     int pathCurrentIndex = 0, strugglePathCurrentIndex = 0;
     float wantedSpeed = 0, speedChange = 0;    // by the second
     float facing = 1, pitch = 0;               // 1: right, -1: left, between them it turns round; degrees upwards

@@ -63,6 +63,25 @@ TEST_F(OnTheJetty, AFishIsPulledOutAndBringsPoints) {
     EXPECT_EQ(ends, 1);
 }
 
+TEST_F(OnTheJetty, AFishIsPulledWithoutTrembling) {
+    Calm();
+    Cast(1.5f);
+    Frame::Run(1);
+    const auto fish = Bite("Fish_1101");
+    fish->ChangeStatus(FishStatus::OnHook);
+    FishingModule->StartClickTakingBack();
+    Frame::Run(0.5f);
+    List<Vector2> hooks, mouths;    // on the screen
+    for (int frame = 0; frame < 60; ++frame) {
+        Frame::Step(1 / 144.0f);
+        hooks.Add(Vector2(Camera::Main()->WorldToScreen(Rod()->rodHook->Position())));
+        mouths.Add(Vector2(Camera::Main()->WorldToScreen(fish->unitTransform->Position())));
+    }
+    for (auto& way : {hooks, mouths})
+        for (int i = 1; i + 1 < way.Count(); ++i)
+            EXPECT_LT(glm::distance(way[i], (way[i - 1] + way[i + 1]) / 2.0f), 1) << "in frame " << i;
+}
+
 TEST_F(OnTheJetty, AFishThatBitesTwiceStaysOnTheHook) {
     Cast();
     const auto fish = Bite("Fish_1101");

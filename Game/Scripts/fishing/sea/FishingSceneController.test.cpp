@@ -83,6 +83,7 @@ TEST_F(AtSea, ABoatUnderWayStandsStillOnTheScreen) {
     for (int frame = 0; frame < 300; ++frame) {    // no fixed step lasts as long as one
         Frame::Step(1 / 60.0f);
         if (frame < 240) continue;
+        EXPECT_LT(glm::distance(Hook(), Vector2(Rod()->originHookPos->Position())), 0.05f) << "it hangs at the rod";
         const float x = Camera::Main()->WorldToScreen(ship->entity->Position()).x;
         least = std::min(least, x);
         most = std::max(most, x);

@@ -15,12 +15,14 @@ Ref<::FishingShipVO> FishingShip::GetFishingShipVO() const { return FishingShipC
 
 void FishingShip::OnEnable() {
     BaseObject::OnEnable();
+    steppedPlace.Begin(entity.Get());
     Listen(FishingModule->FishingEvent, FishingEventName::OnShipLeavePort, {this, [this] { isCanMove = true; }});
     Listen(FishingModule->FishingEvent, FishingEventName::OnShipEnterPort, {this, [this] { isCanMove = false; }});
     Listen(FishingModule->FishingEvent, FishingEventName::FishingAnimalsChanged, {this, &FishingShip::SetSpeed});
 }
 void FishingShip::OnDisable() {
     BaseObject::OnDisable();
+    steppedPlace.End();
     Steer(false, true);
     moveDir = 0;
     if (auto anchors = FishingModule->GetSceneMoveAnchor()) anchors->RemoveAnchor();
@@ -44,8 +46,7 @@ void FishingShip::Steer(bool shouldMove, bool isForward) {
     play(backwardSprayParticle, isPressed && !isForward);
 }
 
-/// In each frame, as the camera that follows it: in fixed steps it would tremble.
-void FishingShip::Update() {
+void FishingShip::FixedUpdate() {
     constexpr float Still = 0.001f;    // it never stops by itself otherwise
     const float wanted = !isPressed ? 0 : isMovingForward ? 1 : -1;
     moveDir += (wanted - moveDir) * Clamp01(Frame::deltaTime * moveBias);

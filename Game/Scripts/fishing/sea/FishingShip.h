@@ -1,5 +1,6 @@
 #pragma once
 #include "modules/ModuleControl.h"
+#include "physics/SteppedPlace.h"
 #include "ui/BaseObject.h"
 
 struct FishingShipVO;
@@ -13,7 +14,7 @@ struct FishingShip : BaseObject, ModuleControl {
     Ref<::FishingShipVO> GetFishingShipVO() const;
     void OnEnable() override;
     void OnDisable() override;
-    void Update() override;
+    void FixedUpdate() override;
 
     string shipId;
     float moveBias = 1.5f;           // how soon it follows the helm
@@ -25,6 +26,7 @@ struct FishingShip : BaseObject, ModuleControl {
 private:
     void Steer(bool isPressed, bool isForward);
     void SetSpeed();
+    SteppedPlace steppedPlace;
     bool isPressed = false, isMovingForward = false;
     bool hasToldEnd = false;    // once each time
 };
