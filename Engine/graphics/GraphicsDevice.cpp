@@ -261,7 +261,9 @@ void GraphicsDevice::DrawQuads(
         told = viewCount;
         glUniformMatrix4fv(glGetUniformLocation(program, "matrix"), 1, GL_FALSE, &view.matrix[0][0]);
         glUniform4f(glGetUniformLocation(program, "light"), view.light.r, view.light.g, view.light.b, view.light.a);
-        glUniform1f(glGetUniformLocation(program, "time"), view.time);
+        // Begins anew where no wave leaps: after whole rounds of each speed with two decimals, and of the wind's 255
+        constexpr double Rounds = 5100 * 2 * glm::pi<double>();
+        glUniform1f(glGetUniformLocation(program, "time"), float(std::fmod(view.time, Rounds)));
         static const std::pair<const char*, PropertyName> globals[] = {{"sun", "_Sun"}, {"shade", "_GlobalShadowColor"}};
         for (auto& [uniform, name] : globals) {
             const Color value = Material::Globals().GetColor(name, {0, 0, 0, 1});

@@ -18,7 +18,7 @@ struct GraphicsDevice {
     struct View {
         Matrix4 matrix{1};
         Color light;
-        float time = 0;
+        double time = 0;
         Vector2 size{1};    // of the target, in pixels
     };
     void Begin(const View& view);
