@@ -106,6 +106,8 @@ void AnimationState::Advance(float seconds) {
             fading->from->mixTime += seconds;
         }
         if (!entry->IsEmpty()) Collect(entry, before);
+        constexpr float Hour = 3600;    // after a day and a half a float no longer feels a short frame: the figure would freeze
+        if (entry->loop && !entry->next && entry->trackTime > Hour) entry->trackTime = entry->AnimationTime();
         if (entry->next && entry->trackTime >= entry->nextAt) {
             auto next = std::exchange(entry->next, nullptr);
             next->trackTime = entry->timeScale > 0 ? (entry->trackTime - entry->nextAt) / entry->timeScale * next->timeScale : 0;

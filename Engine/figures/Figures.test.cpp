@@ -96,6 +96,19 @@ anim rest 1
     }
 }
 
+TEST(Figures, ALoopGoesOnForDays) {
+    auto figure = New<Entity>("fox")->AddComponent<SkeletonAnimation>();
+    figure->skeletonData = Load<SkeletonData>("SceneUnit/Fox/Fox_SkeletonData");
+    figure->Initialize();
+    figure->AnimationName("normal_walk");
+    const auto entry = figure->state->Current(0);
+    entry->trackTime = 3 * 24 * 3600;
+    Frame::Step(1 / 144.0f);
+    const float before = entry->AnimationTime();
+    Frame::Step(1 / 144.0f);
+    EXPECT_NEAR(std::remainder(entry->AnimationTime() - before, entry->animation->duration), 1 / 144.0f, 1e-4f);
+}
+
 TEST(Figures, ACompletionMayPlayOnItsTrack) {
     Puppet puppet;
     puppet.state->onComplete += {nullptr, [&](Ref<TrackEntry> entry) {
