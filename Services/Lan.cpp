@@ -1,6 +1,5 @@
 #include "Lan.h"
 #include "Secrets.h"
-#include "Twin.h"
 #include <arpa/inet.h>
 #include <filesystem>
 #include <fstream>
@@ -11,15 +10,17 @@
 #include <openssl/pem.h>
 #include <openssl/x509.h>
 #include <sstream>
+#include <unistd.h>
 
 template <auto Free> struct Freed {
     void operator()(auto* thing) const { Free(thing); }
 };
 using File = std::unique_ptr<FILE, Freed<fclose>>;
 using Certificate = std::unique_ptr<X509, Freed<X509_free>>;
+using Key = std::unique_ptr<EVP_PKEY, Freed<EVP_PKEY_free>>;
 
 static void Make(const string& certificate, const string& keyFile) {
-    std::unique_ptr<EVP_PKEY, Freed<EVP_PKEY_free>> key(EVP_EC_gen("P-256"));
+    Key key(EVP_EC_gen("P-256"));
     Certificate paper(X509_new());
     ASN1_INTEGER_set(X509_get_serialNumber(paper.get()), 1);
     X509_set_version(paper.get(), 2);
@@ -32,16 +33,35 @@ static void Make(const string& certificate, const string& keyFile) {
     bool isDone = key && X509_sign(paper.get(), key.get(), EVP_sha256());
     File keyOut(fopen((keyFile + ".new").c_str(), "w")), out(fopen((certificate + ".new").c_str(), "w"));
     if (!isDone || !keyOut || !out || !PEM_write_PrivateKey(keyOut.get(), key.get(), nullptr, nullptr, 0, nullptr, nullptr) ||
-        !PEM_write_X509(out.get(), paper.get()) || fflush(keyOut.get()) || fflush(out.get()))
+        !PEM_write_X509(out.get(), paper.get()) || fflush(keyOut.get()) || fflush(out.get()) || fsync(fileno(keyOut.get())) ||
+        fsync(fileno(out.get())))
         throw std::runtime_error("cannot make a certificate in " + certificate);
     std::filesystem::rename(keyFile + ".new", keyFile);    // whole, or not at all
     std::filesystem::rename(certificate + ".new", certificate);
 }
 
+/// Empty when it is missing or torn. One that can't be read just now may be whole, and guests know it.
+template <auto Read> static auto* ReadPem(const string& file) {
+    File in(fopen(file.c_str(), "r"));
+    const bool isMissing = !in && errno == ENOENT;
+    auto* read = in ? Read(in.get(), nullptr, nullptr, nullptr) : nullptr;
+    if (!isMissing && (!in || ferror(in.get()))) throw std::runtime_error("cannot read " + file);
+    return read;
+}
+
+/// None unless both are whole and belong together: a power cut may leave half of them, and would close this door for good.
+static Certificate ReadPair(const string& certificate, const string& keyFile) {
+    Certificate paper(ReadPem<PEM_read_X509>(certificate));
+    Key key(ReadPem<PEM_read_PrivateKey>(keyFile));
+    return paper && key && X509_check_private_key(paper.get(), key.get()) ? std::move(paper) : nullptr;
+}
+
 Lan::Lan(const string& folder) : certificate(folder + "/certificate.pem"), key(folder + "/certificate.key") {
-    if (!Twin::HasBytes(certificate) || !Twin::HasBytes(key)) Make(certificate, key);    // a power cut may leave them empty
-    File in(fopen(certificate.c_str(), "r"));
-    Certificate paper(in ? PEM_read_X509(in.get(), nullptr, nullptr, nullptr) : nullptr);
+    auto paper = ReadPair(certificate, key);
+    if (!paper) {
+        Make(certificate, key);
+        paper = ReadPair(certificate, key);
+    }
     unsigned char* bytes = nullptr;
     int size = paper ? i2d_X509(paper.get(), &bytes) : 0;
     if (size <= 0) throw std::runtime_error("cannot read " + certificate);

@@ -199,6 +199,23 @@ TEST_F(Network, ShowsOtherMachinesTheCertificateOfTheJoinCode) {
         << "where this guest has found it: " << answer;
 }
 
+TEST(Lan, MakesACertificateAnewWhenOneIsNotWhole) {
+    TemporaryFolder other;
+    for (string name : {"/certificate.pem", "/certificate.key"})
+        for (string left : {"", "-----BEGIN"}) {
+            const string known = Lan(other.path).fingerprint;
+            EXPECT_EQ(Lan(other.path).fingerprint, known) << "guests know it";
+            std::ofstream(other.path + name) << left;
+            EXPECT_NE(Lan(other.path).fingerprint, known) << name;
+        }
+    const string known = Lan(other.path).fingerprint, key = other.path + "/certificate.key";
+    std::filesystem::rename(key, key + ".away");
+    std::filesystem::create_symlink(key, key);
+    EXPECT_THROW(Lan{other.path}, std::runtime_error) << "what can't be read now may be whole";
+    std::filesystem::rename(key + ".away", key);
+    EXPECT_EQ(Lan(other.path).fingerprint, known);
+}
+
 /// The network of virtual machines is no way to this one, and a router may give it another address at any time.
 TEST(Lan, CodeNamesWhereOthersFindThisMachine) {
     TemporaryFolder other;
