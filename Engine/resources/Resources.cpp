@@ -8,7 +8,7 @@ namespace fs = std::filesystem;
 /// Assets/ stands beside the program or some folders above it, or where the game was started.
 static optional<fs::path> FindAssets() {
     std::error_code ignored;
-    for (fs::path start : {fs::current_path(ignored), fs::read_symlink("/proc/self/exe", ignored).parent_path()})
+    for (fs::path start : {fs::read_symlink("/proc/self/exe", ignored).parent_path(), fs::current_path(ignored)})
         for (int up = 0; up < 5 && !start.empty(); ++up, start = start.parent_path())
             if (fs::is_directory(start / "Assets", ignored)) return start / "Assets";
     return std::nullopt;
