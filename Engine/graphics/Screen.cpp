@@ -1,4 +1,5 @@
 #include "graphics/Screen.h"
+#include "core/GivenUp.h"
 #include "graphics/Camera.h"
 #include "graphics/GraphicsDevice.h"
 #include "graphics/Pages.h"
@@ -79,6 +80,7 @@ static void ShowIcon(const string& path) {
 static void EndWithDisplay() {
     window.window = nullptr;
     Program::Quit();
+    throw GivenUp();    // SDL would go on with the display that it has lost, and crash
 }
 
 void Screen::Open(const Window& wanted) {
@@ -112,17 +114,19 @@ void Screen::Open(const Window& wanted) {
         int(SDL_WINDOWPOS_CENTERED_DISPLAY(display)), int(size.x), int(size.y), flags);
     if (!window.window) throw Error("The window does not open: {0}", SDL_GetError());
     ShowIcon(wanted.icon);
-    WhenDisplayGoes(window.window, &EndWithDisplay);
     GraphicsDevice::OpenWindow(window.window);
     FrameCap(window.cap);
     SDL_StopTextInput();
     WatchHeldKeys();
+    WhenDisplayGoes(window.window, &EndWithDisplay);
 }
 
 void Screen::Close() {
     if (!window.window) return;
-    GraphicsDevice::Close();
-    SDL_DestroyWindow(window.window);
+    Guard([] {
+        GraphicsDevice::Close();
+        SDL_DestroyWindow(window.window);
+    });
     window.window = nullptr;
 }
 bool Screen::HasWindow() { return window.window; }
@@ -193,8 +197,7 @@ void Screen::HasFocus(bool value) {
     Scene::TellFocus(value);
 }
 
-void Screen::Poll() {
-    if (!window.window) return;
+static void TakeEvents() {
     int wide = 1, high = 1;
     SDL_GetWindowSize(window.window, &wide, &high);
     const Vector2 size = WindowSize(), scale = size / Vector2(float(std::max(wide, 1)), float(std::max(high, 1)));
@@ -208,8 +211,8 @@ void Screen::Poll() {
         case SDL_QUIT: Program::Quit(); break;
         case SDL_APP_LOWMEMORY: Device::LowMemory()(); break;
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) HasFocus(true);
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) HasFocus(false);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Screen::HasFocus(true);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Screen::HasFocus(false);
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Scene::TellPause(true);
             if (event.window.event == SDL_WINDOWEVENT_RESTORED) Scene::TellPause(false);
             break;
@@ -271,6 +274,11 @@ void Screen::Poll() {
         }
     }
     FollowTextArea();
+}
+
+void Screen::Poll() {
+    if (!window.window) return;
+    Guard(&TakeEvents);
     Device::WatchMemory();
 }
 
@@ -286,9 +294,9 @@ static int Limit() {
     constexpr int Hidden = 10, Usual = 60;
     if (Device::IsHidden()) return Hidden;
     if (window.cap) return window.cap;
-    SDL_DisplayMode mode;
-    const bool isKnown = window.window && SDL_GetWindowDisplayMode(window.window, &mode) == 0 && mode.refresh_rate > 0;
-    return (isKnown ? mode.refresh_rate : Usual) * 11 / 10;
+    SDL_DisplayMode mode{};
+    if (window.window) Guard([&] { SDL_GetWindowDisplayMode(window.window, &mode); });
+    return (mode.refresh_rate > 0 ? mode.refresh_rate : Usual) * 11 / 10;
 }
 float Screen::WaitForFrame() {
     using namespace std::chrono;
@@ -496,7 +504,7 @@ static const Core::InFrame drawing(Phase::Draw, &DrawFrame);
 static void Present() {
     if (!window.window || state->paintedIn != Frame::count) return;
     LookForDisplay();
-    if (window.window) SDL_GL_SwapWindow(window.window);
+    SDL_GL_SwapWindow(window.window);
 }
 static const Core::InFrame presenting(Phase::EndOfFrame, &Present, 1000);
 
