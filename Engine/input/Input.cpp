@@ -147,6 +147,7 @@ void Input::LetGo() {
     for (int button = 0; button < 3; ++button)
         if (now.isDown[button]) end(-1 - button, now.mouse);
     for (auto key : now.keys) Feed({.kind = InputKind::KeyUp, .key = key});
+    Feed({.kind = InputKind::TextEditing, .isLost = true});
 }
 
 const List<Touch>& Input::Touches() { return state.Get().touches; }

@@ -18,7 +18,7 @@ struct InputEvent {
     Key key = Key::None;
     string text;                                // typed; or what an input method is still composing
     bool isShift = false, isControl = false;    // held at that moment; Input finds out
-    bool isLost = false;                        // a pointer that the system has taken away: its press ends, and was no click
+    bool isLost = false;                        // the system takes it away: a press ends and was no click, a composition stays
 };
 
 ENUM(TouchPhase, Began = 0, Moved = 1, Stationary = 2, Ended = 3, Canceled = 4);

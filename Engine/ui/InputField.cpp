@@ -138,11 +138,8 @@ void InputField::OnSelect(Ref<PointerEvent>) {
     ShowCaret();
 }
 void InputField::OnDeselect(Ref<PointerEvent>) {
+    Take({.kind = InputKind::TextEditing, .isLost = true});    // he sees it there, and presses "send"
     if (!std::exchange(isFocused, false)) return;
-    if (!composing.empty()) {    // he sees it there, and presses "send"
-        Input::LeaveComposing();
-        Insert(FromCharacters(std::exchange(composing, {})));
-    }
     anchor = caret;
     Input::TextArea(std::nullopt);
     Show();
@@ -164,7 +161,11 @@ void InputField::Caret(int position) { MoveCaret(position, false); }
 
 void InputField::Take(const InputEvent& event) {
     if (!isFocused) return;
-    if (event.kind == InputKind::TextEditing) {
+    if (event.kind == InputKind::TextEditing && event.isLost) {
+        if (composing.empty()) return;
+        Input::LeaveComposing();
+        Insert(FromCharacters(std::exchange(composing, {})));
+    } else if (event.kind == InputKind::TextEditing) {
         if (composing.empty() && caret != anchor && !event.text.empty()) Erase(std::min(caret, anchor), std::max(caret, anchor));
         composing = ToCharacters(event.text);
         Show();

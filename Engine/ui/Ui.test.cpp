@@ -462,6 +462,12 @@ TEST_F(UiTest, AFieldTakesChineseText) {
     Tap({900, 900});    // a button that sends the line
     EXPECT_EQ(field->Text(), "面包");
     EXPECT_TRUE(Input::HasLeftComposing());
+    Tap({200, 150});
+    Input::Feed({.kind = InputKind::TextEditing, .text = "和茶"});
+    Screen::HasFocus(false);    // another window comes in front: the input method forgets what it composed
+    Input::Feed({.kind = InputKind::TextEditing});
+    Frame::Step();
+    EXPECT_EQ(field->Text(), "面包和茶");
 }
 
 TEST_F(UiTest, WhatStandsInAFieldStaysOnItsLine) {
