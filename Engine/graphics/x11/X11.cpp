@@ -26,7 +26,8 @@ static int SDLCALL CompareKeys(void*, SDL_Event* event) {
     const auto& message = *event->syswm.msg;
     if (message.subsystem != SDL_SYSWM_X11 || message.msg.x11.event.type != KeyPress) return 0;    // nobody else wants them
     const unsigned held = message.msg.x11.event.xkey.state, believed = SDL_GetModState();
-    if ((believed & KMOD_CTRL && !(held & ControlMask)) || (believed & KMOD_SHIFT && !(held & ShiftMask))) SDL_ResetKeyboard();
+    if (held & ControlMask) return 0;    // where Ctrl+Shift changes the layout, X11 doesn't count that Shift
+    if (believed & KMOD_CTRL || (believed & KMOD_SHIFT && !(held & ShiftMask))) SDL_ResetKeyboard();
     return 0;
 }
 
