@@ -183,18 +183,18 @@ Task<> BaseVokLCObject::Turn() {
 }
 
 /// The host may not have updated yet: his services know one column less, and shall store all the rest.
-static string ColumnThatIsMissing(const WendleGameService::FailResponse& refusal) {
+static string ColumnThatIsMissing(const string& message) {
     static constexpr string_view Sentence = "没有这样的数据：";
-    return refusal.message.starts_with(Sentence) ? refusal.message.substr(Sentence.size()) : string();
+    return message.starts_with(Sentence) ? message.substr(Sentence.size()) : string();
 }
 
-Task<RowSave> BaseVokLCObject::SendChanges() {
+Task<RowSave> BaseVokLCObject::SendChanges(List<string> missing) {
     OnSaveHandle();
     const string id = objectId();
     const auto sent = std::exchange(fieldsDirty, {});
     RowMap columns;
     for (auto& [column, stored] : sent)
-        if (column != VokLCObjectKey::objectId) {
+        if (column != VokLCObjectKey::objectId && !missing.Contains(column)) {
             columns[column] = (*this)[column];
             if (!id.empty()) NoteSent(id + column, wishes.Get(column), columns[column]);
         }
@@ -226,10 +226,11 @@ Task<RowSave> BaseVokLCObject::SendChanges() {
     if (!reply) LogError("保存数据失败: {0} objectId={1}, result为null", ClassName, id);
     else if (reply->code != Conflict) {
         LogError("保存数据失败: {0} objectId={1}, {2} {3}", ClassName, id, reply->code, reply->message);
+        if (const string column = ColumnThatIsMissing(reply->message); sent.Contains(column) && missing.AddOnce(column))
+            co_return co_await SendChanges(missing);
         refusal = New<WendleGameService::FailResponse>();
         refusal->code = reply->code;
         refusal->message = reply->message;
-        if (const string column = ColumnThatIsMissing(*refusal); fieldsDirty.Remove(column)) co_return co_await SendChanges();
     } else {
         LogWarning(
             "版本冲突: {0} objectId={1}, _version不匹配. 错误信息: {2}. 数据已被其他客户端修改，请重新拉取最新数据后再操作。",

@@ -103,7 +103,7 @@ private:
     void Read(const string& column, const ValueType& type, void* value) const;
     void ReadJson(const string& column, const ValueType& type, void* value) const;    // leaves it as it is where there is none
     void Write(const string& column, const ValueType& type, const void* value);
-    Task<RowSave> SendChanges();
+    Task<RowSave> SendChanges(List<string> missing = {});    // columns that the services lack
     Task<> Turn();
     Task<RowLoad> Read(bool isSending);
     bool IsOutrunByItself(const string& column, const Value& stored) const;

@@ -415,15 +415,27 @@ TEST_F(Online, ASaveOfANewerGameStaysAsItIs) {
 
 /// The host has not updated yet, and this game stores something more.
 TEST_F(Online, OlderServicesStoreAllTheRest) {
-    const HeardLog log{"没有这样的数据：Motto"};
+    const HeardLog log{"没有这样的数据：Motto", "没有这样的数据：Song"};
     SignUp(Russet);
     SignIn(Russet);
     auto own = NetModule->GetSystemUser();
     own->SetString("Motto", "Slowly!");
+    own->SetString("Song", "The tide");
     own->Signature("Wheat first.");
     EXPECT_TRUE(OwnServices::Get(own->TrySave()));
     EXPECT_EQ(Stored(Russet, "UserData", "Signature"), "Wheat first.");
     EXPECT_FALSE(own->IsDirty());
+    EXPECT_FALSE(own->refusal);
+
+    // Somebody else is faster: the change is made anew as a whole, and not left out as done
+    Store(Russet, "UserData", "Signature", "Berries first.");
+    EXPECT_TRUE(OwnServices::Get(own->ChangeShared({nullptr, [own] {
+        if (own->GetString("Motto") == "Quickly!") return false;
+        own->SetString("Motto", "Quickly!");
+        own->Signature(own->Signature() + " Then tea.");
+        return true;
+    }})));
+    EXPECT_EQ(Stored(Russet, "UserData", "Signature"), "Berries first. Then tea.");
 }
 
 TEST_F(Online, APlayerWithoutARowIsNotBanned) {
