@@ -1,6 +1,7 @@
 #include "fishing/FishingModule.h"
 #include "config/fishing/FishCfg.h"
 #include "config/fishing/GearCfg.h"
+#include "config/items/ItemCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "fishing/FishingDiskData.h"
 #include "fishing/FishingEvents.h"
@@ -114,7 +115,8 @@ int FishingModule::AddMedalOnSell(int medals) {
 /// But none of a newer game, which alone knows what it brings.
 int FishingModule::SellFish(string fishId, int count) {
     const auto kind = GetStorageFishes().Find([&](auto& fish) { return fish->fishId == fishId; });
-    if (!kind || count < 1 || kind->count < count || !FishUnitCfg::Instance()->HasData(fishId)) return 0;
+    if (!kind || count < 1 || kind->count < count) return 0;
+    if (!FishUnitCfg::Instance()->HasData(fishId)) return TopMiddleMessage::Show(ItemCfg::Wrapped()->Desc), 0;
     RemoveStorageFish(fishId, count);
     const int medals = AddMedalOnSell(MedalOf(fishId) * count);
     FishingEvent->PostEvent(FishingEventName::OnSellFish, kind);    // what is left of them
@@ -122,7 +124,8 @@ int FishingModule::SellFish(string fishId, int count) {
 }
 int FishingModule::SellAllFishes() {
     const auto fishes = GetStorageFishes().Where([](auto& fish) { return FishUnitCfg::Instance()->HasData(fish->fishId); });
-    if (fishes.IsEmpty()) return TopMiddleMessage::Show("仓库没有鱼噢，出发去钓几条吧~"), 0;
+    if (GetStorageFishes().IsEmpty()) return TopMiddleMessage::Show("仓库没有鱼噢，出发去钓几条吧~"), 0;
+    if (fishes.IsEmpty()) return TopMiddleMessage::Show(ItemCfg::Wrapped()->Desc), 0;
     const int count = fishes.Sum([](auto& fish) { return fish->count; }), medals = GetStorageFishMedals();
     for (auto& fish : fishes) RemoveAllStorageFishesById(fish->fishId);
     FishingEvent->PostEvent(FishingEventName::OnRemoveStorageFish);

@@ -144,10 +144,14 @@ void GuildModule::ReGuildJoinCondition(bool needPermission) {
         UpdateLcGuildItemInfo({nullptr, [needPermission](const auto& guild) { guild->isNeedPermission = needPermission; }}));
 }
 
+static constexpr const char* UsualCrest = "公会头像1";
+/// Another guild may have chosen one that this game does not know.
 Ref<Sprite> GuildModule::GetGuildAvatar(const string& avatarName) const {
-    return Load<Sprite>("Icon/GuildAvatar/Avatar/" + avatarName);
+    const string folder = "Icon/GuildAvatar/Avatar/";
+    const auto crest = Load<Sprite>(folder + avatarName);
+    return crest ? crest : Load<Sprite>(folder + UsualCrest);
 }
-Ref<Sprite> GuildModule::GetGuildDefaultAvatar(string& avatarName) const { return GetGuildAvatar(avatarName = "公会头像1"); }
+Ref<Sprite> GuildModule::GetGuildDefaultAvatar(string& avatarName) const { return GetGuildAvatar(avatarName = UsualCrest); }
 void GuildModule::CopyUIDNumberId(const string& uidNumber) {
     Device::Clipboard(uidNumber);
     TopMiddleMessage::Show("复制公会证成功！");

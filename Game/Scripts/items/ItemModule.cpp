@@ -38,14 +38,8 @@ int ItemModule::GetItemCount(const string& itemId) const {
 }
 
 string ItemModule::GetItemName(const string& itemId) const {
-    if (ItemCfg::Instance()->HasData(itemId)) return GetItemVO(itemId)->Name;
-    LogError("请检查Item表是否配置 {0}", itemId);
-    return {};
-}
-/// What only a newer game knows is still wrapped up: letters bring it, and others in the guild ask for it.
-Ref<Sprite> ItemModule::GetItemIcon(const string& itemId) const {
-    constexpr const char* Box = "5503";
-    return GetItemVO(itemId.empty() || ItemCfg::Instance()->HasData(itemId) ? itemId : Box)->GetIcon();
+    if (!ItemCfg::Instance()->HasData(itemId)) LogError("请检查Item表是否配置 {0}", itemId);
+    return GetItemVO(itemId)->Name;
 }
 Ref<Sprite> StringEx::GetItemIcon(const string& itemId) { return ModuleControl::ItemModule->GetItemIcon(itemId); }
 string StringEx::GetItemName(const string& itemId) {

@@ -34,7 +34,7 @@ struct ItemModule : BaseModule {
     bool IsCurrencyItem(const string& itemId) const { return CurrencyItems.Contains(itemId); }
     Ref<ItemVO> GetItemVO(const string& itemId) const { return ItemCfg::Instance()->GetData(itemId); }
     string GetItemName(const string& itemId) const;
-    Ref<Sprite> GetItemIcon(const string& itemId) const;
+    Ref<Sprite> GetItemIcon(const string& itemId) const { return GetItemVO(itemId)->GetIcon(); }
     bool IsUnlockItem(const string& itemId) const;
 
     int GetRoomFor(const string& itemId) const;                // how many more the player may have

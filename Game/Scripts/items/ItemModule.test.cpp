@@ -1,6 +1,10 @@
 #include "items/ItemModule.h"
 #include "Tests/HeardLog.h"
 #include <gtest/gtest.h>
+#include "config/fishing/FishCfg.h"
+#include "config/items/ItemCfg.h"
+#include "config/town/BuildingObject_CombineCfg.h"
+#include "guild/GuildModule.h"
 #include "items/BuffModule.h"
 #include "items/ItemDiskData.h"
 #include "player/PlayerModule.h"
@@ -49,6 +53,18 @@ TEST_F(ItemStock, SandglassesAreCountedToo) {
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::JumpTime), 3);
     ItemModule->CostItemTime(ItemId::JumpTime, 10);
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::JumpTime), 2);
+}
+
+/// Saves, letters and others in the guild bring it. Nothing of it is a white square.
+TEST_F(ItemStock, OfANewerGameIsStillWrappedUp) {
+    constexpr const char* Unknown = "ofTomorrow";
+    const auto parcel = ItemModule->GetItemIcon(Unknown);
+    EXPECT_TRUE(parcel);
+    EXPECT_EQ(FishUnitCfg::RowOf(Unknown)->GetIcon(), parcel);
+    EXPECT_EQ(BuildingObject_CombineCfg::RowOf(Unknown)->GetProductionIcon(), parcel);
+    EXPECT_TRUE(GuildModule->GetGuildAvatar(Unknown));
+    EXPECT_EQ(ItemCfg::RowOf(Unknown)->Name, "神秘包裹");
+    EXPECT_FALSE(ItemModule->GetItemIcon("")) << "an empty place stays empty";
 }
 
 /// An older game didn't know this plan when it opened the letter.

@@ -34,6 +34,9 @@ void OrderModule::CheckStartOrders() {
 }
 
 static bool IsKnownFriend(const string& npcId) { return !npcId.empty() && NpcCfg::Instance()->HasData(npcId); }
+static bool AreKnown(const List<Ref<OrderItemData>>& goods) {
+    return !goods.IsEmpty() && goods.All([](auto& item) { return ItemCfg::Instance()->HasData(item->itemId); });
+}
 
 List<Ref<NPCOrderSaveData>> OrderModule::CheckOrders() {
     static constexpr int LastPlaceShown = 8;
@@ -44,10 +47,11 @@ List<Ref<NPCOrderSaveData>> OrderModule::CheckOrders() {
 
     const int before = record->orderSaveDatas.Count();
 
-    // A place whose friend or goods are missing gets a new order; the one that was only shown as the next goes
+    // A place whose friend or goods are missing, or known to a newer game alone, gets a new order: this one can't tell what it
+    // pays. The one that was only shown as the next goes
     for (int i = record->orderSaveDatas.Count() - 1; i >= 0; --i) {
         const auto order = record->orderSaveDatas[i];
-        if (IsKnownFriend(order->npcId) && !order->orderItemDatas.IsEmpty()) continue;
+        if (IsKnownFriend(order->npcId) && AreKnown(order->orderItemDatas)) continue;
         if (i < open) record->SaveOrder(i, CheckCreateOrderItemDatas(i));
         else record->orderSaveDatas.RemoveAt(i);
     }

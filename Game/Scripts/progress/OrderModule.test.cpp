@@ -101,6 +101,14 @@ TEST_F(Orders, WaitForSomebody) {
     for (auto& order : OrderModule->WaitingOrders()) EXPECT_FALSE(order->npcId.empty());
 }
 
+/// An older game can't tell what such goods are worth.
+TEST_F(Orders, ForGoodsOfANewerGameGiveWay) {
+    const auto order = OrderModule->GetOrder(0);
+    order->orderItemDatas[0]->itemId = "breadOfTomorrow";
+    OrderModule->CheckOrders();
+    EXPECT_NE(OrderModule->GetOrder(0)->orderItemDatas[0]->itemId, "breadOfTomorrow");
+}
+
 /// Each one that is sent away today makes the next wait a second longer. The same goods come back.
 TEST_F(Orders, SentAwayTheyReturnLater) {
     settings->OrderRefreshCD->min = settings->OrderRefreshCD->max = 30;

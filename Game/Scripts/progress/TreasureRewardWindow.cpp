@@ -1,7 +1,6 @@
 #include "progress/TreasureRewardWindow.h"
 #include "config/items/ItemCfg.h"
 #include "config/town/BuildingObjectCfg.h"
-#include "items/ItemModule.h"
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
 #include "ui/Controls.h"
@@ -37,7 +36,7 @@ void TreasureRewardUIControl::Open(Ref<TreasureRewardParam> param) {
         card->count = count;
     };
     for (auto& [id, count] : items)
-        if (auto row = ItemCfg::Instance()->GetData(id)) add(ItemModule->GetItemIcon(id), row->Name, row->Desc, count);
+        if (auto row = ItemCfg::Instance()->GetData(id)) add(row->GetIcon(), row->Name, row->Desc, count);
     for (auto& [id, count] : buildings)
         if (auto row = BuildingObjectSceneInfoCfg::Instance()->GetData(id))
             add(row->GetIcon(), row->BuildingName, row->Desc, count);

@@ -1,5 +1,6 @@
 #include "config/fishing/FishCfg.h"
 #include "behaviour/BehaviorTree.h"
+#include "config/items/ItemCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "figures/SkeletonData.h"
 #include "fishing/FishingModule.h"
@@ -27,7 +28,10 @@ DESCRIBE(FishRewardCfg, BaseConfig);
 DESCRIBE(FishingWeeklyRewardVO, Object, RewardId, Score, Reward);
 DESCRIBE(FishingWeeklyRewardCfg, BaseConfig);
 
-Ref<Sprite> FishUnitVO::GetIcon() const { return FishUnitId.empty() ? nullptr : Load<Sprite>("Icon/Fishing/" + FishUnitId); }
+Ref<Sprite> FishUnitVO::GetIcon() const {
+    if (isWrapped) return ItemCfg::Wrapped()->GetIcon();
+    return FishUnitId.empty() ? nullptr : Load<Sprite>("Icon/Fishing/" + FishUnitId);
+}
 Ref<ExternalBehavior> FishUnitVO::GetBehaviorTree() const {
     return Load<ExternalBehavior>("FishAI/" + (UseSelfBT ? FishUnitId : NameOf(FishType)));
 }
@@ -38,6 +42,14 @@ float FishUnitVO::GetStruggleParamByType() const {
     return GlobalSettingCfg::Instance()->GetGlobalSettingData()->FishStruggleParamByType[int(FishType)];
 }
 
+Ref<FishUnitVO> FishUnitCfg::OnGetData(const string&, Ref<FishUnitVO> row) {
+    if (!row || !row->FishUnitId.empty()) return row;
+    const auto parcel = ItemCfg::Wrapped();
+    row->isWrapped = true;
+    row->FishUnitName = parcel->Name;
+    row->Description = parcel->Desc;
+    return row;
+}
 Ref<SkeletonData> FishUnitCfg::GetUnitAnim(const string& fishUnitId) {
     const string& name = GetData(fishUnitId)->SkeletonRes;
     return Load<SkeletonData>("FishUnit/" + name + "/" + name + "_SkeletonData");

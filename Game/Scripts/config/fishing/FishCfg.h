@@ -39,9 +39,11 @@ struct FishUnitVO : Object {
     int Livability = 0, AquariumAddMedal = 0;
     bool HideInCatalog = false;
     int RarityLevel = 0;
+    bool isWrapped = false;    // only a newer game knows what it is
 };
 struct FishUnitCfg : CSVConfig<FishUnitVO, FishUnitCfg> {
     static constexpr const char* File = "Config/Fishing/FishUnit";
+    Ref<FishUnitVO> OnGetData(const string& key, Ref<FishUnitVO> row) override;
     List<string> GetAreaFishes(const string& areaId) const { return areaFishMap.Get(areaId); }
     Ref<SkeletonData> GetUnitAnim(const string& fishUnitId);
     void OnParserEndHandle() override;

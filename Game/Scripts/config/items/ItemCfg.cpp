@@ -35,7 +35,16 @@ Ref<Sprite> ItemVO::GetIcon() const {
     if (ItemType == ::ItemType::Building || ItemType == ::ItemType::BuildingBlueprint)
         if (auto triggers = BuildingObject_UnlockCfg::Instance()->GetUnlockListByItemId(ItemId); !triggers.IsEmpty())
             if (auto icon = triggers[0]->GetUnlockIcon()) return icon;
-    return Load<Sprite>("Icon/Item/" + ItemId);
+    constexpr const char* Box = "5503";
+    return Load<Sprite>("Icon/Item/" + (isWrapped ? Box : ItemId));
+}
+
+Ref<ItemVO> ItemCfg::Wrapped() {
+    auto item = New<ItemVO>();
+    item->isWrapped = true;
+    item->Name = Localized("神秘包裹", "UI_NewerGame_Parcel");
+    item->Desc = Localized("更新的游戏才认得它。它好好地留着；请先更新游戏，再来看看。", "UI_NewerGame_Wait");
+    return item;
 }
 
 Ref<ItemVO> ItemCfg::OnDecodeCSVHandle(const CSVLine& line, string& key) {

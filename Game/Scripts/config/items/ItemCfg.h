@@ -45,9 +45,13 @@ struct ItemVO : Object {
     int UpperLimit = 0;
     List<Ref<ItemCount>> ItemList;    // what is inside
     bool isExpired = false;
+    bool isWrapped = false;    // only a newer game knows what it is
 };
 struct ItemCfg : CSVConfig<ItemVO, ItemCfg> {
     static constexpr const char* File = "Config/Item/Item";
+    /// Saves, letters and others in the guild may bring what only a newer game knows. It is kept, and shown as this.
+    static Ref<ItemVO> Wrapped();
+    Ref<ItemVO> OnGetData(const string&, Ref<ItemVO> row) override { return row && row->ItemId.empty() ? Wrapped() : row; }
     Ref<ItemVO> OnDecodeCSVHandle(const CSVLine& line, string& key) override;
     void OnParserEndHandle() override;
     string GetRandomId(ItemType type) const;

@@ -36,7 +36,7 @@ float BuildingObject_CombineVO::GetFarmNeedTimeSWithBuff() const {
     return ModuleControl::BuffModule->GetBuffValueByType(BuffType::Accelerate_Farm, GetNeedTimeS());
 }
 Ref<ItemCount> BuildingObject_CombineVO::Product() const {
-    if (Production.IsEmpty()) LogError("找不到产品配方：{0}", CombineId);
+    if (Production.IsEmpty() && !CombineId.empty()) LogError("找不到产品配方：{0}", CombineId);
     return Production.IsEmpty() ? nullptr : Production[0];
 }
 string BuildingObject_CombineVO::GetProductionId() const {
@@ -49,7 +49,7 @@ string BuildingObject_CombineVO::GetProductionName() const {
 }
 Ref<Sprite> BuildingObject_CombineVO::GetProductionIcon() const {
     auto product = Product();
-    return product ? ItemCfg::Instance()->GetData(product->ItemId)->GetIcon() : nullptr;
+    return (product ? ItemCfg::Instance()->GetData(product->ItemId) : ItemCfg::Wrapped())->GetIcon();
 }
 Ref<Sprite> BuildingObject_CombineVO::GetIcon() const { return ItemCfg::Instance()->GetData(GetFirstPropsId())->GetIcon(); }
 string BuildingObject_CombineVO::GetProductionInfos() const {
