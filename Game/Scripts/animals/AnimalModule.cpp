@@ -121,7 +121,11 @@ void AnimalModule::CheckInSceneUnit() {
 }
 
 Ref<AnimData> AnimalModule::GetAnimalData(const string& npcUnit) const { return AnimalDiskData()->GetAnimalData(npcUnit); }
-List<Ref<AnimData>> AnimalModule::GetUnlockAnimlist() const { return AnimalDiskData()->GetUnlockAnimlist(); }
+/// Whom only a newer game knows stays in the record, and comes out again there.
+List<Ref<AnimData>> AnimalModule::GetUnlockAnimlist() const {
+    return AnimalDiskData()->GetUnlockAnimlist().Where(
+        [](auto& animal) { return SceneUnitCfg::Instance()->HasData(animal->npcUnit); });
+}
 List<string> AnimalModule::GetAllAnimalsFromConfig() const {
     return SceneUnitCfg::Instance()->ConfigList().Select([](auto& row) { return row->SceneUnitId; });
 }

@@ -50,6 +50,14 @@ TEST_F(Friends, MoveInOnceAndAreSaved) {
     EXPECT_TRUE(old->unlockAnimalList.IsEmpty());
 }
 
+/// His other computer has a newer game, where one more has moved in.
+TEST_F(Friends, WhomOnlyANewerGameKnowsWaitForIt) {
+    const auto record = DataFactory::Instance()->animalDiskData;
+    record->UnlockAnimal("FriendOfTomorrow", FromJson<Ref<AnimData>>(R"({"npcUnit":"FriendOfTomorrow"})"));
+    EXPECT_EQ(AnimalModule->GetUnlockAnimlist().Count(), 1);
+    EXPECT_TRUE(record->IsUnlockAnimal("FriendOfTomorrow"));
+}
+
 /// The game went off before she had introduced herself.
 TEST_F(Friends, IntroduceThemselvesAtTheNextStart) {
     CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [](CheckActionEnd) {}}, false);    // they wait for their turn
