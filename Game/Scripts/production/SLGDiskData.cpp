@@ -2,6 +2,7 @@
 #include "config/KeyRecords.h"
 #include "config/items/BuffParam.h"
 #include "config/settings/GlobalSettingCfg.h"
+#include "config/town/BuildingObject_CombineCfg.h"
 #include "production/ShipData.h"
 #include "progress/TimeModule.h"
 #include "util/ListEx.h"
@@ -20,6 +21,8 @@ void BaseCombineData::IsComplete(bool value) {
     isComplete = value;
     Log("设置生产完成状态: {0} => {1}", combineId, value);
 }
+
+bool BaseCombineData::IsOfNewerGame() const { return !IsEmpty() && !BuildingObject_CombineCfg::Instance()->HasData(combineId); }
 
 List<Ref<BuffParam_Value>> BaseCombineData::CheckTriggerActionValues(
     const string& ownerUnitId, int effectGroupIndex, const List<Ref<BuffParam_Value>>& values) {

@@ -11,6 +11,8 @@ struct BaseCombineData : Object {
     bool IsComplete() const { return isComplete; }
     void IsComplete(bool value);
     bool IsEmpty() const { return combineId.empty(); }
+    bool IsOfNewerGame() const;    // only that one knows the recipe
+    bool IsReady() const { return isComplete && !IsEmpty() && !IsOfNewerGame(); }
     void InitUnits(const List<string>& units) { unitsId = units; }
     const List<string>& GetUnits() const { return unitsId; }
 

@@ -59,7 +59,7 @@ List<Ref<ItemCount>> SLGModule::HarvestItem(const string& combineId, const strin
 bool SLGModule::HarvestProduce(string buildingUId, int slotIndex, const Ref<Entity>& transform) {
     if (!IsOwnTown()) return false;
     auto slot = SlotOf(buildingUId, slotIndex);
-    if (!slot || slot->IsEmpty() || !slot->isComplete) return false;
+    if (!slot || !slot->IsReady()) return false;
     const string combineId = slot->combineId;
     if (!IsCanAddToStoreByCombineId(combineId, buildingUId, 0)) return CheckStoreLevelUp(), false;
     BuffModule->TriggerBuffEvent(BuffEventType::ProduceHarvest, buildingUId, slot);

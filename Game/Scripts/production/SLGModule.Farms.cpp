@@ -54,7 +54,7 @@ void SLGModule::Complete(const string& buildingUId, const Ref<BaseCombineData>& 
 
 void SLGModule::CheckProduceFarmCountdownTime(const string& buildObjectUId) {
     auto farm = GetFarmData(buildObjectUId);
-    if (!farm || farm->isComplete) return;
+    if (!farm || farm->isComplete || farm->IsOfNewerGame()) return;
     if (!HasProduceCountdownTime(buildObjectUId, 0)) CheckStartProduceCountdownTime(buildObjectUId, Now(), farm, false);
     else if (CheckProduceCountdownTime(buildObjectUId, farm->combineId, 0) <= 0) Complete(buildObjectUId, farm);
 }
@@ -80,7 +80,7 @@ Task<> SLGModule::InvokHarvestFarm() {
 Task<> SLGModule::MarkHarvestFarmItemAsync(string buildObjectUId, Ref<Entity> transform) {
     if (!IsOwnTown()) co_return;
     auto farm = GetFarmData(buildObjectUId);
-    if (!farm || !farm->isComplete) co_return;
+    if (!farm || !farm->IsReady()) co_return;
     const string combineId = farm->combineId;
     const int bonus = FriendModule->IsWateredFarmInCache(buildObjectUId) ? 1 : 0;
     if (!IsCanAddToStoreByCombineId(combineId, buildObjectUId, bonus)) {

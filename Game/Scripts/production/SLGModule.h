@@ -78,7 +78,7 @@ struct SLGModule : BaseModule {
     Ref<FarmData> GetFarmData(const string& uid) const { return GetSlgDiskData()->GetFarmData(uid); }
     bool IsFarmItemComplete(const string& uid) const {
         auto farm = GetFarmData(uid);
-        return farm && farm->isComplete;
+        return farm && farm->IsReady();
     }
     void AddFarmItem(string buildObjectUId, string combineId);
     void CheckTriggerFarm(const List<string>& buildObjectUIds);

@@ -70,6 +70,25 @@ TEST_F(Production, ABakeryWorksThroughItsQueueOverNight) {
     EXPECT_EQ(States("bakery"), "*.*");
 }
 
+/// His other computer has a newer game, with more to sow and to make.
+TEST_F(Production, WhatOnlyANewerGameKnowsWaitsForIt) {
+    const auto record = SLGModule->GetSlgDiskData();
+    record->AddFarmItem("field", "cropOfTomorrow", {});
+    auto& slots = record->GetProduceSequenceDatas("mill");
+    slots[0]->combineId = "flourOfTomorrow";
+    slots[0]->isComplete = slots[1]->isComplete = true;
+    slots[1]->combineId = Flour;
+    SLGModule->CheckAllProduceCountdownTime();
+    LetPass(86400);
+    SLGModule->CheckAllProduceCountdownTime();
+    SLGModule->MarkHarvestFarmItemAsync("field", nullptr);
+    EXPECT_FALSE(SLGModule->HarvestProduce("mill", 0, nullptr));
+    EXPECT_TRUE(SLGModule->HarvestProduce("mill", 1, nullptr));
+    EXPECT_EQ(SLGModule->GetFarmData("field")->combineId, "cropOfTomorrow");
+    EXPECT_FALSE(SLGModule->GetFarmData("field")->isComplete) << "that game alone knows how long it takes";
+    EXPECT_EQ(States("mill"), "*..");
+}
+
 TEST_F(Production, AMillGrindsInAllSlotsAndTellsWhatIsMissing) {
     EXPECT_EQ(Make("mill", Flour, {2, 0}), 0);
     EXPECT_EQ(States("mill"), "r.r");

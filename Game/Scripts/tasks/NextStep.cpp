@@ -156,7 +156,7 @@ NextStep NextStep::Make(const string& recipe, int count) {
             if (shop->HasObstacleObject() || !Modules::PlayerModule->IsBuildingComplete(shop->GetUId())) continue;
             isThere = true;
             for (auto& slot : Modules::SLGModule->GetProduceSequenceDatas(shop->GetUId())) {
-                if (slot->isComplete && !slot->IsEmpty()) return Take(shop);
+                if (slot->IsReady()) return Take(shop);
                 if (slot->IsEmpty()) free = shop;
                 else if (slot->combineId == recipe) --count;
             }

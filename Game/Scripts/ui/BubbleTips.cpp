@@ -97,7 +97,7 @@ void CombineBubbleTip::OnShow() {
     const string uid = ownerCellObject->GetUId();
     const auto kind = BuildingNow::GetCellViewSystem()->GetCellViewType(ownerCellObject);
     if (HasAny(kind, BuildingViewType::Combine) &&
-        SLGModule->GetProduceSequenceDatas(uid).Any([](auto& slot) { return !slot->IsEmpty() && slot->IsComplete(); }))
+        SLGModule->GetProduceSequenceDatas(uid).Any([](auto& slot) { return slot->IsReady(); }))
         ready.Add(New<CombineSceneTipsData>())->buildingUId = uid;
     combineSceneTipsContainer.Template(tips);
     combineSceneTipsContainer.Parent(tipsPlace);

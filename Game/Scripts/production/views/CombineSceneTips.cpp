@@ -26,7 +26,7 @@ void CombineSceneTipsUI::SetData(const Ref<CombineSceneTipsData>& data) {
     combineData = data;
     combineIds.Clear();
     for (auto& slot : SLGModule->GetProduceSequenceDatas(data->buildingUId))
-        if (slot->isComplete && !slot->IsEmpty()) combineIds.AddOnce(slot->combineId);
+        if (slot->IsReady()) combineIds.AddOnce(slot->combineId);
     std::reverse(combineIds.begin(), combineIds.end());
     iconUIContainer.Template(product);
     iconUIContainer.Parent(products);

@@ -1,4 +1,5 @@
 #include "production/views/CombineViewUI.h"
+#include "config/items/ItemCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "config/tasks/TaskEventCfg.h"
 #include "config/town/BuildingObjectCfg.h"
@@ -20,6 +21,7 @@
 #include "town/build/ui/ProgressBarUI.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
+#include "ui/TopMiddleMessage.h"
 
 DESCRIBE(SequenceSelectItemUI, PlaySelectItemUI, isComplete, unlockShow, lockShow, needDiamondLabel, timeCountdownUI,
     (progressBarUI), ClickJumpProduce);
@@ -101,6 +103,8 @@ void SequenceSelectItemUI::HarvestProduce() {
 void SequenceSelectItemUI::OnClick() {
     PlaySelectItemUI::OnClick();
     if (!Data()->isUnlock) SLGModule->CheckUnlockProductField(Data()->buildingUId, index);
+    else if (!isEmpty && !BuildingObject_CombineCfg::Instance()->HasData(Data()->combineId))
+        TopMiddleMessage::Show(ItemCfg::Wrapped()->Desc);
 }
 void SequenceSelectItemUI::ClickJumpProduce() { SLGModule->JumpProduceCountdownTime(Data()->buildingUId, Data()->slotIndex); }
 
@@ -187,7 +191,7 @@ void CombineViewUI::UpdateShowDataToNewData() {
         data->combineId = slot->combineId;
         data->buildingUId = uid;
         data->slotIndex = slot->slotIndex;
-        data->isComplete = slot->isComplete;
+        data->isComplete = slot->IsReady();
         data->isUnlock = true;
         return data;
     });

@@ -1,5 +1,6 @@
 #include "town/build/CellViewSystem.h"
 #include "config/items/BannerCfg.h"
+#include "config/items/ItemCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "fishing/FishingModule.h"
@@ -129,8 +130,14 @@ bool CellViewSystem::ShouldShowView(const Ref<CellObject>& object, ViewType view
     switch (viewType) {
     case ViewType::Obstacle: return CheckObstacleCanShow(object, shouldJump);
     case ViewType::NavSurface: return shouldJump = false;
-    case ViewType::None:
     case ViewType::Farm:
+        if (const auto crop = SLGModule->GetFarmData(object->GetUId());
+            crop && crop->IsOfNewerGame() && !SceneBuildModule->isFriendMode) {
+            Tell(ItemCfg::Wrapped()->Desc);
+            shouldJump = false;
+        }
+        return false;
+    case ViewType::None:
     case ViewType::Combine_Produce:
     case ViewType::Combine_Processing:
     case ViewType::Others:
