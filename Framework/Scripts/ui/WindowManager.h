@@ -34,7 +34,8 @@ struct WindowManager : BaseViewManager {
     void Close(Ref<VokWindow> window, bool useEffect);
     void CloseTopWindow();
     void CloseAll(bool useEffect);
-    void ForgetWaiting();    // those that wait for another one to close
+    bool HasWaiting() const { return !waiting.IsEmpty(); }    // for another one to close: they come once that has faded
+    void ForgetWaiting();
     void Hide(Ref<VokWindow> window, bool hideDarkModal);
     void UnHide(Ref<VokWindow> window);
     void CheckSetBack(Ref<VokWindow> window) {}    // only its blur test moves windows to another layer

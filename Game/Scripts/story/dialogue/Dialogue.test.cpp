@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
+#include "Tests/Town.h"
 #include "audio/AudioSource.h"
 #include "config/story/DialogueCfg.h"
 #include "frame/Visitor.h"
+#include "items/ItemModule.h"
 #include "progress/ObjectStateModule.h"
+#include "progress/TreasureRewardWindow.h"
 #include "settings/SettingsModule.h"
 #include "story/CGVideoWindow.h"
 #include "story/DialogueData.h"
@@ -117,6 +120,35 @@ TEST_F(Talks, FriendsWhoComeTogetherLeaveThePlayerABreak) {
     EXPECT_FALSE(window->HasTimeFor(*another));
     Frame::Run(1.1f);    // what comes later follows from something else
     EXPECT_TRUE(window->HasTimeFor(*another));
+}
+
+/// The second gift comes once the first has faded: a quick display has many frames until then.
+TEST_F(Talks, BeginWhenTheLastGiftHasBeenTaken) {
+    Town::Load();
+    Frame::Run(2);
+    Panel()->SetDialogueToEnd();    // the island greets him
+    Frame::Run(2);
+    for (const float frame : {1 / 144.0f, 1 / 60.0f, Frame::TestStep}) {
+        const auto play = [&](float seconds) {
+            for (float passed = 0; passed < seconds; passed += frame) Frame::Step(frame);
+        };
+        const auto show = [](int gift, const CheckActionEnd& end) {
+            TreasureRewardWindow::ShowRewards({ItemCount::Of(ItemId::Diamond, gift)}, end);
+        };
+        show(1, {});
+        show(2, {nullptr, [show] { show(3, {}); }});    // something follows from it
+        Talk(Line("一"), "A");
+        for (int gift = 1; gift <= 3; ++gift) {
+            play(1);
+            EXPECT_TRUE(TreasureRewardWindow::Instance()->IsOpen()) << gift;
+            EXPECT_EQ(Shown(), "-") << gift << " " << frame;
+            TreasureRewardWindow::Instance()->Close();
+        }
+        play(1);
+        EXPECT_EQ(Shown(), "一");
+        Panel()->SetDialogueToEnd();
+        play(2);
+    }
 }
 
 TEST_F(Talks, AnAnswerLeadsOn) {

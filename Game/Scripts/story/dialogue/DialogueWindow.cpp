@@ -41,19 +41,22 @@ static bool IsBusy() {
     const bool hasWindow = Visitor::Window->ShowWindowList().Any([](auto& view) {
         return !As<SkipBtnWindow>(view->UI());
     });    // a show that has its button there waits for this very talk
-    return hasWindow || ModuleControl::CameraModule->IsFocusing() || BuildingNow::HasCellView() ||
-           BuildingNow::IsBuildingMode() || BuildingNow::HasPickUpCellObject() || ModuleControl::TutorialModule->IsTeaching();
+    return hasWindow || Visitor::Window->HasWaiting() || ModuleControl::CameraModule->IsFocusing() ||
+           BuildingNow::HasCellView() || BuildingNow::IsBuildingMode() || BuildingNow::HasPickUpCellObject() ||
+           ModuleControl::TutorialModule->IsTeaching();
 }
 /// Friends who come together speak together, as long as it stays short. Else the player has his hands free for a while
 /// before the next one.
 static Routine ShowInCalm(Ref<OpenDialogueData> data) {
-    static constexpr int QuietFrames = 6;             // what a touch or another window leads to takes some
+    static constexpr int QuietFrames = 6;             // what a touch or another window leads to takes some,
+    static constexpr float QuietTime = 0.22f;         // and the next window waits until the last one has faded
     static constexpr float Break = 6, Calm = 1.5f;    // at its end he rests by himself
     const bool isArrival = LoadingWindow::Instance()->IsShowLoading();
     const auto window = DialogueWindow::Instance();
     bool isSurprise = false;
     float free = window->HasTimeFor(*data) ? Break : 0;
-    for (int quiet = 0; quiet < QuietFrames;) {
+    float busyAt = Frame::unscaledTime;
+    for (int quiet = 0; quiet < QuietFrames || Frame::unscaledTime - busyAt < QuietTime;) {
         co_await NextFrame();
         if (ModuleControl::PlayModule->IsPlayCGMode()) free = Break;
         else if (window->IsReading()) free = window->HasTimeFor(*data) ? Break : 0;
@@ -61,6 +64,7 @@ static Routine ShowInCalm(Ref<OpenDialogueData> data) {
         if (free >= Break) window->comingAt = Frame::unscaledTime;
         else isSurprise = true;
         quiet = free < Break || IsBusy() ? 0 : quiet + 1;
+        if (quiet == 0) busyAt = Frame::unscaledTime;
     }
     if (!isArrival) {
         DialogueWindow::ShowNow(data);
