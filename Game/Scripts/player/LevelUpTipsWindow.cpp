@@ -95,8 +95,8 @@ bool LevelUpInfoUI::CheckOutRange(const Ref<ScrollView>& scroll) {
 
 static Task<> ShowAfterRewards(CheckActionEnd end) {
     // What has brought the level often brings rewards, too, one after the other: they are seen first
-    for (int quiet = 0; quiet < 3; quiet = Visitor::Window->IsOpened<TreasureRewardWindow>() ? 0 : quiet + 1)
-        co_await NextFrame();
+    const auto isRewarded = [] { return Visitor::Window->IsOpened<TreasureRewardWindow>() || Visitor::Window->HasWaiting(); };
+    for (int quiet = 0; quiet < 3; quiet = isRewarded() ? 0 : quiet + 1) co_await NextFrame();
     if (CheckActionList::CheckActionEnd(CheckActionKey::TaskList)) co_return;    // the player has left
     if (!Outing::IsAway()) Visitor::Window->CloseAll(false);                     // elsewhere that would lead him home
     auto param = New<LevelUpTipsWindowParam>();

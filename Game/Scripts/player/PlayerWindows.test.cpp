@@ -56,6 +56,22 @@ TEST(LevelUpTips, ShowWhatIsNewAndThenTheStoryGoesOn) {
     EXPECT_FALSE(tips->IsOpen());
 }
 
+/// The second reward comes once the first has faded.
+TEST(LevelUpTips, WaitForTheLastReward) {
+    const auto tips = LevelUpTipsWindow::Instance();
+    const auto rewards = TreasureRewardWindow::Instance();
+    for (int reward = 1; reward <= 2; ++reward) TreasureRewardWindow::ShowRewards({ItemCount::Of(ItemId::Coin, reward)});
+    ModuleControl::PlayerModule->AddExp(ModuleControl::PlayerModule->GetLevelUpNeedExp());
+    for (int reward = 1; reward <= 2; ++reward) {
+        for (int i = 0; i < 60; ++i) Frame::Step(1 / 60.0f);
+        EXPECT_TRUE(rewards->IsOpen()) << reward;
+        EXPECT_FALSE(tips->IsOpen()) << reward;
+        rewards->Close();
+    }
+    Frame::Run(1);
+    EXPECT_TRUE(tips->IsOpen());
+}
+
 TEST(TreasureReward, EachOneIsSeen) {
     int ends = 0;
     const CheckActionEnd end = {nullptr, [&ends] { ++ends; }};

@@ -128,7 +128,7 @@ Routine ActionUnlockNewNPC::OpenAfterBlend() {
         else co_await NextFrame();
     }
     // The player may have opened a window since the ribbon, or come back from the sea to its panel
-    while (Visitor::Window->TopWindow()) co_await NextFrame();
+    while (Visitor::Window->TopWindow() || Visitor::Window->HasWaiting()) co_await NextFrame();
     if (isIntroducing) OpenWindow();
 }
 
