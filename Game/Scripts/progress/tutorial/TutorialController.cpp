@@ -6,6 +6,7 @@
 #include "progress/ObjectStateModule.h"
 #include "progress/TutorialModule.h"
 #include "progress/tutorial/UIGuideMask.h"
+#include "scene/CameraModule.h"
 #include "sound/AudioModule.h"
 #include "story/dialogue/DialogueWindow.h"
 #include "tasks/TaskModule.h"
@@ -54,9 +55,9 @@ bool TutorialController::HasTarget() {
 /// The last window has faded, and the button that it points at has come.
 bool TutorialController::IsCalm() {
     static constexpr float Rests = 0.3f, Patience = 5;    // then the words come alone
-    const bool isInTheWay =
-        checkWindow && (BuildingNow::IsBuildingMode() || BuildingNow::HasPickUpCellObject() || BuildingNow::HasCellView() ||
-                           LevelSceneView::Instance()->IsOpenPadMode());    // over what it points at
+    const bool isInTheWay = checkWindow && (BuildingNow::IsBuildingMode() || BuildingNow::HasPickUpCellObject() ||
+                                               BuildingNow::HasCellView() || CameraModule->IsFocusing() ||
+                                               LevelSceneView::Instance()->IsOpenPadMode());    // over what it points at, or soon
     if (isInTheWay || (checkWindow && (DialogueWindow::Instance()->IsComing() || PlayerModule->IsCelebrating())))
         busyAt = waitsSince = Frame::unscaledTime;    // it would vanish at once, and be read twice
     if (Frame::unscaledTime - busyAt < Rests || !HasTarget()) return false;
