@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr int FramesOfMove = 10;         // a finger takes its time, or nothing notices that it drags
-constexpr int FramesToTrust = 25;        // what never stands still is pressed where it is
+constexpr float SecondsOfMove = 0.4f;    // a finger takes its time, or nothing notices that it drags
+constexpr double TimeToTrust = 1.02;     // what never stands still is pressed where it is
 constexpr float SecondsToShow = 0.5f;    // in which a wrong change would show
 
 void Point(InputKind kind, Vector2 position, int pointer = Hands::pointer) {
@@ -25,15 +25,19 @@ optional<Vector2> WantedByHabit() {
 
 /// Waits until the target can be pressed and does not move any more, as a window that is just opening.
 Task<Vector2> Reach(ScriptTarget target, bool mayMoveCamera = true) {
-    optional<Vector2> before;
-    for (int frames = 0;; ++frames) {
+    optional<Vector2> place;    // where it stands
+    for (double lost = Frame::RealTime(), moved = lost;;) {
         auto point =
             WantedByHabit() ? std::nullopt : Eyes::Find(target, mayMoveCamera);    // that comes first: it may lie over all else
-        if (point && (target.kind == ScriptTargetKind::Point ||
-                         (before && (glm::distance(*point, *before) < 1 || frames > FramesToTrust))))
-            co_return *point;
-        if (!point) frames = 0;
-        before = point;
+        if (point && target.kind == ScriptTargetKind::Point) co_return *point;
+        const double now = Frame::RealTime();
+        if (!point) lost = now;
+        if (!point || !place || glm::distance(*point, *place) >= 1) {
+            place = point;
+            moved = now;
+        }
+        const double look = 2 * Hands::Moment - Frame::unscaledDeltaTime;    // the press comes a frame later: never sooner
+        if (point && (now - moved >= std::max(look, Hands::Moment) || now - lost >= TimeToTrust)) co_return *point;
         co_await EndOfFrame();
     }
 }
@@ -42,26 +46,42 @@ Task<> Hold(Vector2 point, float seconds) {
     last = point;
     Point(InputKind::PointerMove, point);
     Point(InputKind::PointerDown, point);
-    co_await EndOfFrame();
+    co_await Hands::Rest();
     if (Hands::areDisturbed) co_await Hands::Disturb(point);
     for (const float end = Frame::unscaledTime + seconds - Frame::TestStep / 2; Frame::unscaledTime < end;) co_await EndOfFrame();
     Point(InputKind::PointerUp, point);
     co_await EndOfFrame();
 }
 
-/// Moves on to a place and rests there. It may travel meanwhile: the view follows the finger.
+/// In each frame of a move it is told how far that has come, from 0 to 1, and tells where the pointer is.
+Task<> Move(Func<Vector2, float> follow, int pointer) {
+    bool isDisturbed = !Hands::areDisturbed;
+    for (float way = 0; way < 1;) {
+        way += Frame::unscaledDeltaTime / SecondsOfMove;
+        if (way > 0.99f) way = 1;
+        const Vector2 point = follow(way);
+        co_await EndOfFrame();
+        if (way > 0.49f && !std::exchange(isDisturbed, true)) co_await Hands::Disturb(point, pointer);
+    }
+}
+
+/// Moves on to a place. It may travel meanwhile: the view follows the finger.
 Task<Vector2> Travel(Vector2 from, Func<optional<Vector2>> place, int pointer = Hands::pointer) {
     Vector2 to = place().value_or(from);
-    for (int frame = 1; frame <= FramesOfMove; ++frame) {
+    const Func<Vector2, float> follow{nullptr, [&](float way) {
         to = place().value_or(to);
-        const Vector2 point = Lerp(from, to, float(frame) / FramesOfMove);
+        const Vector2 point = Lerp(from, to, way);
         Point(InputKind::PointerMove, point, pointer);
-        co_await EndOfFrame();
-        if (Hands::areDisturbed && frame == FramesOfMove / 2) co_await Hands::Disturb(point, pointer);
-    }
+        return point;
+    }};
+    co_await Move(follow, pointer);
+    co_return to;
+}
+Task<Vector2> TravelAndRest(Vector2 from, Func<optional<Vector2>> place, int pointer = Hands::pointer) {
+    const Vector2 to = co_await Travel(from, place, pointer);
     for (int rest = 0; rest < 3; ++rest) {
         Point(InputKind::PointerMove, to, pointer);
-        co_await EndOfFrame();
+        co_await Hands::Rest();
     }
     co_return to;
 }
@@ -70,8 +90,8 @@ Task<Vector2> Travel(Vector2 from, Func<optional<Vector2>> place, int pointer = 
 Task<> Draw(Vector2 from, int corners, Func<optional<Vector2>, int> cornerAt) {
     Point(InputKind::PointerMove, from);
     Point(InputKind::PointerDown, from);
-    co_await EndOfFrame();
-    for (int i = 0; i < corners; ++i) from = co_await Travel(from, {nullptr, [cornerAt, i] { return cornerAt(i); }});
+    co_await Hands::Rest();
+    for (int i = 0; i < corners; ++i) from = co_await TravelAndRest(from, {nullptr, [cornerAt, i] { return cornerAt(i); }});
     last = from;
     Point(InputKind::PointerUp, from);
     co_await EndOfFrame();
@@ -99,8 +119,8 @@ Task<> MoveFinger(ScriptStep step) {
         down[pointer] = point;
     } else if (what == "to") {
         co_await Reach(step.targets[0], false);
-        known->second =
-            co_await Travel(known->second, {nullptr, [target = step.targets[0]] { return Eyes::Find(target, false); }}, pointer);
+        known->second = co_await TravelAndRest(
+            known->second, {nullptr, [target = step.targets[0]] { return Eyes::Find(target, false); }}, pointer);
     } else {
         Point(InputKind::PointerUp, known->second, pointer);
         down.erase(known);
@@ -146,7 +166,7 @@ Task<> Wheel(ScriptStep step) {
     Point(InputKind::PointerMove, point);
     for (float rest = std::abs(step.amount); rest > 0; rest -= 1) {
         Input::Feed({.kind = InputKind::Wheel, .position = point, .amount = std::copysign(std::min(rest, 1.0f), step.amount)});
-        co_await EndOfFrame();
+        co_await Hands::Rest();
     }
 }
 
@@ -154,16 +174,16 @@ Task<> Pinch(ScriptStep step) {
     const Vector2 middle = co_await Somewhere(step);
     const float wide = Screen::Size().y * 0.2f;    // half the distance when they are apart
     const float start = step.amount < 1 ? wide : wide / step.amount, end = start * step.amount;
-    for (int frame = 0; frame <= FramesOfMove + 1; ++frame) {
-        const Vector2 half{Lerp(start, end, std::min(1.0f, float(frame) / FramesOfMove)), 0};
-        const auto kind = frame == 0              ? InputKind::PointerDown
-                          : frame <= FramesOfMove ? InputKind::PointerMove
-                                                  : InputKind::PointerUp;
-        Point(kind, middle - half, 0);
-        Point(kind, middle + half, 1);
-        co_await EndOfFrame();
-        if (Hands::areDisturbed && frame == FramesOfMove / 2) co_await Hands::Disturb(middle - half, 0);
-    }
+    const auto both = [&](InputKind kind, float distance) {
+        Point(kind, middle - Vector2(distance, 0), 0);
+        Point(kind, middle + Vector2(distance, 0), 1);
+        return middle - Vector2(distance, 0);
+    };
+    both(InputKind::PointerDown, start);
+    co_await Hands::Rest();
+    co_await Move({nullptr, [&](float way) { return both(InputKind::PointerMove, Lerp(start, end, way)); }}, 0);
+    both(InputKind::PointerUp, end);
+    co_await EndOfFrame();
 }
 
 Task<> Press(string names) {
@@ -174,7 +194,7 @@ Task<> Press(string names) {
         keys.Add(*key);
     }
     for (auto key : keys) Input::Feed({.kind = InputKind::KeyDown, .key = key});
-    co_await EndOfFrame();
+    co_await Hands::Rest();
     keys.Reverse();
     for (auto key : keys) Input::Feed({.kind = InputKind::KeyUp, .key = key});
     co_await EndOfFrame();
@@ -201,7 +221,7 @@ Task<> GoWhereItCalls(ScriptStep step) {
         });
         if (way.IsEmpty()) {
             if (now - heard > LongestSilence) throw Error("for {0} s nothing has called the player", LongestSilence);
-            for (int rest = 0; rest < FramesOfMove; ++rest) co_await EndOfFrame();
+            co_await Hands::Rest(10);
             continue;
         }
         heard = now;
@@ -235,14 +255,12 @@ Task<> Monkey(ScriptStep step) {
             const Vector2 from = anywhere(), to = anywhere();
             Point(InputKind::PointerMove, from);
             Point(InputKind::PointerDown, from);
-            for (int frame = 0; frame <= FramesOfMove; ++frame) {
-                Point(InputKind::PointerMove, Lerp(from, to, float(frame) / FramesOfMove));
-                co_await EndOfFrame();
-            }
+            co_await Hands::Rest();
+            co_await Travel(from, {nullptr, [to] { return optional(to); }});
             Point(InputKind::PointerUp, to);
         }
         for (int rest = Random(1, 20); rest > 0; --rest) {
-            co_await EndOfFrame();
+            co_await Hands::Rest();
             if (const string problem = Eyes::Problem(); !problem.empty()) throw Error("{0}", problem);
         }
     }
@@ -254,14 +272,18 @@ Task<> Monkey(ScriptStep step) {
 }    // namespace
 
 void Fingers::Follow(const List<ScriptTarget>& wanted) {
-    static constexpr int Finger = 9, FramesBetween = 5;    // one of its own: the others may be busy
-    static int frames = 0;
+    static constexpr int Finger = 9;    // one of its own: the others may be busy
+    static constexpr float Moment = Frame::TestStep, Between = 5 * Moment;
+    static float busy = Between;    // for so long
     static optional<Vector2> pressed;
+    if (!pressed) habits = wanted;
+    if (habits.IsEmpty() || (busy -= Frame::unscaledDeltaTime) > Moment / 4) return;
+    busy = Between;
     if (pressed) return Point(InputKind::PointerUp, *std::exchange(pressed, std::nullopt), Finger);
-    habits = wanted;
-    if (habits.IsEmpty() || ++frames % FramesBetween != 0) return;
     pressed = WantedByHabit();
-    if (pressed) Point(InputKind::PointerDown, *pressed, Finger);
+    if (!pressed) return;
+    Point(InputKind::PointerDown, *pressed, Finger);
+    busy = Moment;
 }
 
 Task<> Fingers::Play(ScriptStep step) {

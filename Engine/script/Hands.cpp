@@ -13,17 +13,15 @@ void Point(InputKind kind, Vector2 place, int pointer) { Input::Feed({.kind = ki
 void Hit(Key key) {
     for (auto kind : {InputKind::KeyDown, InputKind::KeyUp}) Input::Feed({.kind = kind, .key = key});
 }
-Task<> Rest(int frames) {
-    while (frames-- > 0) co_await EndOfFrame();
-}
 
 /// Fingers that go down in the same moment, move the same way and lift together.
-Task<> Draw(List<std::pair<int, Vector2>> fingers, Vector2 way, int frames) {
+Task<> Draw(List<std::pair<int, Vector2>> fingers, Vector2 way, int moments) {
     for (auto& [finger, place] : fingers) Point(InputKind::PointerDown, place, finger);
-    co_await EndOfFrame();
-    for (int frame = 1; frame <= frames; ++frame) {
-        for (auto& [finger, place] : fingers) Point(InputKind::PointerMove, place + way * (float(frame) / float(frames)), finger);
-        co_await EndOfFrame();
+    co_await Hands::Rest();
+    for (int moment = 1; moment <= moments; ++moment) {
+        for (auto& [finger, place] : fingers)
+            Point(InputKind::PointerMove, place + way * (float(moment) / float(moments)), finger);
+        co_await Hands::Rest();
     }
     for (auto& [finger, place] : fingers) Point(InputKind::PointerUp, place + way, finger);
     co_await EndOfFrame();
@@ -32,15 +30,15 @@ Task<> Draw(List<std::pair<int, Vector2>> fingers, Vector2 way, int frames) {
 void Click(Vector2 place, int pointer) {
     for (auto kind : {InputKind::PointerMove, InputKind::PointerDown, InputKind::PointerUp}) Point(kind, place, pointer);
 }
-Task<> LookAway(int frames) {
+Task<> LookAway(int moments) {
     Screen::HasFocus(false);
-    co_await Rest(frames);
+    co_await Hands::Rest(moments);
     Screen::HasFocus(true);
 }
-Task<> Resize(int frames) {
+Task<> Resize(int moments) {
     const Vector2 before = Screen::Size();
     Screen::SetSize(1024, 768);
-    co_await Rest(frames);
+    co_await Hands::Rest(moments);
     Screen::SetSize(int(before.x), int(before.y));
 }
 
@@ -53,17 +51,17 @@ const Trouble troubles[] = {{"finger", [](Vector2 held, int) { return Draw({{Sec
     {"back",
         [](Vector2, int) -> Task<> {
     Hit(Key::Escape);
-    return Rest(2);
+    return Hands::Rest(2);
 }},
     {"lost",
         [](Vector2 held, int pointer) -> Task<> {
     Input::Feed({.kind = InputKind::PointerUp, .pointer = pointer, .position = held, .isLost = true});
-    return Rest(2);
+    return Hands::Rest(2);
 }},
     {"size", [](Vector2, int) { return Resize(5); }}, {"click", [](Vector2 held, int pointer) -> Task<> {
     Point(InputKind::PointerUp, held, pointer);
     Click(held, pointer);
-    return Rest(2);
+    return Hands::Rest(2);
 }}};
 const Trouble* trouble = troubles;
 
@@ -101,6 +99,11 @@ const ScriptWish raw("raw", [](const string& what) {
 }    // namespace
 
 Task<> Hands::Disturb(Vector2 held, int pointer) { return trouble->make(held, pointer); }
+
+Task<> Hands::Rest(int moments) {
+    for (; moments > 0; --moments)
+        for (const double end = Frame::RealTime() + Moment; Frame::RealTime() < end;) co_await EndOfFrame();
+}
 
 Vector2 Hands::Anywhere(const List<string>& except) {
     const Vector2 point(Random(0.0f, Screen::Size().x), Random(0.0f, Screen::Size().y));

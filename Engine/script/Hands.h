@@ -7,6 +7,9 @@ struct Hands {
     static inline bool areDisturbed = false;    // by this step's own wish
     /// What `let trouble` has named, while a pointer holds something there.
     static Task<> Disturb(Vector2 held, int pointer = Hands::pointer);
+    /// Hands have a time of their own: a moment lasts one usual frame, or several that are shorter.
+    static constexpr double Moment = Frame::TestStep - 0.001;
+    static Task<> Rest(int moments = 1);
     /// A point of the screen that belongs to no control of these names.
     static Vector2 Anywhere(const List<string>& except);
     /// A second pair of hands, until that moment. It presses no control of these names.

@@ -157,6 +157,7 @@ struct TestGame : Component {
 
 const ScriptEye baskets(
     "baskets", [](const string& what) -> Value { return what == "none" ? Value() : Value(Preferences::Get("baskets", 0)); });
+const ScriptEye pace("pace", [](const string&) -> Value { return RoundToInt(Frame::unscaledDeltaTime * 1000); });
 const ScriptEye player("player", [](const string&) { return Value(TestGame::player.Get()); });
 const ScriptPlace corner("corner",
     [](const string& what, bool) -> optional<Vector2> { return what == "add" ? optional(Vector2(200, 100)) : std::nullopt; });
@@ -223,6 +224,7 @@ TEST(Script, TellsWhatWasThereInstead) {
         {"tap \"Quit\"\nsee \"Add\"", "the game has ended; `restart` starts it again"},
         {"tap \"Add\"\nfly away\ntap", ":2: there is no step \"fly\""},
         {"include nothing.play", ":1: there is no script"},
+        {"frames 0ms", ":1: write: frames 7ms"},
         {"tap \"Add\"\narguments --gallery", ":2: arguments --gallery\n    the game has begun without them"},
     };
     Profile::Folder();    // made once, before several want it
@@ -237,6 +239,26 @@ TEST(Script, TellsWhatWasThereInstead) {
     for (auto& thread : threads) thread.join();
     EXPECT_TRUE(std::any_of(std::filesystem::directory_iterator(Profile::Folder()), {},
         [](auto& file) { return file.path().string().ends_with("-failed.png"); }));
+}
+
+TEST(Script, PlaysOnAnyDisplay) {
+    auto played = PlayStory(R"(
+tap "Add"
+expect pace = 40
+frames 7ms
+tap "Add"
+expect pace = 7
+frames uneven
+tap "Add"
+expect pace > 16
+tap "Later"
+see "at last"                   # after eight seconds, in any frames
+frames any                      # as the seed has it: 7
+expect pace = 40
+expect baskets = 3
+expect minutes < 0.3
+)");
+    EXPECT_EQ(played.code, 0) << played.said;
 }
 
 /// Also when nobody wants to have the picture.

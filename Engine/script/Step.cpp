@@ -2,7 +2,7 @@
 
 DESCRIBE(ScriptTarget, void, kind, text, detail, inside, isInsideText);
 DESCRIBE(ScriptStep, void, verb, targets, words, comparison, text, isQuoted, amount, within, isDisturbed);
-DESCRIBE(Turn, void, order, clock, frames, pace, isNew, isWatching, hasNews, step, habits, text);
+DESCRIBE(Turn, void, order, clock, frames, isNew, isWatching, hasNews, step, habits, text);
 DESCRIBE(TurnReply, void, isDone, played, hasQuit, hasSpoken, error, text);
 
 namespace {
@@ -185,7 +185,15 @@ struct Reader {
         else if (verb == "arguments") Rest(1, 16, "what the game is started with, as --gallery");
         else if (verb == "program") Rest(1, 1, "which one is played, as: program release");
         else if (verb == "let") Rest(2, 2, "what, and how, as: let weather Drizzle");
-        else if (verb == "restart" || verb == "kill") Rest(0, 0, "nothing more");
+        else if (verb == "frames") {
+            Rest(1, 1, "how long they last, as 7ms");
+            const string& what = step.words[0];
+            if (what != "uneven" && what != "any") {
+                step.amount = what.ends_with("ms") ? ParseNumber<float>(what.substr(0, what.size() - 2)).value_or(0) : 0;
+                if (step.amount < 1 || step.amount > 250)
+                    throw Error("write: frames 7ms, up to 250ms, frames uneven or frames any");
+            }
+        } else if (verb == "restart" || verb == "kill") Rest(0, 0, "nothing more");
         else if (verb == "zone") Rest(1, 1, "a time zone, as CET-1CEST,M3.5.0,M10.5.0/3");
         else if (verb == "error") step.text = Next("a part of what the log will say").text;
         else if (verb == "keeper") Rest(1, 32, "a command, as: keeper letter Storm --to all");

@@ -35,10 +35,9 @@ struct ScriptStep {
 
 /// From the conductor to a game. One line of JSON each.
 struct Turn {
-    string order;           // play, explain, ask, shot, player, seed, ahead, quit
-    long long clock = 0;    // before the first of these frames, in ticks
-    int frames = 0;
-    int pace = 1;               // so many are played as a single long one
+    string order;               // play, explain, ask, shot, player, seed, ahead, quit
+    long long clock = 0;        // before the first of these frames, in ticks
+    List<int> frames;           // how long each lasts, in ticks
     bool isNew = false;         // begin this step; else go on with the last one
     bool isWatching = false;    // plays frames for others
     bool hasNews = false;       // others have spoken to the services since its last turn
@@ -48,7 +47,7 @@ struct Turn {
 };
 struct TurnReply {
     bool isDone = false;
-    int played = 0;
+    long long played = 0;    // ticks
     bool hasQuit = false;
     bool hasSpoken = false;    // to the services
     string error;

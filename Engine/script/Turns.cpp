@@ -12,9 +12,6 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-static constexpr long long FrameTicks = DateTime::TicksPerSecond / 25;
-static_assert(Frame::TestStep == 0.04f);
-
 Turns::Turns(int line, const string& clockFile) : line(line) {
     const int file = open(clockFile.c_str(), O_RDWR | O_CLOEXEC);
     void* shared = file < 0 ? MAP_FAILED : mmap(nullptr, sizeof(long long), PROT_READ | PROT_WRITE, MAP_SHARED, file, 0);
@@ -44,13 +41,13 @@ static const ScriptEye frame("frame", [](const string&) -> Value { return longes
 /// What the game has worked since it was started, in seconds.
 static const ScriptEye worked("worked", [](const string&) -> Value { return Eyes::Worked() / 1000; });
 
-void Turns::PlayFrame(long long ticks, int pace) {
+void Turns::PlayFrame(long long ticks, float seconds) {
     *clock = ticks;
     WallClock::Set(ticks + ahead);
     Web::Update();
     if (areFramesDrawn) Screen::NeedsPicture(true);
     const double before = Eyes::Worked();
-    Frame::Step(Frame::TestStep * float(pace));
+    Frame::Step(seconds);
     if (areFramesDrawn) longestFrame = std::max(longestFrame, Eyes::Worked() - before);
 }
 
@@ -62,11 +59,12 @@ TurnReply Turns::Answer(const Turn& turn) {
             step = Fingers::Play(turn.step);
         }
         // A step that is done needs no further frame, unless frames are all that is wanted.
-        while (reply.played < turn.frames && (turn.isWatching || !step.IsDone()) && !Program::isQuitting) {
+        for (const int ticks : turn.frames) {
+            if (Program::isQuitting || (!turn.isWatching && step.IsDone())) break;
             Fingers::Follow(turn.habits);
             const bool isFirst = reply.played == 0;
-            reply.played += turn.pace;
-            PlayFrame(turn.clock + FrameTicks * reply.played, turn.pace);
+            reply.played += ticks;
+            PlayFrame(turn.clock + reply.played, float(double(ticks) / DateTime::TicksPerSecond));
             reply.hasSpoken |= Web::Settle(turn.hasNews && isFirst);
         }
         reply.isDone = !turn.isWatching && step.IsDone();

@@ -4,14 +4,13 @@
 #include <fcntl.h>
 #include <unistd.h>
 
-static constexpr long long FrameTicks = DateTime::TicksPerSecond / 25;
-static constexpr int MostFramesATurn = 250;    // so that a stuck game is noticed
-static constexpr int FramesToShow = 13;        // half a second, in which a wrong change would show
+static constexpr int MostFramesATurn = 250;      // so that a stuck game is noticed
+static constexpr float SecondsToShow = 0.52f;    // in which a wrong change would show
 static constexpr float LongestSaving = 60;
 
 /// Each player and each start rolls other numbers: what is made from them must not meet itself again.
 static string SeedFor(int seed, int player, int starts) { return Text(seed + 1'000'003LL * (player - 1) + 7'919LL * starts); }
-static int FramesIn(float seconds) { return int(std::ceil(seconds / Frame::TestStep - 0.01f)); }
+static long long TicksIn(double seconds) { return std::llround(seconds * DateTime::TicksPerSecond); }
 
 Performance::Performance(Cast given) : cast(std::move(given)) {
     seed = cast.seed;
@@ -87,49 +86,52 @@ TurnReply Performance::Tell(Player& player, Turn turn) {
     return reply;
 }
 
-/// In a long wait frames are long, as in a window that is hidden; but not the first and last ones.
-static int PaceOf(int played, int frames) {
-    constexpr int LongWait = 60 * 25, Usual = MostFramesATurn, Long = 5;
-    return frames >= LongWait && played >= Usual && frames - played >= Usual + Long ? Long : 1;
+float Performance::NextFrame() {
+    if (frame > 0) return frame;
+    const int chance = dice.Roll(0, 100);    // a display of 60 Hz that misses some, and now and then the game hangs
+    return chance < 80 ? 1 / 60.0f : chance < 99 ? 2 / 60.0f : dice.Roll(0.1f, 0.25f);
 }
 
-bool Performance::PlayFrames(const ScriptStep& step, int frames) {
+/// In a long wait frames are long, as in a window that is hidden; but not the first and last ones.
+static constexpr float LongFrame = 0.2f;
+static bool IsLong(long long played, long long whole) {
+    return whole >= TicksIn(60) && played >= TicksIn(10) && whole - played >= TicksIn(10 + LongFrame);
+}
+
+bool Performance::PlayFrames(const ScriptStep& step, float patience) {
     const bool isWait = step.verb == "wait" && step.text.empty();
+    const long long whole = TicksIn(patience), almost = whole - TicksIn(0.0004f);
     auto& player = Active();
-    int played = 0;
+    long long played = 0;
     for (bool isNew = true;; isNew = false) {
         std::vector<Player*> others;
         for (auto& [number, other] : players)
             if (other.get() != &player && other->game.IsRunning()) others.push_back(other.get());
         if (isAnswerLate) isAnswerLate = Order({{"order", "deliver"}}).Get("rest").To<int>() > 0;
-        const int pace = isWait ? PaceOf(played, frames) : 1,
-                  most = others.empty() && !isAnswerLate ? std::min(frames - played, MostFramesATurn) : pace;
+        List<int> frames;
+        const int most = others.empty() && !isAnswerLate ? MostFramesATurn : 1;
+        for (long long end = played; end < almost && frames.Count() < most; end += frames.Last())
+            frames.Add(int(TicksIn(isWait && IsLong(end, whole) ? LongFrame : NextFrame())));
         const auto reply = Tell(player, {.order = "play",
                                             .clock = clock,
-                                            .frames = most,
-                                            .pace = pace,
+                                            .frames = frames,
                                             .isNew = isNew,
                                             .isWatching = isWait,
                                             .step = step,
                                             .habits = habits});
         for (auto* other : others)
             if (reply.played)
-                Tell(*other, {.order = "play",
-                                 .clock = clock,
-                                 .frames = reply.played,
-                                 .pace = pace,
-                                 .isWatching = true,
-                                 .habits = habits});
-        clock += reply.played * FrameTicks;
+                Tell(*other, {.order = "play", .clock = clock, .frames = frames, .isWatching = true, .habits = habits});
+        clock += reply.played;
         played += reply.played;
-        seconds += double(reply.played) / 25;
+        seconds += double(reply.played) / DateTime::TicksPerSecond;
         if (reply.isDone) return true;
         if (reply.hasQuit) {    // as the step wanted, or too early for it
             if (step.verb == "see" || step.verb == "gone" || step.verb == "expect" || !step.text.empty())
                 throw Error("the game has quit");
             return true;
         }
-        if (played >= frames) return isWait;
+        if (played >= almost) return isWait;
     }
 }
 
@@ -137,7 +139,7 @@ void Performance::Restart() {
     auto& player = Active();
     ScriptStep saved;
     saved.verb = "saved";
-    if (!PlayFrames(saved, FramesIn(LongestSaving)))
+    if (!PlayFrames(saved, LongestSaving))
         throw Error("after {0} s {1}", LongestSaving, Tell(player, {.order = "explain", .step = saved}).text);
     if (player.game.IsRunning()) Tell(player, {.order = "quit"});
     StartGame(player);
@@ -264,10 +266,9 @@ void Performance::ExpectRow(const ScriptStep& step) {
     ScriptStep wait;
     wait.verb = "wait";
     List<string> found;
-    wait.amount = Frame::TestStep * FramesToShow;
-    for (int rest = FramesIn(step.within); rest > 0; --rest) {
-        PlayFrames(wait, FramesIn(wait.amount));
-        wait.amount = Frame::TestStep;
+    float pause = SecondsToShow;
+    for (const double end = seconds + pause + step.within; seconds < end; pause = Frame::TestStep) {
+        PlayFrames(wait, pause);
         auto reply = Order(RowOrder("read", step.words[1], step.words[2], Tell(Active(), {.order = "player"}).text));
         const Value value = reply.Get("value");
         found = reply.Get("found").To<bool>() && !value.IsNull() ? List<string>{value.ToText()} : List<string>();
@@ -299,6 +300,10 @@ void Performance::Do(const StoryLine& line) {
         seed = *ParseNumber<int>(step.words[0]);
         for (auto& [number, player] : players)
             if (player->game.IsRunning()) Tell(*player, {.order = "seed", .text = SeedFor(seed, number, 0)});
+    } else if (step.verb == "frames") {
+        constexpr float Displays[] = {0.007f, 1 / 60.0f, 0, Frame::TestStep};    // the third one is uneven
+        frame = step.words[0] == "any" ? Displays[seed % 4] : step.amount / 1000;
+        dice.state = (unsigned long long)seed;
     } else if (step.verb == "arguments") {
         if (!players.empty()) throw Error("the game has begun without them: write them before its first step");
         cast.arguments.AddRange(step.words);
@@ -343,7 +348,7 @@ void Performance::Do(const StoryLine& line) {
         const float patience = step.verb == "wait" && step.text.empty()                                ? step.amount
                                : step.verb == "hold" || step.verb == "monkey" || step.verb == "follow" ? step.within + step.amount
                                                                                                        : step.within;
-        if (!PlayFrames(step, FramesIn(patience)))
+        if (!PlayFrames(step, patience))
             throw Error("within {0} s: {1}", patience, Tell(Active(), {.order = "explain", .step = step}).text);
     }
 }

@@ -34,7 +34,8 @@ private:
     void SetClock(long long ticks);
     void SetWrong(const ScriptStep& step);
     struct TurnReply Tell(Player& player, Turn turn);
-    bool PlayFrames(const ScriptStep& step, int frames);    // true as soon as the step is done
+    bool PlayFrames(const ScriptStep& step, float patience);    // true as soon as the step is done
+    float NextFrame();                                          // how long it lasts
     void Restart();
     void Service(const List<string>& words);
     void GoBack(const string& day);
@@ -58,6 +59,8 @@ private:
     List<string> expected;        // errors
     List<ScriptTarget> habits;    // what its players press whenever they can
     int seed;
+    float frame = Frame::TestStep;            // how long each lasts; 0: uneven ones
+    Dice dice;                                // for those
     Dictionary<string, string> remembered;    // by what was asked
     std::map<int, std::unique_ptr<Player>> players;
     int active = 1;
