@@ -36,6 +36,12 @@ def jump(tone):
     return off / (usual + 0.03 * np.max(np.abs(tone[:, :s.RATE // 10])))
 
 
+def lean(tone):
+    """How much louder the right side is than the left, in dB."""
+    left, right = np.sum(s.shape(tone, s.ear) ** 2, 1)
+    return 10 * np.log10(right / left)
+
+
 def faults(path, tone):
     peak = np.max(np.abs(tone))
     yield "clips", peak > 0.98
@@ -47,6 +53,7 @@ def faults(path, tone):
         yield "click at an end", max(abs(tone[0, 0]), abs(tone[0, -1])) > 0.01
     else:
         yield "seam can be heard", jump(tone) > 1
+        yield "leans to one side", abs(lean(tone)) > 1.5
 
 
 def measure(path):

@@ -19,10 +19,11 @@ import sound as s
 
 SONGS = sorted(os.path.basename(path)[:-4] for path in glob.glob(s.HERE + "/songs/*.txt"))
 LOUDNESS = -18.0
+ROOM = 701      # of some thousand rooms one where no note sticks out, and left and right are about as loud
 CHORDS = {"": (0, 4, 7), "m": (0, 3, 7), "7": (0, 4, 7, 10), "m7": (0, 3, 7, 10), "maj7": (0, 4, 7, 11),
           "6": (0, 4, 7, 9), "m6": (0, 3, 7, 9), "sus": (0, 5, 7), "9": (0, 4, 7, 14), "dim": (0, 3, 6, 9)}
 VOICES = {  # loudness, place from left (-1) to right (1), seconds a note rings after its written end
-    "kalimba": (0.32, -0.15, 1.2), "marimba": (0.38, 0.2, 0.8), "glock": (0.11, 0.35, 1.6), "bell": (0.12, 0.4, 1.4),
+    "kalimba": (0.32, 0.1, 1.2), "marimba": (0.38, 0.2, 0.8), "glock": (0.11, 0.35, 1.6), "bell": (0.12, 0.4, 1.4),
     "flute": (0.17, 0.1, 0.0), "guitar": (0.19, -0.3, 0.12), "bass": (0.30, 0.0, 0.06), "pad": (0.045, 0.0, 0.0),
     "shaker": (0.14, 0.45, 0.1), "brush": (0.10, 0.3, 0.1), "wood": (0.10, -0.45, 0.1), "thump": (0.22, 0.0, 0.1)}
 
@@ -137,7 +138,7 @@ def level(stereo, ceiling=0.75, block=256):
 def master(stereo):
     """Room, no rumble, a little air, a soft top, equal loudness, and peaks that never clip."""
     tilt = s.band(55, 10000, 2)
-    stereo = s.shape(s.room(stereo, 0.35, 0.9), lambda f: tilt(f) * (1 + f / (f + 3000)))
+    stereo = s.shape(s.room(stereo, 0.35, 0.9, ROOM), lambda f: tilt(f) * (1 + f / (f + 3000)))
     for _ in range(3):
         stereo = level(stereo * 10 ** ((LOUDNESS - s.loudness(stereo)) / 20))
     return stereo

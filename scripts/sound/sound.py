@@ -230,10 +230,11 @@ class Circle:
         self.sound[:, where] += level * np.outer([np.cos(angle), np.sin(angle)], tone)
 
 
-def room(stereo, amount, seconds=0.8):
-    """A small wooden room. What rings past the end comes back at the start: loops stay seamless."""
+def room(stereo, amount, seconds=0.8, number=7):
+    """A small wooden room. What rings past the end comes back at the start: loops stay seamless.
+    As in any room, a held note is louder on one side, each on its own; the room's number says which."""
     count = int(seconds * 1.3 * RATE)
-    dice, t = np.random.default_rng(7), times(seconds * 1.3)[:count]
+    dice, t = np.random.default_rng(number), times(seconds * 1.3)[:count]
     echo = dice.standard_normal((2, count)) * np.exp(-6.9 * t / seconds) * np.minimum(t / 0.02, 1)
     echo = shape(echo, band(180, 2800, 1))
     echo = np.roll(np.pad(echo, ((0, 0), (0, 700))), 500, 1)
