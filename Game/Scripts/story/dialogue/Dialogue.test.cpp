@@ -151,6 +151,25 @@ TEST_F(Talks, BeginWhenTheLastGiftHasBeenTaken) {
     }
 }
 
+/// Or a lesson would come first where a frame takes long.
+TEST_F(Talks, AreExpectedInEachFrame) {
+    struct Lesson : Component {
+        void Update() override { isPatient = DialogueWindow::Instance()->IsComing(); }
+        bool isPatient = false;
+    };
+    Town::Load();
+    Frame::Run(2);
+    Panel()->SetDialogueToEnd();    // the island greets him
+    Frame::Run(2);
+    TreasureRewardWindow::ShowRewards({ItemCount::Of(ItemId::Diamond, 1)});
+    Talk(Line("一"), "A");
+    const auto lesson = New<Entity>("lesson")->AddComponent<Lesson>();
+    for (const float frame : {1 / 144.0f, 0.3f}) {
+        for (int i = 0; i < 3; ++i) Frame::Step(frame);
+        EXPECT_TRUE(lesson->isPatient) << frame;
+    }
+}
+
 TEST_F(Talks, AnAnswerLeadsOn) {
     auto asked = New<DialogueData>();
     asked->LoadDialogueId("Arrive_2");

@@ -61,7 +61,7 @@ static Routine ShowInCalm(Ref<OpenDialogueData> data) {
         if (ModuleControl::PlayModule->IsPlayCGMode()) free = Break;
         else if (window->IsReading()) free = window->HasTimeFor(*data) ? Break : 0;
         else if (free < Break) free = IsBusy() ? std::min(free + Frame::deltaTime, Break - Calm) : free + Frame::deltaTime;
-        if (free >= Break) window->comingAt = Frame::unscaledTime;
+        if (free >= Break) window->comingIn = Frame::count;
         else isSurprise = true;
         quiet = free < Break || IsBusy() ? 0 : quiet + 1;
         if (quiet == 0) busyAt = Frame::unscaledTime;
@@ -90,7 +90,7 @@ void DialogueWindow::ShowNow(const Ref<OpenDialogueData>& data) {
     else Visitor::Window->Open(window, nullptr, data);
 }
 bool DialogueWindow::IsReading() const { return IsOpen() && dialogueUI; }
-bool DialogueWindow::IsComing() const { return Frame::unscaledTime - comingAt < 0.1f; }
+bool DialogueWindow::IsComing() const { return Frame::count - comingIn <= 2; }
 bool DialogueWindow::HasTimeFor(const OpenDialogueData& another) const {
     static constexpr float Longest = 10, Pause = 1;
     const bool isAnother = IsReading() || Frame::time - readUntil < Pause;

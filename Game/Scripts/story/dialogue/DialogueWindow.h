@@ -29,7 +29,7 @@ struct DialogueWindow : VokWindow {
     void OnShowing(Ref<IUIParam> param) override;
     void OnClosing() override;
     Ref<DialogueUI> dialogueUI;
-    float comingAt = -1;
+    int comingIn = -2;    // the last frame in which one was due
 private:
     void Read(const Ref<OpenDialogueData>& data);
     bool isEnding = false;                 // by itself, all is read
