@@ -32,12 +32,13 @@ Task<Vector2> Reach(ScriptTarget target, bool mayMoveCamera = true) {
         if (point && target.kind == ScriptTargetKind::Point) co_return *point;
         const double now = Frame::RealTime();
         if (!point) lost = now;
-        if (!point || !place || glm::distance(*point, *place) >= 1) {
+        const bool isStill = point && place && glm::distance(*point, *place) < 1;
+        if (!isStill) {
             place = point;
             moved = now;
         }
-        const double look = 2 * Hands::Moment - Frame::unscaledDeltaTime;    // the press comes a frame later: never sooner
-        if (point && (now - moved >= std::max(look, Hands::Moment) || now - lost >= TimeToTrust)) co_return *point;
+        const double rested = now - moved + Frame::unscaledDeltaTime;    // when the press comes, a frame later
+        if ((isStill && rested >= 2 * Hands::Moment) || now - lost >= TimeToTrust) co_return *point;
         co_await EndOfFrame();
     }
 }
@@ -269,21 +270,24 @@ Task<> Monkey(ScriptStep step) {
     co_await sister;
 }
 
+Task<> FollowHabits() {
+    constexpr int Finger = 9;    // one of its own: the others may be busy
+    while (true) {
+        co_await Hands::Rest(5);
+        const auto point = WantedByHabit();
+        if (!point) continue;
+        Point(InputKind::PointerDown, *point, Finger);
+        co_await Hands::Rest();
+        Point(InputKind::PointerUp, *point, Finger);
+    }
+}
+
 }    // namespace
 
 void Fingers::Follow(const List<ScriptTarget>& wanted) {
-    static constexpr int Finger = 9;    // one of its own: the others may be busy
-    static constexpr float Moment = Frame::TestStep, Between = 5 * Moment;
-    static float busy = Between;    // for so long
-    static optional<Vector2> pressed;
-    if (!pressed) habits = wanted;
-    if (habits.IsEmpty() || (busy -= Frame::unscaledDeltaTime) > Moment / 4) return;
-    busy = Between;
-    if (pressed) return Point(InputKind::PointerUp, *std::exchange(pressed, std::nullopt), Finger);
-    pressed = WantedByHabit();
-    if (!pressed) return;
-    Point(InputKind::PointerDown, *pressed, Finger);
-    busy = Moment;
+    static bool isFollowing = false;
+    habits = wanted;
+    if (!habits.IsEmpty() && !std::exchange(isFollowing, true)) FollowHabits();
 }
 
 Task<> Fingers::Play(ScriptStep step) {

@@ -224,7 +224,7 @@ TEST(Script, TellsWhatWasThereInstead) {
         {"tap \"Quit\"\nsee \"Add\"", "the game has ended; `restart` starts it again"},
         {"tap \"Add\"\nfly away\ntap", ":2: there is no step \"fly\""},
         {"include nothing.play", ":1: there is no script"},
-        {"frames 0ms", ":1: write: frames 7ms"},
+        {"display 0Hz", ":1: write: display 144Hz"},
         {"tap \"Add\"\narguments --gallery", ":2: arguments --gallery\n    the game has begun without them"},
     };
     Profile::Folder();    // made once, before several want it
@@ -245,15 +245,15 @@ TEST(Script, PlaysOnAnyDisplay) {
     auto played = PlayStory(R"(
 tap "Add"
 expect pace = 40
-frames 7ms
+display 144Hz
 tap "Add"
 expect pace = 7
-frames uneven
+display uneven
 tap "Add"
 expect pace > 16
 tap "Later"
 see "at last"                   # after eight seconds, in any frames
-frames any                      # as the seed has it: 7
+display any                     # as the seed has it: 7
 expect pace = 40
 expect baskets = 3
 expect minutes < 0.3

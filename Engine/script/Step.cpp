@@ -185,14 +185,12 @@ struct Reader {
         else if (verb == "arguments") Rest(1, 16, "what the game is started with, as --gallery");
         else if (verb == "program") Rest(1, 1, "which one is played, as: program release");
         else if (verb == "let") Rest(2, 2, "what, and how, as: let weather Drizzle");
-        else if (verb == "frames") {
-            Rest(1, 1, "how long they last, as 7ms");
+        else if (verb == "display") {
+            Rest(1, 1, "how quick it is, as 144Hz");
             const string& what = step.words[0];
-            if (what != "uneven" && what != "any") {
-                step.amount = what.ends_with("ms") ? ParseNumber<float>(what.substr(0, what.size() - 2)).value_or(0) : 0;
-                if (step.amount < 1 || step.amount > 250)
-                    throw Error("write: frames 7ms, up to 250ms, frames uneven or frames any");
-            }
+            if (what.ends_with("Hz")) step.amount = ParseNumber<float>(what.substr(0, what.size() - 2)).value_or(0);
+            if (what != "uneven" && what != "any" && (step.amount < 4 || step.amount > 1000))
+                throw Error("write: display 144Hz, from 4Hz on, display uneven or display any");
         } else if (verb == "restart" || verb == "kill") Rest(0, 0, "nothing more");
         else if (verb == "zone") Rest(1, 1, "a time zone, as CET-1CEST,M3.5.0,M10.5.0/3");
         else if (verb == "error") step.text = Next("a part of what the log will say").text;

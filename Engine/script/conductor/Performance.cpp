@@ -87,8 +87,8 @@ TurnReply Performance::Tell(Player& player, Turn turn) {
 }
 
 float Performance::NextFrame() {
-    if (frame > 0) return frame;
-    const int chance = dice.Roll(0, 100);    // a display of 60 Hz that misses some, and now and then the game hangs
+    if (display > 0) return 1 / display;
+    const int chance = dice.Roll(0, 100);    // 60 Hz, but it misses some, and now and then the game hangs
     return chance < 80 ? 1 / 60.0f : chance < 99 ? 2 / 60.0f : dice.Roll(0.1f, 0.25f);
 }
 
@@ -300,9 +300,9 @@ void Performance::Do(const StoryLine& line) {
         seed = *ParseNumber<int>(step.words[0]);
         for (auto& [number, player] : players)
             if (player->game.IsRunning()) Tell(*player, {.order = "seed", .text = SeedFor(seed, number, 0)});
-    } else if (step.verb == "frames") {
-        constexpr float Displays[] = {0.007f, 1 / 60.0f, 0, Frame::TestStep};    // the third one is uneven
-        frame = step.words[0] == "any" ? Displays[seed % 4] : step.amount / 1000;
+    } else if (step.verb == "display") {
+        constexpr float Any[] = {UsualDisplay, 144, 60, Uneven};
+        display = step.words[0] == "any" ? Any[unsigned(seed) % 4] : step.words[0] == "uneven" ? Uneven : step.amount;
         dice.state = (unsigned long long)seed;
     } else if (step.verb == "arguments") {
         if (!players.empty()) throw Error("the game has begun without them: write them before its first step");

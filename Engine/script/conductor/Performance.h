@@ -59,8 +59,9 @@ private:
     List<string> expected;        // errors
     List<ScriptTarget> habits;    // what its players press whenever they can
     int seed;
-    float frame = Frame::TestStep;            // how long each lasts; 0: uneven ones
-    Dice dice;                                // for those
+    static constexpr float UsualDisplay = 1 / Frame::TestStep, Uneven = 0;
+    float display = UsualDisplay;             // its frames in a second
+    Dice dice;                                // for uneven ones
     Dictionary<string, string> remembered;    // by what was asked
     std::map<int, std::unique_ptr<Player>> players;
     int active = 1;
