@@ -144,7 +144,7 @@ void WindowManager::OnClose(Ref<View> view) {
 }
 
 void WindowManager::UpdateWindow() {
-    _modalWindow = nullptr;
+    const auto before = std::exchange(_modalWindow, nullptr);
     int place = 0;
     for (int i = _showWindowList.Count() - 1; i >= 0; --i) {
         auto window = As<VokWindow>(_showWindowList[i]->UI());
@@ -154,6 +154,7 @@ void WindowManager::UpdateWindow() {
         window->Depth(0);    // from the top down: they end in the order in which they were shown
     }
     if (!_modalWindow) return HideDarkModal();
+    if (_modalWindow != before) _modalSince = Frame::unscaledTime;
     _darkModal->SetAsLastSibling();
     _darkModal->Depth(place);
     ShowDarkModal(_modalWindow->ModalAlpha(), _modalWindow->IsUseBlur() && _modalWindow->ModalAlpha() > 0);
@@ -169,6 +170,8 @@ void WindowManager::HideDarkModal() {
     _darkModal->SetAlpha(0, FadeTime, {Weak(this), [this] { _darkModal->SetActive(false); }});
 }
 void WindowManager::OnClickModal() {
+    constexpr float SecondClick = 0.4f;    // of a double click, on what has opened the window: it lies beside it
+    if (Frame::unscaledTime < _modalSince + SecondClick) return;
     if (_modalWindow) _modalWindow->Internal_ClickModal();
     OnClickDarkModal();
 }

@@ -7,6 +7,7 @@
 #include "resources/Template.h"
 #include "ui/BaseGamePopupWindow.h"
 #include "ui/Canvas.h"
+#include "ui/Events.h"
 #include "ui/LogicManager.h"
 #include "ui/WindowManager.h"
 
@@ -67,6 +68,28 @@ TEST(Windows, TopModalOneHasTheBackdrop) {
     EXPECT_EQ(told, "a+ b+ b- a- ");
     Frame::Run(0.3f);
     EXPECT_FALSE(modal->IsActive());
+}
+
+/// The button of a window may lie beside it: there the second half of a double click would close it again.
+TEST(Windows, StayOpenAfterADoubleClick) {
+    auto a = Make("a"), b = Make("b");
+    a->Show();
+    auto modal = Visitor::Window->GetContainer()->Find("DarkModal");
+    const auto click = [&] {
+        Frame::Run(0.2f);
+        EventSystem::Send(modal->FindComponent<EventTrigger>()->entity, PointerKind::Click, New<PointerEvent>());
+    };
+    click();
+    EXPECT_TRUE(Visitor::Window->IsTopWindow(a));
+    b->Show();
+    Frame::Run(0.3f);
+    click();
+    EXPECT_TRUE(Visitor::Window->IsTopWindow(a)) << "later it does";
+    click();
+    EXPECT_TRUE(Visitor::Window->IsTopWindow(a)) << "but not the next one, too";
+    Frame::Run(0.3f);
+    click();
+    EXPECT_FALSE(Visitor::Window->HasShowWindow());
 }
 
 TEST(Windows, ComeBackWhenWhatHidThemCloses) {

@@ -23,6 +23,7 @@
 #include "town/links/BaseSceneBuildLinkObject.h"
 #include "ui/Graphic.h"
 #include "ui/UIExtensionModule.h"
+#include "ui/widgets/SecondTap.h"
 #include "views/LevelSceneView.h"
 
 DESCRIBE(LevelSceneViewMenu, BuildingHideUI, (orderBtn), (hasBuildTips), OnClickBuildingList, ClickTownHall, OnClickShips,
@@ -65,7 +66,10 @@ void LevelSceneViewMenu::OnClickFishing() { FishingModule->ShowFishingScene(true
 void LevelSceneViewMenu::ClickOpenAnimalEncyclopedia() { AnimalEncyclopediaWindow::Instance()->Show(); }
 void LevelSceneViewMenu::ClickIpenAnimalSportsMeeting() { AnimalSportsWindow::Instance()->Show(); }
 void LevelSceneViewMenu::ClickAnimalAdventure() { AdventureModule->EnterAdventureScene(); }
-void LevelSceneViewMenu::ClickPadMode() { LevelSceneView::Instance()->OpenPadMode(); }
+void LevelSceneViewMenu::ClickPadMode() {
+    SecondTap::Expect();    // beside the pad, which it would close again
+    LevelSceneView::Instance()->OpenPadMode();
+}
 
 void PadViewMenu::OnEnable() {
     BaseActiveEffectUI::OnEnable();
@@ -87,9 +91,11 @@ void PadViewMenu::OnShow() {
 }
 void PadViewMenu::ShowCloseButton() { closePadModeBtn->SetActive(LevelSceneView::Instance()->IsOpenPadMode()); }
 void PadViewMenu::OnCloseAllWindow() {
-    if (IsOpen()) ClosePadMode();
+    if (IsOpen()) LevelSceneView::Instance()->ClosePadMode();
 }
-void PadViewMenu::ClosePadMode() { LevelSceneView::Instance()->ClosePadMode(); }
+void PadViewMenu::ClosePadMode() {
+    if (!SecondTap::Is()) LevelSceneView::Instance()->ClosePadMode();
+}
 void PadViewMenu::ClickEmailBtn() { EmailWindow::Instance()->Show(); }
 
 Task<> LeftTopInfoUI::ShowPlayerInfo() {
