@@ -15,6 +15,7 @@
 #include "progress/OrderWindow.h"
 #include "progress/TimeModule.h"
 #include "save/DataFactory.h"
+#include "town/build/InputControlModule.h"
 #include "ui/Controls.h"
 
 namespace {
@@ -174,8 +175,10 @@ TEST_F(Orders, TheWindowShowsWhatIsTaken) {
     Have(board[2]);
     Visitor::Window.Get();
     Visitor::IsReady(true);
+    InputControlModule->AddLastBuildingObjectId(BuildingObjectId::Order);    // he was sent away from here
     OrderWindow::Instance()->Show();
     Frame::Run(0.5f);
+    EXPECT_TRUE(InputControlModule->GetLastBuildingObject().IsEmpty()) << "no way back is offered";
     auto control = OrderWindow::Instance()->Control();
     EXPECT_EQ(control->npcOrderSelectUI->Count(), 6);
     EXPECT_EQ(control->npcOrderSelectUI->SelectIndex(), 2);

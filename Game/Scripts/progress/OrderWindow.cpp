@@ -21,6 +21,7 @@
 #include "progress/TutorialModule.h"
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
+#include "town/build/InputControlModule.h"
 #include "town/build/ui/ProgressBarUI.h"
 #include "tweens/VokPlayTween.h"
 #include "ui/TopMiddleMessage.h"
@@ -154,6 +155,7 @@ void NPCOrderUI::OnEnable() {
 }
 void NPCOrderUI::Open() {
     UpdateDatas();
+    InputControlModule->RemoveLastBuildingObject(BuildingObjectId::Order);    // he has found back to it by himself
     if (!TutorialModule->CheckIsFinished(TutorialId::Tutorial_Deliver))
         TutorialModule->SkipTutorial(TutorialId::Tutorial_Deliver);    // he has found it
     TutorialModule->EnterTutorial(TutorialId::Tutorial_Order);
