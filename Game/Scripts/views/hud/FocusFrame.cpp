@@ -27,5 +27,5 @@ void FocusFrame::OnShown() {
 }
 void FocusFrame::OnDisable() {
     BaseObject::OnDisable();
-    if (unlockEffectTween) unlockEffectTween->Stop(true);
+    if (unlockEffectTween) unlockEffectTween->SetupToBeginning();    // stopped after its way back, it would begin at its end
 }

@@ -56,6 +56,9 @@ TEST_F(TownScreen, ThePadTakesTheWholeScreen) {
     Frame::Run(0.5f);
 
     Piece<LevelSceneViewMenu>()->ClickPadMode();
+    Frame::Run(0.2f);
+    Piece<PadViewMenu>()->ClosePadMode();
+    EXPECT_TRUE(LevelSceneView::Instance()->IsOpenPadMode()) << "a double click opens it";
     LevelSceneView::Instance()->OnBack();
     EXPECT_FALSE(LevelSceneView::Instance()->IsOpenPadMode());
 
@@ -95,6 +98,11 @@ TEST_F(TownScreen, ANewFeatureIntroducesItselfOnce) {
     Frame::Run(4);
     Shots::Keep("halo");
     EXPECT_FALSE(introduces());
+    Frame::Run(2);
+    const auto menu = town->Find("townMenu")->Find("showActive");
+    menu->SetActive(false);
+    menu->SetActive(true);
+    EXPECT_EQ(button->Find("halo")->GetComponent<Group>()->alpha, 0) << "it is over, also when the buttons come back";
     ObjectStateModule->SetUnlock(UnlockId::BuildButton, true);    // as at each start
     EXPECT_FALSE(introduces());
     button->FindComponent<Button>()->Click();
