@@ -100,6 +100,8 @@ Point2D TumbroSceneInput::GroundCell(Vector2 point) const {
     return {ToInt(place.x), ToInt(place.y)};
 }
 void TumbroSceneInput::FocusToObject(const Ref<CellObject>& object, Action<> onComplete, bool useScreenEffect) {
+    flightClickPos = GetScreenInputPosition();
+    flightTime = Frame::unscaledTime;
     Vector3 place = object->entity->Position();
     if (BuildingObjectSceneInfoCfg::Instance()->IsFarm(object->buildingObjectId))
         place.z -= 1.5f * SceneBuildModule->cellSize.y;    // its neighbours stay above the seeds

@@ -114,6 +114,8 @@ private:
 
     Vector2 startClickPos{0};
     float startClickTime = 0;
+    Vector2 flightClickPos{0};    // what has sent the view to a building, here or in a window
+    float flightTime = 0;
     float wobble = 0;                // pixels: a finger that has not moved farther still rests
     bool isStrokeWaiting = false;    // it may still become one of two fingers
     bool isDowning = false, isLongDowning = false, isDragGround = false, isInLandscapingArea = false, onPointMoving = false;

@@ -130,6 +130,27 @@ TEST_F(Fingers, NeitherHoldNorPaintWhileThereAreTwo) {
     }
 }
 
+/// The view flies to what the first half has met, so something else lies under the second one.
+TEST_F(Fingers, MeetOneBuildingWithADoubleClick) {
+    const auto field = SceneBuildModule->GetCellObjects("2010")[0];
+    input->FocusToPoint(field->entity->Position() + Vector3(8, 0, 5), false, {}, false);
+    Frame::Run(1);
+    const Vector2 place(CameraModule->WorldToScreenPoint(field->entity->Position()));
+    const auto click = [&](float wait) {
+        Frame::Run(wait);
+        for (auto kind : {InputKind::PointerDown, InputKind::PointerUp}) {
+            Touch(kind, 0, place);
+            Frame::Step();
+        }
+    };
+    click(0);
+    click(0.28f);
+    Frame::Run(1);
+    EXPECT_EQ(InputControlModule->GetSelectingCellObject_UI(), field);
+    click(0);
+    EXPECT_NE(InputControlModule->GetSelectingCellObject_UI(), field) << "later it is a click of its own";
+}
+
 /// A hand that holds the screen rests there. Beside the rim a finger takes up what it likes, and leads the view once it moves.
 TEST_F(Fingers, TakeNothingAtTheRim) {
     auto ring = New<Entity>("ring")->AddComponent<BuildPickUpTips>();
