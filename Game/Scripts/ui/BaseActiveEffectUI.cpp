@@ -138,10 +138,10 @@ void BaseActiveEffectUI::RemoveEventLink() {
 void BaseActiveEffectUI::OnBuildingComplete(const string& uid) {
     if (Modules::PlayerModule->GetBuildingObjectId(uid) == lockBuildingId) UpdateIsActive();
 }
-/// A new level is celebrated first.
+/// A new level is celebrated first, and whoever has just begun to build is left in peace.
 void BaseActiveEffectUI::Introduce() {
     CheckActionList::AddAction(CheckActionKey::TaskList, {Weak(this), [this](CheckActionEnd end) {
-        if (Modules::PlayerModule->IsCelebrating())
+        if (Modules::PlayerModule->IsCelebrating() || Modules::InputControlModule->IsBuildingMode())
             BehaviorActionModule::Instance()->NextFrame({Weak(this), &BaseActiveEffectUI::Introduce});
         else if (entity->IsActiveInScene()) focusFrame->UnlockPlayEffectTween(lockId);
         else wasUnlocked = false;    // it is out of sight once more

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 #include "Tests/Shots.h"
 #include "frame/Visitor.h"
 #include "items/StoreWindow.h"
@@ -107,6 +108,22 @@ TEST_F(TownScreen, ANewFeatureIntroducesItselfOnce) {
     EXPECT_FALSE(introduces());
     button->FindComponent<Button>()->Click();
     EXPECT_TRUE(LevelSceneView::Instance()->IsBuildingMode());
+}
+
+TEST_F(TownScreen, ANewFeatureLeavesWhoBuildsInPeace) {
+    const HeardLog log{"GroundObjectMap.Instance==null", "未登录，不能上传玩家存档数据"};    // there is no island to save
+    ObjectStateModule->SetUnlock(UnlockId::BuildButton, true);
+    Frame::Run(5);
+    const auto isTold = [] { return UnlockFunctionTipWindow::Instance()->IsOpen(); };
+    ASSERT_FALSE(isTold());
+    town->Find("buildBtn")->FindComponent<Button>()->Click();
+    Frame::Step(0.04f);
+    ObjectStateModule->SetUnlock(UnlockId::ShopingButton, true);    // while its button still fades
+    Frame::Run(1);
+    EXPECT_FALSE(isTold());
+    LevelSceneView::Instance()->ExitBuildingMode();
+    Frame::Run(1);
+    EXPECT_TRUE(isTold());
 }
 
 /// A talk or a window has just taken its place.
