@@ -106,13 +106,12 @@ void BaseLandscapingModeHandler::Cleanup() {
 
 // ---- its corners
 
-void ControlPointDragHandler::OnBeginDrag(Ref<PointerEvent> event) {
-    startPointerPosition = event->position;
+void ControlPointDragHandler::OnBeginDrag(Ref<PointerEvent>) {
     if (auto mode = handler.Lock()) mode->InitDrag();
 }
 void ControlPointDragHandler::OnDrag(Ref<PointerEvent> event) {
     if (auto mode = handler.Lock())
-        mode->OnControlPointDrag(controlPointIndex, startPointerPosition, event->position - startPointerPosition);
+        mode->OnControlPointDrag(controlPointIndex, event->pressPosition, event->position - event->pressPosition);
 }
 void ControlPointDragHandler::OnEndDrag(Ref<PointerEvent>) {
     if (auto mode = handler.Lock()) mode->OnControlPointDragEnd();

@@ -47,7 +47,6 @@ struct ControlPointDragHandler : BaseObject, PointerHandler {
     void OnEndDrag(Ref<PointerEvent> event) override;
     Weak<LandscapingSelectionModeHandler> handler;
     int controlPointIndex = 0;
-    Vector2 startPointerPosition{0};
 };
 
 /// The player frames a corner of his island, and keeps it as a design.
