@@ -65,7 +65,9 @@ void TumbroSceneInput::SetTriggerPickUpAndStartMove(const Ref<CellObject>& objec
     const auto target = object ? object : ring ? ring->TipsTarget() : nullptr;
     if (!target || target->IsCanPickUp()) {
         SetTriggerPickUp(object);
+        const Vector2 grip = moveInputOffset;    // before a new one has found its cell
         MoveBuildStart();
+        if (object) moveInputOffset = grip;
     } else if (!object) {    // held long, but it must stay: its looks may change
         if (!HasPickUpBuilding()) OpenCellObjectSkinView(target);
         ring->StopLoading();

@@ -338,6 +338,28 @@ TEST_F(Fingers, LetGoOfAHouseThatGoesHome) {
     }
 }
 
+/// Wherever it has left the menu: that depends on how many frames the display has.
+TEST_F(Fingers, PutANewHouseWhereTheyAre) {
+    LevelSceneView::Instance()->OpenBuildingMode();
+    const Vector2 end(1100, 600);
+    std::set<std::pair<int, int>> cells;
+    for (int way = 0; way < 8; ++way) {
+        const Vector2 start = end + Vector2(-200 + 13 * way, -200 + 11 * way);
+        Touch(InputKind::PointerMove, -1, start);
+        Touch(InputKind::PointerDown, -1, start);
+        Frame::Step();
+        InputControlModule->SetCreateMode(true);
+        const auto house = SceneBuildModule->CreateBuildingObjectAndPickUpMove("1001", "", true);
+        input->MoveBuilding(end);
+        cells.insert({house->X(), house->Y()});
+        Touch(InputKind::PointerUp, -1, end);
+        Frame::Step();
+        InputControlModule->CancelPickUpBuilding();
+        Frame::Step();
+    }
+    EXPECT_EQ(cells.size(), 1u);
+}
+
 TEST_F(Fingers, TurnTheWheelTheSameWayAfterBuilding) {
     const HeardLog log{"未登录，不能上传玩家存档数据"};
     auto& camera = *input->cameraMoveControl;
