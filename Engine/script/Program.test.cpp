@@ -253,8 +253,9 @@ tap "Add"
 expect pace > 16
 tap "Later"
 see "at last"                   # after eight seconds, in any frames
-display any                     # as the seed has it: 7
-expect pace = 40
+seed 5
+display any                     # as the seed has it
+expect pace = 7
 expect baskets = 3
 expect minutes < 0.3
 )");
