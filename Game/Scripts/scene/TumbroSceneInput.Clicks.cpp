@@ -20,7 +20,6 @@
 #include "town/build/InputControlModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "tweens/Tweeners.h"
-#include "ui/Events.h"
 #include "ui/TopMiddleMessage.h"
 #include "units/PlayModule.h"
 #include "units/SceneActionModule.h"
@@ -123,9 +122,6 @@ Ref<IOptionalUnit> TumbroSceneInput::CheckCellObject(Vector2 point) {
 // ---- a tap
 
 void TumbroSceneInput::OnClick(Vector2 point) {
-    constexpr float SecondClick = 0.4f;    // of a double click: the first has sent the view away, and this isn't meant
-    const float fingertip = 5 * EventSystem::DragThreshold();
-    if (Frame::unscaledTime < flightTime + SecondClick && glm::distance(point, flightClickPos) < fingertip) return;
     if (InputControlModule->IsQuickPlace() || InputControlModule->IsQuickRecycleMode()) return;
     for (auto& unit : CheckCellObjectInput(point))
         if (auto tip = As<MapUnlockTips>(unit)) tip->ClickMapUnlockTips();

@@ -99,6 +99,12 @@ Point2D TumbroSceneInput::GroundCell(Vector2 point) const {
     const Vector3 place = SceneBuildModule->WorldPositionToPoint(BuildingType::GroundObject, GetWorldPointByPlane(point));
     return {ToInt(place.x), ToInt(place.y)};
 }
+/// The second half of a double click: the first has sent the view away, and what lies there now isn't meant.
+bool TumbroSceneInput::IsSecondClick(Vector2 point) const {
+    constexpr float Longest = 0.4f;
+    const float fingertip = 5 * EventSystem::DragThreshold();
+    return Frame::unscaledTime < flightTime + Longest && glm::distance(point, flightClickPos) < fingertip;
+}
 void TumbroSceneInput::FocusToObject(const Ref<CellObject>& object, Action<> onComplete, bool useScreenEffect) {
     flightClickPos = GetScreenInputPosition();
     flightTime = Frame::unscaledTime;
@@ -192,7 +198,10 @@ void TumbroSceneInput::HandlePresses(const List<Touch>& presses) {
     if (std::exchange(lastPointCount, 1) > 1)
         cameraMoveControl->OnPointDown(press.position);    // it may be another finger, elsewhere
     switch (press.phase) {
-    case TouchPhase::Began: wobble = press.fingerId < 0 ? 0 : EventSystem::DragThreshold(); return StartPress(press.position);
+    case TouchPhase::Began:
+        isSecondClick = IsSecondClick(press.position);
+        wobble = press.fingerId < 0 && !isSecondClick ? 0 : EventSystem::DragThreshold();
+        return StartPress(press.position);
     case TouchPhase::Moved: return Move(press.position);
     case TouchPhase::Stationary: return;
     case TouchPhase::Ended: PressUp(); return EndPress(press.position);
@@ -320,7 +329,7 @@ void TumbroSceneInput::EndPress(Vector2 point) {
         const Point2D cell = GroundCell(point);
         InputControlModule->CheckFillGroundObject(cell, ground);
         if (isTap && groundObjectMap->GetShowGroundId(cell) != ground) TopMiddleMessage::Show("这里画不了。");
-    } else if (isTap) OnClick(point);
+    } else if (isTap && !isSecondClick) OnClick(point);
 }
 
 /// False when there is nothing to do but to lead the view.

@@ -100,6 +100,7 @@ private:
     void RecyclePicked();
     void CancelPicked();
     Point2D GroundCell(Vector2 point) const;
+    bool IsSecondClick(Vector2 point) const;
 
     bool ClickAnimal(const Ref<IOptionalUnit>& unit);
     struct Click {
@@ -116,6 +117,7 @@ private:
     float startClickTime = 0;
     Vector2 flightClickPos{0};    // what has sent the view to a building, here or in a window
     float flightTime = 0;
+    bool isSecondClick = false;
     float wobble = 0;                // pixels: a finger that has not moved farther still rests
     bool isStrokeWaiting = false;    // it may still become one of two fingers
     bool isDowning = false, isLongDowning = false, isDragGround = false, isInLandscapingArea = false, onPointMoving = false;

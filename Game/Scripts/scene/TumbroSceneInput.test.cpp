@@ -136,15 +136,19 @@ TEST_F(Fingers, MeetOneBuildingWithADoubleClick) {
     input->FocusToPoint(field->entity->Position() + Vector3(8, 0, 5), false, {}, false);
     Frame::Run(1);
     const Vector2 place(CameraModule->WorldToScreenPoint(field->entity->Position()));
-    const auto click = [&](float wait) {
+    const auto click = [&](float wait, float held = 0) {
         Frame::Run(wait);
-        for (auto kind : {InputKind::PointerDown, InputKind::PointerUp}) {
-            Touch(kind, 0, place);
-            Frame::Step();
-        }
+        Touch(InputKind::PointerMove, -1, place);
+        Touch(InputKind::PointerDown, -1, place);
+        Frame::Step();
+        Frame::Run(held);
+        Touch(InputKind::PointerMove, -1, place + Vector2(1, 0));    // a mouse hardly ever stands still
+        Frame::Step();
+        Touch(InputKind::PointerUp, -1, place + Vector2(1, 0));
+        Frame::Step();
     };
     click(0);
-    click(0.28f);
+    click(0.24f, 0.12f);
     Frame::Run(1);
     EXPECT_EQ(InputControlModule->GetSelectingCellObject_UI(), field);
     click(0);
