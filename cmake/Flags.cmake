@@ -11,7 +11,12 @@ set(OPTIMIZE -O0 CACHE STRING "-O2 for players")
 
 # Everything goes through here, so that the precompiled headers and the files that use them agree.
 set(flags -pthread -fwrapv -g1 -gno-column-info -fno-omit-frame-pointer -ffile-compilation-dir=${CMAKE_SOURCE_DIR}
-    -Wall -Wextra -Werror -Wno-unused-parameter -Wno-missing-field-initializers -Wno-missing-designated-field-initializers -Wno-invalid-offsetof)
+    -Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers -Wno-missing-designated-field-initializers -Wno-invalid-offsetof)
+# A newer system's libraries may bring new warnings. They stop CI, not somebody who wants to play.
+option(STRICT "a warning is an error" OFF)
+if(STRICT)
+    list(APPEND flags -Werror)
+endif()
 if(SANITIZE)
     list(APPEND flags -fsanitize=address,undefined -fno-sanitize-recover=undefined)
     add_link_options(-fsanitize=address,undefined)

@@ -12,6 +12,7 @@ packages=(
 )
 tools=(ccache libgtest-dev libgmock-dev libbenchmark-dev nlohmann-json3-dev)      # who only plays needs none of them
 boost='1\.(8[1-9]|9[0-9])'                   # each Debian has a version of its own
+clang=$(command -v clang++-{19..39} | head -1 || true) clang=${clang##*-}      # 19, or the next one where a Debian has it no more
 
 # The comment at the top of a command is its help.
 show_help() { sed -n '2,/^[^#]/s/^# \{0,1\}//p' "$0"; }
@@ -19,6 +20,7 @@ show_help() { sed -n '2,/^[^#]/s/^# \{0,1\}//p' "$0"; }
 install_missing() {
     command -v dpkg-query >/dev/null || { echo "This is no Debian. Needed are: ${packages[*]}, boost 1.81 or newer"; return; }
     local installed missing=() package version as_root=()
+    packages=("${packages[@]/-19/-${clang:=19}}")
     installed=$(dpkg-query -W -f '${Package} ${db:Status-Status}\n' "${packages[@]}" 'libboost-json1*-dev' 2>/dev/null || true)
     for package in "${packages[@]}"; do
         grep -qx "$package installed" <<<"$installed" || missing+=("$package")
@@ -29,6 +31,10 @@ install_missing() {
     echo "Installing what is missing: ${missing[*]}"
     (( EUID == 0 )) || as_root=("$(command -v sudo || echo false)")
     "${as_root[@]}" apt-get update -qq || true           # without a network the last lists will do
+    if [[ " ${missing[*]} " == *" clang-19 "* ]]; then
+        clang=$(apt-cache pkgnames clang- | sed -nE 's/^clang-(19|[23][0-9])$/\1/p' | sort -V | head -1)
+        missing=("${missing[@]/-19/-${clang:=19}}")
+    fi
     if [[ ${missing[-1]} == boost ]]; then
         version=$(apt-cache pkgnames libboost-json | sed -nE "s/^libboost-json($boost)-dev$/\1/p" | sort -V | head -1)
         missing[-1]=libboost${version:=1.81}-dev
@@ -63,12 +69,16 @@ build() {
     (( $# )) || packages+=("${tools[@]}")
     install_missing
     make_room "$@"
+    options+=("-DSTRICT=${CI:-OFF}")
+    # An update of the system may have taken away the compiler that this was built with.
+    local compiler quiet=()
+    compiler=$(sed -n 's/^CMAKE_CXX_COMPILER:[A-Z]*=//p' "$build/CMakeCache.txt" 2>/dev/null || true)
+    [[ -z $compiler ]] || command -v "$compiler" >/dev/null || rm -rf "$build"/{CMakeCache.txt,CMakeFiles,build.ninja}
     # The options may have changed since, and who has only played had no tests to build.
     if [[ $(cat "$build/options" 2>/dev/null) != "${options[*]}" ]] || ! grep -qs "^build ${1:-services_tests}:" "$build/build.ninja"; then
         cmake -S "$root" -B "$build" -G Ninja "${options[@]}" >/dev/null
         echo "${options[*]}" >"$build/options"
     fi
-    local quiet=()
     [[ -t 1 ]] || quiet=(--quiet)
     ninja -C "$build" "${quiet[@]}" "$@"
 }

@@ -100,7 +100,7 @@ static int Converse(Session& session) {
     bool isTerminal = isatty(0);
     if (isTerminal) std::cout << "Write `help`, or `end`.\n";
     int worst = Fine;
-    for (string line; (isTerminal && std::cout << "keeper> " << std::flush), ReadLine(line);) {
+    for (string line; std::cout << (isTerminal ? "keeper> " : "") << std::flush, ReadLine(line);) {
         const int number = linesRead;
         auto words = Commands::Split(line);
         if (words.empty()) continue;

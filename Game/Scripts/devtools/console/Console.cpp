@@ -44,22 +44,54 @@ struct ConsoleState {
 };
 PerGame<ConsoleState> console;
 
-#if IMGUI_VERSION_NUM < 18700
+// Each Debian has a Dear ImGui of its own, and they ask for keys and fonts in different ways.
+#if IMGUI_VERSION_NUM < 18700    // Debian 12
 constexpr int PadEnter = ImGuiKey_KeyPadEnter;
+void TellKey(int known, Key key, bool isDown) {
+    ImGui::GetIO().KeyMap[known] = int(key);
+    ImGui::GetIO().KeysDown[int(key)] = isDown;
+}
+void TellHeld(bool control, bool shift) {
+    ImGui::GetIO().KeyCtrl = control;
+    ImGui::GetIO().KeyShift = shift;
+}
 #else
 constexpr int PadEnter = ImGuiKey_KeypadEnter;
+void TellKey(int known, Key, bool isDown) { ImGui::GetIO().AddKeyEvent(ImGuiKey(known), isDown); }
+void TellHeld(bool control, bool shift) {
+    ImGui::GetIO().AddKeyEvent(ImGuiMod_Ctrl, control);
+    ImGui::GetIO().AddKeyEvent(ImGuiMod_Shift, shift);
+}
 #endif
+
+/// Who throws has left his windows open.
+void DrawPart(const ConsolePartEntry& part) {
+#if IMGUI_VERSION_NUM < 19130
+    Guard([&] { part.draw(); });
+    ImGui::ErrorCheckEndFrameRecover(nullptr);
+#else
+    ImGuiErrorRecoveryState before;
+    ImGui::ErrorRecoveryStoreState(&before);
+    Guard([&] { part.draw(); });
+    ImGui::ErrorRecoveryTryToRecoverState(&before);
+#endif
+}
+
+const std::pair<int, Key> knownKeys[] = {{ImGuiKey_Tab, Key::Tab}, {ImGuiKey_LeftArrow, Key::Left},
+    {ImGuiKey_RightArrow, Key::Right}, {ImGuiKey_UpArrow, Key::Up}, {ImGuiKey_DownArrow, Key::Down}, {ImGuiKey_Home, Key::Home},
+    {ImGuiKey_End, Key::End}, {ImGuiKey_Delete, Key::Delete}, {ImGuiKey_Backspace, Key::Backspace}, {ImGuiKey_Enter, Key::Return},
+    {PadEnter, Key::PadEnter}, {ImGuiKey_Escape, Key::Escape}, {ImGuiKey_A, Key::A}, {ImGuiKey_Z, Key::Z}, {ImGuiKey_Y, Key::Y}};
 
 ConsoleState::ConsoleState() {
     ImGui::SetCurrentContext(context);
     auto& io = ImGui::GetIO();
     io.IniFilename = nullptr;
-    const std::pair<int, Key> keys[] = {{ImGuiKey_Tab, Key::Tab}, {ImGuiKey_LeftArrow, Key::Left},
-        {ImGuiKey_RightArrow, Key::Right}, {ImGuiKey_UpArrow, Key::Up}, {ImGuiKey_DownArrow, Key::Down},
-        {ImGuiKey_Home, Key::Home}, {ImGuiKey_End, Key::End}, {ImGuiKey_Delete, Key::Delete},
-        {ImGuiKey_Backspace, Key::Backspace}, {ImGuiKey_Enter, Key::Return}, {PadEnter, Key::PadEnter},
-        {ImGuiKey_Escape, Key::Escape}, {ImGuiKey_A, Key::A}, {ImGuiKey_Z, Key::Z}, {ImGuiKey_Y, Key::Y}};
-    for (auto& [known, key] : keys) io.KeyMap[known] = int(key);
+#if IMGUI_VERSION_NUM >= 18700
+    io.ConfigInputTrickleEventQueue = false;    // all that happened in a frame counts in it
+#endif
+#if IMGUI_VERSION_NUM >= 19130
+    io.ConfigErrorRecoveryEnableAssert = io.ConfigErrorRecoveryEnableTooltip = false;    // the log has it already
+#endif
     for (char32_t letter = 32; letter < 127; ++letter) letters.insert(letter);
     auto& colors = ImGui::GetStyle().Colors;
     colors[ImGuiCol_WindowBg] = {0.12f, 0.10f, 0.13f, 0.94f};
@@ -95,6 +127,9 @@ void ConsoleState::MakeFont() {
         for (int x = 0; x < width; ++x) picture.At(x, height - 1 - y) = {255, 255, 255, pixels[y * width + x]};
     font = New<Texture>(std::move(picture), "console");
     auto& style = ImGui::GetStyle();
+#if IMGUI_VERSION_NUM >= 19200
+    style.FontSizeBase = size;
+#endif
     style.WindowPadding = {12 * Console::Unit(), 10 * Console::Unit()};
     style.FramePadding = {10 * Console::Unit(), 7 * Console::Unit()};
     style.ItemSpacing = {10 * Console::Unit(), 9 * Console::Unit()};
@@ -115,9 +150,9 @@ void ConsoleState::TakeInput() {
     }
     io.MousePos = {point.x, io.DisplaySize.y - point.y};
     io.MouseWheel = Input::Wheel();
-    for (int key = 1; key <= int(Key::PadDivide); ++key) io.KeysDown[key] = Input::IsDown(Key(key)) || Input::WentDown(Key(key));
-    io.KeyCtrl = Input::IsDown(Key::LeftControl) || Input::IsDown(Key::RightControl);
-    io.KeyShift = Input::IsDown(Key::LeftShift) || Input::IsDown(Key::RightShift);
+    for (auto& [known, key] : knownKeys) TellKey(known, key, Input::IsDown(key) || Input::WentDown(key));
+    TellHeld(Input::IsDown(Key::LeftControl) || Input::IsDown(Key::RightControl),
+        Input::IsDown(Key::LeftShift) || Input::IsDown(Key::RightShift));
     for (auto& event : Input::Events())
         if (event.kind == InputKind::Text && isTyping) {
             Console::Learn(event.text);
@@ -160,10 +195,7 @@ void ShowConsole() {
         now.named.clear();
         ImGui::NewFrame();
         for (auto& part : parts)
-            if (part.isOpen()) {
-                Guard([&] { part.draw(); });
-                ImGui::ErrorCheckEndFrameRecover(nullptr);    // who has thrown has left his windows open
-            }
+            if (part.isOpen()) DrawPart(part);
         ImGui::Render();
     } while (now.isStale);
     const bool wasTyping = std::exchange(now.isTyping, ImGui::GetIO().WantTextInput);

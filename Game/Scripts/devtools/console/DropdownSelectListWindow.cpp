@@ -1,5 +1,6 @@
 #include "devtools/console/DropdownSelectListWindow.h"
 #include "devtools/console/Console.h"
+#include "input/Input.h"
 #include "script/Script.h"
 #include <imgui.h>
 #include <imgui_stdlib.h>
@@ -190,8 +191,7 @@ void DropdownSelectListWindow::Draw() {
         ImGui::SetNextItemWidth(500 * unit);
         if (ImGui::InputText("搜索", &search)) StartSearch(string(search));
         ImGui::SameLine(ImGui::GetContentRegionAvail().x - 90 * unit);
-        const bool closes =
-            ImGui::Button("关闭") || (ImGui::IsKeyPressed(ImGui::GetKeyIndex(ImGuiKey_Escape)) && !ImGui::GetIO().WantTextInput);
+        const bool closes = ImGui::Button("关闭") || (Input::WentDown(Key::Escape) && !Console::IsTyping());
         Console::Name("关闭");
         int pressed = -1, pressedIndex = 0;    // the columns stay as they are until all are drawn
         if (selectGroupData[0].IsEmpty()) ImGui::TextUnformatted("没有找到");
