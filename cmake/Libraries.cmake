@@ -8,7 +8,7 @@ function(find_by_pkg_config)
     endforeach()
 endfunction()
 
-set(names sdl2 x11 SDL2_image glesv2 egl freetype2 harfbuzz simdjson pugixml openal box2d imgui libsecret-1 openssl zlib)
+set(names sdl2 x11 wayland-client SDL2_image glesv2 egl freetype2 harfbuzz simdjson pugixml openal box2d imgui libsecret-1 openssl zlib)
 find_by_pkg_config(${names})
 pkg_check_modules(benchmark QUIET IMPORTED_TARGET GLOBAL benchmark)
 list(TRANSFORM names PREPEND PkgConfig::)

@@ -6,10 +6,11 @@ options=()
 
 packages=(
     clang-19 cmake ninja-build mold pkg-config python3
-    libsdl2-dev libx11-dev libsdl2-image-dev libgles-dev libegl-dev libgl1-mesa-dri libglm-dev libfreetype-dev libharfbuzz-dev zlib1g-dev fonts-noto-cjk fonts-dejavu-core
+    libsdl2-dev libx11-dev libwayland-dev libsdl2-image-dev libgles-dev libegl-dev libgl1-mesa-dri libglm-dev libfreetype-dev libharfbuzz-dev zlib1g-dev fonts-noto-cjk fonts-dejavu-core
     libsimdjson-dev libpugixml-dev libsqlite3-dev libssl-dev libsecret-1-dev
     librecast-dev libbox2d-dev libopenal-dev libstb-dev libimgui-dev
 )
+extras=(libdecor-0-plugin-1-cairo)           # title bars on GNOME's Wayland. They come with what is missing, and stop nobody who lacks them
 tools=(ccache libgtest-dev libgmock-dev libbenchmark-dev nlohmann-json3-dev)      # who only plays needs none of them
 boost='1\.(8[1-9]|9[0-9])'                   # each Debian has a version of its own
 clang=$(command -v clang++-{19..39} | head -1 || true) clang=${clang##*-}      # 19, or the next one where a Debian has it no more
@@ -19,7 +20,7 @@ show_help() { sed -n '2,/^[^#]/s/^# \{0,1\}//p' "$0"; }
 
 install_missing() {
     command -v dpkg-query >/dev/null || { echo "This is no Debian. Needed are: ${packages[*]}, boost 1.81 or newer"; return; }
-    local installed missing=() package version as_root=()
+    local installed missing=() package version as_root=() install
     packages=("${packages[@]/-19/-${clang:=19}}")
     installed=$(dpkg-query -W -f '${Package} ${db:Status-Status}\n' "${packages[@]}" 'libboost-json1*-dev' 2>/dev/null || true)
     for package in "${packages[@]}"; do
@@ -40,8 +41,10 @@ install_missing() {
         missing[-1]=libboost${version:=1.81}-dev
         missing+=("libboost-json$version-dev")
     fi
-    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -qq -y --no-install-recommends "${missing[@]}" >/dev/null ||
+    install=("${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -qq -y --no-install-recommends)
+    "${install[@]}" "${missing[@]}" >/dev/null ||
         { echo "This needs a network and root. By hand: apt-get update && apt-get install ${missing[*]}"; exit 1; }
+    "${install[@]}" "${extras[@]}" &>/dev/null || true
 }
 
 # A build knows its place by heart: in a copied or moved folder it would build the old one.

@@ -5,7 +5,7 @@
 #include "graphics/Pages.h"
 #include "graphics/SceneDrawing.h"
 #include "graphics/Volume.h"
-#include "graphics/x11/X11.h"
+#include "graphics/windowsystem/WindowSystem.h"
 #include "input/Input.h"
 #include "resources/Device.h"
 #include "resources/Resources.h"
@@ -108,11 +108,14 @@ void Screen::Open(const Window& wanted) {
     const int display = std::max(SDL_GetPointDisplayIndex(&mouse), 0);
     SDL_Rect room{0, 0, wanted.width, wanted.height};
     SDL_GetDisplayUsableBounds(display, &room);
-    if (string_view(SDL_GetCurrentVideoDriver()) == "wayland") room.h -= 60;    // which says nothing of the desktop's panels
+    const bool isWayland = string_view(SDL_GetCurrentVideoDriver()) == "wayland";
+    if (isWayland) room.h -= 60;    // which says nothing of the desktop's panels
     const Vector2 size = SizeIn({float(wanted.width), float(wanted.height)}, {float(room.w), float(room.h)});
     window.window = SDL_CreateWindow(wanted.title.c_str(), int(SDL_WINDOWPOS_CENTERED_DISPLAY(display)),
         int(SDL_WINDOWPOS_CENTERED_DISPLAY(display)), int(size.x), int(size.y), flags);
     if (!window.window) throw Error("The window does not open: {0}", SDL_GetError());
+    if (isWayland)
+        SDL_SetWindowSize(window.window, int(size.x), int(size.y));    // the greater scale of another display would shrink it
     ShowIcon(wanted.icon);
     GraphicsDevice::OpenWindow(window.window);
     FrameCap(window.cap);
@@ -198,6 +201,7 @@ void Screen::HasFocus(bool value) {
 }
 
 static void TakeEvents() {
+    LookForDisplay();
     int wide = 1, high = 1;
     SDL_GetWindowSize(window.window, &wide, &high);
     const Vector2 size = WindowSize(), scale = size / Vector2(float(std::max(wide, 1)), float(std::max(high, 1)));

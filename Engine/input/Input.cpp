@@ -135,7 +135,13 @@ const Core::InFrame beginning(Phase::Input, &Begin, -100);
 
 }    // namespace
 
-void Input::Feed(InputEvent event) { state.Get().waiting.Add(std::move(event)); }
+void Input::Feed(InputEvent event) {
+    auto& waiting = state.Get().waiting;
+    // GNOME forgets what is being composed once a press comes, and tells that first: it stays, as on other desktops
+    if (event.kind == InputKind::PointerDown && !waiting.IsEmpty() && waiting.Last().kind == InputKind::TextEditing)
+        waiting.Last().isLost |= waiting.Last().text.empty();
+    waiting.Add(std::move(event));
+}
 void Input::LetGo() {
     const auto& now = state.Get();
     const auto end = [](int pointer, Vector2 place) {

@@ -468,6 +468,11 @@ TEST_F(UiTest, AFieldTakesChineseText) {
     Input::Feed({.kind = InputKind::TextEditing});
     Frame::Step();
     EXPECT_EQ(field->Text(), "面包和茶");
+    Input::Feed({.kind = InputKind::TextEditing, .text = "吧"});
+    Frame::Step();
+    Input::Feed({.kind = InputKind::TextEditing});    // some forget it just before the press
+    Tap({900, 900});
+    EXPECT_EQ(field->Text(), "面包和茶吧");
 }
 
 TEST_F(UiTest, WhatStandsInAFieldStaysOnItsLine) {
