@@ -164,6 +164,8 @@ void InputField::Take(const InputEvent& event) {
     if (event.kind == InputKind::TextEditing && event.isLost) {
         if (composing.empty()) return;
         Input::LeaveComposing();
+        if (std::ranges::max(composing) < 0x300)    // Latin letters alone are syllables: nobody has typed the blanks between them
+            std::erase(composing, U' ');
         Insert(FromCharacters(std::exchange(composing, {})));
     } else if (event.kind == InputKind::TextEditing) {
         if (composing.empty() && caret != anchor && !event.text.empty()) Erase(std::min(caret, anchor), std::max(caret, anchor));

@@ -473,6 +473,14 @@ TEST_F(UiTest, AFieldTakesChineseText) {
     Input::Feed({.kind = InputKind::TextEditing});    // some forget it just before the press
     Tap({900, 900});
     EXPECT_EQ(field->Text(), "面包和茶吧");
+    for (auto& [composed, left] : {std::pair{"a co rn", "acorn"}, {"去 a b", "去 a b"}}) {    // some keep whole sentences
+        Tap({200, 150});
+        field->Text("");
+        Input::Feed({.kind = InputKind::TextEditing, .text = composed});
+        Frame::Step();
+        Tap({900, 900});
+        EXPECT_EQ(field->Text(), left);
+    }
 }
 
 TEST_F(UiTest, WhatStandsInAFieldStaysOnItsLine) {

@@ -14,7 +14,10 @@ void InputTextItem::Awake() {
     ShowError("");
 }
 string InputTextItem::GetInputValue() const { return _inputField->Text(); }
-void InputTextItem::SetInpuValue(const string& value) { _inputField->Text(value); }
+void InputTextItem::SetInpuValue(const string& value) {
+    _inputField->Text(value);
+    ShowError("");    // it was about another one
+}
 void InputTextItem::SetContentType(ContentType type) {
     _inputField->contentType = type;
     _inputField->SetWithoutNotice(_inputField->Text());

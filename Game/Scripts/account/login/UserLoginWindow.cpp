@@ -6,6 +6,7 @@
 #include "account/login/TipMessageBox.h"
 #include "account/login/UserBindingWindow.h"
 #include "account/login/UserRegisterWindow.h"
+#include "account/service/ServiceConfig.h"
 #include "account/service/UserModule.h"
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
@@ -48,6 +49,11 @@ void UserLoginWindow::LoginByToken(const Action<Ref<LoginSuccessResponse>>& succ
 void UserLoginWindow::OnAwake() {
     SetCaretWidths({account, passWord});
     passWord->_inputField->onSubmit += {Weak(this), [this](const string&) { ClickConfirmBtn(); }};
+    passWord->onCheckFormat += {Weak(this), [this] {    // an input method may have made words of it, and he sees only dots
+        const string password = passWord->GetInputValue();
+        if (!password.empty() && !ServiceFormatConfig::Instance()->CheckMatchForPassWord(password))
+            passWord->ShowError(UserRegisterWindow::passWordFormatErrorMsg);
+    }};
     loginChannelMap = {
         {LoginChannel::OFFICAL, offical_login}, {LoginChannel::TAPTAP, taptap_login}, {LoginChannel::OPEN3839, open3839_login}};
 }
