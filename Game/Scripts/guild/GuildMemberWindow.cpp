@@ -24,21 +24,18 @@ void GuildMemberUI::OnClickInviteFriends() { UIExtensionModule->ShowWindow("Guil
 // ---- sending somebody away
 
 void GuildRemoveMemberUI::OnLoaded() {
-    selectIdList.Clear();
     const bool isAnybody = guildemberItemSelectUI->Count() > 0;
     nullTip->SetActive(!isAnybody);
     sendAway->SetActive(isAnybody);
 }
-void GuildRemoveMemberUI::OnSelect(Ref<GuildMemberItem> item) {
-    const string& id = item->GetIData()->membersID;
-    if (item->SeTSelect()) selectIdList.AddOnce(id);
-    else selectIdList.Remove(id);
+List<string> GuildRemoveMemberUI::Ticked() const {
+    return members.Where([](auto& member) { return member->isTicked; }).Select([](auto& member) { return member->membersID; });
 }
 void GuildRemoveMemberUI::OnClickConfirnBtn() {
-    if (selectIdList.IsEmpty()) return;
+    if (Ticked().IsEmpty()) return;
     AlertWindow::Show({.content = "是否将选择的成员请离公会？",
         .buttonType = AlertButtonType::confirmAndCancel,
         .confirmAction = {this, [this] {
-        if (!selectIdList.IsEmpty()) GuildDeed(GuildModule->RemoveGuildMember(selectIdList));
+        if (const auto ids = Ticked(); !ids.IsEmpty()) GuildDeed(GuildModule->RemoveGuildMember(ids));
     }}});
 }

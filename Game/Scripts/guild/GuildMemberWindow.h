@@ -25,8 +25,8 @@ protected:
         return !member.IsKnown() || (!member.IsPersonal() && !member.IsAdmin());
     }
     void OnLoaded() override;
-    void OnSelect(Ref<GuildMemberItem> item) override;
+    void OnSelect(Ref<GuildMemberItem> item) override { item->SeTSelect(); }
 private:
-    List<string> selectIdList;    // who is ticked
+    List<string> Ticked() const;
 };
 struct GuildRemoveMemberWindow : WindowOf<GuildRemoveMemberWindow, GuildRemoveMemberUI> {};

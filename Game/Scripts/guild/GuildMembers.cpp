@@ -3,6 +3,7 @@
 #include "guild/GuildDeed.h"
 #include "guild/GuildJob.h"
 #include "guild/GuildModule.h"
+#include "input/Input.h"
 #include "online/LCUserData.h"
 #include "online/TellSilence.h"
 #include "player/PlayerModule.h"
@@ -12,10 +13,12 @@
 #include "town/build/InputControlModule.h"
 #include "tweens/VokPlayTween.h"
 #include "ui/AlertWindow.h"
+#include "ui/Controls.h"
 #include "ui/Layout.h"
 #include "ui/LocalizationId.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/RectTransform.h"
+#include "util/Glide.h"
 
 DESCRIBE(BaseGuildMemberItem, PlaySelectItemUI, avatarHeadUI, levelText, stateText, (hereDot));
 DESCRIBE(
@@ -88,10 +91,7 @@ void GuildMemberItem::ClickCopyNumberId() {
     if (IData->IsKnown()) FriendModule->CopyNumberId(IData->uidNumber);
     else TopMiddleMessage::Show("玩家数据未知");
 }
-bool GuildMemberItem::SeTSelect() {
-    selectShow->SetActive(IData->isTicked = !IData->isTicked);
-    return IData->isTicked;
-}
+void GuildMemberItem::SeTSelect() { selectShow->SetActive(IData->isTicked = !IData->isTicked); }
 
 // ---- sorting
 
@@ -155,9 +155,18 @@ List<Ref<GuildMemberItemData>> BaseGuildMembersUI::Sorted(
     return members;
 }
 
+void BaseGuildMembersUI::Open() {
+    members.Clear();
+    guildemberItemSelectUI->Open(members);
+    GuildDeed(LoadFirst());
+}
+/// Others change the guild at any moment: that must not come between a finger and its button.
 void BaseGuildMembersUI::UpdateMemberInfo() { GuildDeed(Load(++loads)); }
-Task<> BaseGuildMembersUI::Load(int load) {
+Task<> BaseGuildMembersUI::LoadFirst() {
     const GuildJob job(ShortLoadKey::LoadGuildMember, "获取公会成员中");
+    co_await Load(++loads);
+}
+Task<> BaseGuildMembersUI::Load(int load) {
     const auto guild = co_await GuildModule->GetLcGuildItemInfo(false);
     if (!guild || !guild->IsMember(GuildModule->UserSystemId())) {
         co_await GuildModule->CheckIsInGuild(true);    // tells him, and closes the guild's windows
@@ -165,11 +174,21 @@ Task<> BaseGuildMembersUI::Load(int load) {
     }
     const auto people = co_await GuildMemberItemData::Load(
         guild, guild->guildMembers, {Weak(this), [this](Ref<BaseGuildMemberItem> item) { OnSelect(As<GuildMemberItem>(item)); }});
-    if (load != loads) co_return;
-    members = people.Where([this](auto& member) { return IsListed(*member); });
+    co_await Until([this] { return members.IsEmpty() || Input::Presses().IsEmpty(); });    // the rows change places
+    if (load < shown) co_return;
+    shown = load;
+    const auto before = std::exchange(members, people.Where([this](auto& member) { return IsListed(*member); }));
+    for (auto& member : members)
+        member->isTicked = before.Any([&](auto& one) { return one->isTicked && one->membersID == member->membersID; });
     auto option = New<GuildMemberDropdownData>();
     option->sortType = sortDropdown.Chosen();
+    const auto view = guildemberItemSelectUI->ScrollRect();
+    const float place = view->VerticalPosition();
     ReSort(option, sortDropdown.soringAscend);
+    if (!before.IsEmpty()) {    // he goes on where he was
+        Glide::KillAll(guildemberItemSelectUI->scrollbar);
+        view->VerticalPosition(place);
+    }
     sortDropdown.CheckSortState();
     localizationLabel->ChangeText(Format(Localized("成员：{0}/{1}"), guild->guildMembers.Count(),
         GlobalSettingCfg::Instance()->GetGlobalSettingData()->GuildMemberMaxCount));

@@ -38,7 +38,7 @@ struct BaseGuildMemberItem : BaseDragPlaySelectItemUIAT<GuildMemberItemData>, Mo
 struct GuildMemberItem : BaseGuildMemberItem {
     void OnLoadData() override;
     void ClickCopyNumberId();
-    bool SeTSelect();                      // ticks him, or no longer; true: he is ticked now
+    void SeTSelect();                      // ticks him, or no longer
     Ref<LocalizationLabel> memberCount;    // his points
     Ref<Entity> guildAdminMark, guildPresidentMark, selectShow;
 };
@@ -64,7 +64,7 @@ struct GuildMemberDropdown : BaseDropDownAT<GuildMemberDropdownItem, GuildMember
 
 /// A list of the player's guild mates that can be sorted. It follows all that happens to the guild while it is seen.
 struct BaseGuildMembersUI : BaseObject, ModuleControl {
-    void Open() { UpdateMemberInfo(); }
+    void Open();
     void OnEnable() override;
     void OnDisable() override;
     void UpdateMemberInfo();
@@ -79,11 +79,12 @@ protected:
     virtual bool IsListed(const GuildMemberItemData& member) const { return true; }
     virtual void OnLoaded() {}
     virtual void OnSelect(Ref<GuildMemberItem> item) = 0;
-private:
-    Task<> Load(int load);
     List<Ref<GuildMemberItemData>> members;    // in the order in which they came
+private:
+    Task<> LoadFirst();    // he waits for it
+    Task<> Load(int load);
     BaseDropDown::SortCallback sorted;
-    int loads = 0;    // only the last one is shown
+    int loads = 0, shown = 0;    // an older one never takes the place of a newer one
 };
 
 // ---- what one can do with somebody
