@@ -66,14 +66,19 @@ void BaseLandscapingModeHandler::OnDragLandscapingSelection(Vector3 screenPositi
     OnDragMove(screenPosition);
     LastUpdatePosition = screenPosition;
 }
-void BaseLandscapingModeHandler::InitDrag() { initial = Area(); }
+void BaseLandscapingModeHandler::InitDrag() { initial = left = Area(); }
 LandscapingArea BaseLandscapingModeHandler::Area() const { return LandscapingArea::Of(*Selection()); }
 void BaseLandscapingModeHandler::OnDragMove(Vector3 screenPosition) {
-    UpdateSelectionByControlPointFromInitial(
-        -1, LandscapingTool::ScreenDeltaToGridDelta(Vector2(DragStartPosition), Vector2(screenPosition - DragStartPosition)));
+    if (Area() != left) {    // another finger has pulled a corner
+        InitDrag();
+        DragStartPosition = LastUpdatePosition;
+    }
+    PullFrom(initial, -1,
+        LandscapingTool::ScreenDeltaToGridDelta(Vector2(DragStartPosition), Vector2(screenPosition - DragStartPosition)));
+    left = Area();
 }
-void BaseLandscapingModeHandler::UpdateSelectionByControlPointFromInitial(int corner, Vector2 gridDelta) {
-    LandscapingTool::CalculateSelectionByControlPoint(initial, corner, gridDelta).WriteInto(*Selection());
+void BaseLandscapingModeHandler::PullFrom(const LandscapingArea& start, int corner, Vector2 gridDelta) {
+    LandscapingTool::CalculateSelectionByControlPoint(start, corner, gridDelta).WriteInto(*Selection());
     Tips()->UpdateTips(Selection(), {}, {});
 }
 void BaseLandscapingModeHandler::ResetDragState() {
@@ -106,12 +111,21 @@ void BaseLandscapingModeHandler::Cleanup() {
 
 // ---- its corners
 
-void ControlPointDragHandler::OnBeginDrag(Ref<PointerEvent>) {
-    if (auto mode = handler.Lock()) mode->InitDrag();
+void ControlPointDragHandler::Begin(const PointerEvent& event, Vector2 point) {
+    initial = left = handler.Lock()->Area();
+    start = point;
+    finger = event.pointerId;
+}
+void ControlPointDragHandler::OnBeginDrag(Ref<PointerEvent> event) {
+    if (handler) Begin(*event, event->pressPosition);
 }
 void ControlPointDragHandler::OnDrag(Ref<PointerEvent> event) {
-    if (auto mode = handler.Lock())
-        mode->OnControlPointDrag(controlPointIndex, event->pressPosition, event->position - event->pressPosition);
+    const auto mode = handler.Lock();
+    if (!mode) return;
+    if (event->pointerId != finger || mode->Area() != left)
+        Begin(*event, event->position - event->delta);    // another finger pulls, too: on from there
+    mode->OnControlPointDrag(initial, controlPointIndex, start, event->position - start);
+    left = mode->Area();
 }
 void ControlPointDragHandler::OnEndDrag(Ref<PointerEvent>) {
     if (auto mode = handler.Lock()) mode->OnControlPointDragEnd();
@@ -151,9 +165,10 @@ void LandscapingSelectionModeHandler::OnDragMove(Vector3 screenPosition) {
     BaseLandscapingModeHandler::OnDragMove(screenPosition);
     RefreshSelectingCellObjects();
 }
-void LandscapingSelectionModeHandler::OnControlPointDrag(int corner, Vector2 start, Vector2 delta) {
+void LandscapingSelectionModeHandler::OnControlPointDrag(
+    const LandscapingArea& initial, int corner, Vector2 start, Vector2 delta) {
     if (!IsShowingSelection) return;
-    UpdateSelectionByControlPointFromInitial(corner, LandscapingTool::ScreenDeltaToGridDelta(start, delta));
+    PullFrom(initial, corner, LandscapingTool::ScreenDeltaToGridDelta(start, delta));
     RefreshSelectingCellObjects();
 }
 void LandscapingSelectionModeHandler::UpdateSelectData() {
@@ -331,7 +346,7 @@ void LandscapingPlacementModeHandler::OnDragMove(Vector3 screenPosition) {
     const Vector2 way =
         LandscapingTool::ScreenDeltaToGridDelta(Vector2(DragStartPosition), Vector2(screenPosition - DragStartPosition));
     const Vector2 step(float(RoundToInt(way.x * 10)) / 10, float(RoundToInt(way.y * 10)) / 10);
-    UpdateSelectionByControlPointFromInitial(-1, step);
+    PullFrom(initial, -1, step);
     for (auto& [object, start] : dragStartPositions)
         if (object) Put(object, start + step);
     CheckPlaces();

@@ -22,7 +22,7 @@ struct BaseLandscapingModeHandler : BaseModeHandler {
     virtual void Cleanup();
 
     void InitDrag();    // each step counts from the press on, so that nothing adds up
-    void UpdateSelectionByControlPointFromInitial(int corner, Vector2 gridDelta);
+    void PullFrom(const LandscapingArea& start, int corner, Vector2 gridDelta);
     void ResetDragState();
     void ShowSelection(const LandscapingArea& area);
     void HideSelection();
@@ -31,7 +31,7 @@ struct BaseLandscapingModeHandler : BaseModeHandler {
     bool IsShowingSelection = false, IsDragging = false;
     Vector3 DragStartPosition{0}, LastUpdatePosition{0};
 protected:
-    LandscapingArea initial;
+    LandscapingArea initial, left;    // at the press; after the last step
 private:
     Ref<PickUpBuildingData> shown;
     void OnModeChanged();
@@ -47,6 +47,11 @@ struct ControlPointDragHandler : BaseObject, PointerHandler {
     void OnEndDrag(Ref<PointerEvent> event) override;
     Weak<LandscapingSelectionModeHandler> handler;
     int controlPointIndex = 0;
+private:
+    void Begin(const PointerEvent& event, Vector2 point);
+    LandscapingArea initial, left;
+    Vector2 start{0};
+    int finger = 0;
 };
 
 /// The player frames a corner of his island, and keeps it as a design.
@@ -61,7 +66,7 @@ struct LandscapingSelectionModeHandler : BaseLandscapingModeHandler {
     void OnDragMove(Vector3 screenPosition) override;
     void OnDragEnd(Vector3) override { UpdateSelectData(); }
     void Cleanup() override;
-    void OnControlPointDrag(int corner, Vector2 start, Vector2 delta);
+    void OnControlPointDrag(const LandscapingArea& initial, int corner, Vector2 start, Vector2 delta);
     void OnControlPointDragEnd() { UpdateSelectData(); }
     const List<Ref<CellObject>>& Selecting() const { return selectingCellObjects; }
 private:

@@ -14,6 +14,7 @@ struct LandscapingArea {
     static LandscapingArea Of(const PickUpBuildingData& shape);
     void WriteInto(PickUpBuildingData& shape) const;
     static LandscapingArea AtScreenCenter(Vector2 size, float (*snap)(float));    // snap: to halves of a cell
+    bool operator==(const LandscapingArea&) const = default;
     Point2D point;
     Vector2 size{1}, offset{0};
 };
