@@ -38,7 +38,8 @@ int AnimData::GetCanUpgradeLevel() const {
     const int stage = AdvancedLevel() - 1;
     return stage >= 0 && stage < limits.Count() ? limits[stage] : AnimalMaxLevel();
 }
-int AnimData::Level() const { return level = std::max(1, std::min(level, GetCanUpgradeLevel())); }
+/// The record keeps a higher one, which a newer game has allowed.
+int AnimData::Level() const { return std::clamp(level, 1, std::max(GetCanUpgradeLevel(), 1)); }
 List<Ref<ItemCount>> AnimData::GetAdvancedItemData() const {
     return AnimalAdvancedLevelUpCfg::Instance()->GetData(npcUnit)->GetAdvancedLevelUP(AdvancedLevel());
 }
@@ -51,15 +52,15 @@ void AnimData::AddExp(int addExp, bool autoAdvanced) {
     Changed();
 }
 void AnimData::CheckLevelUp(bool autoAdvanced) {
-    while (exp >= MaxExp() && level < AnimalMaxLevel()) {
-        const bool isAtLimit = level == GetCanUpgradeLevel();
+    while (exp >= MaxExp() && !IsMaxLevel()) {
+        const bool isAtLimit = IsCanUpgradeLevelMax();
         if (isAtLimit && !autoAdvanced) break;    // what he has learned stays with him until the next stage
         exp -= MaxExp();
         if (isAtLimit) Advanced();
-        ++level;
+        level = std::max(level, Level() + 1);
         if (LivesHere()) AnimalModule->OnLevelUp(npcUnit);
     }
-    if (level != AnimalMaxLevel() || !LivesHere()) return;
+    if (!IsMaxLevel() || !LivesHere()) return;
     GameStatisticsModule->AddNumber(GameStatisticsKey::HaveMaxLevelAnimal, 1);
     TaskModule->TriggerTaskEvent(
         TaskEventType::HavingAnimals, {int(TaskHavingAnimalType::MaxLevel), int(EventActionType::Statistics)});
@@ -105,7 +106,7 @@ float AnimData::GetAttributeValue(AnimalAttributeType type) const {
     case Attribute::Expedition: return float((GetPower() + GetSpeed() + GetSkill()) / 3);
     case Attribute::ExpeditionMax: return float((PowerMax() + SpeedMax() + SkillMax()) / 3);
     case Attribute::Rarity: return float(GetRarity());
-    case Attribute::Level: return float(level);
+    case Attribute::Level: return float(Level());
     default: return 0;
     }
 }

@@ -128,9 +128,8 @@ struct AnimData : Object, ModuleControl {
     int starLevelUPCount = 0;
     Ref<StarLevelUpAddMaxValue> starLevelUpAddMaxValue = New<StarLevelUpAddMaxValue>();
     Ref<::ParticipateAnimal> participateAnimal = New<::ParticipateAnimal>();
-    mutable int level = 1;    // Level() and AdvancedLevel() put them right
-    int exp = 0;
-    mutable int advancedLevel = 1;
+    int level = 1, exp = 0;
+    mutable int advancedLevel = 1;                         // AdvancedLevel() puts it right
     int fruitPower = 0, fruitSpeed = 0, fruitSkill = 0;    // what fruit has added, up to the maximum of each
 
 private:

@@ -89,9 +89,25 @@ TEST_F(Friends, LearnUntilTheLimitOfTheirStage) {
     fox->level = 99;
     fox->advancedLevel = 0;
     EXPECT_EQ(fox->Level(), settings->AdvancedLevel[0]);
+    EXPECT_EQ(fox->level, 99) << "a newer game has allowed it";
     EXPECT_EQ(fox->advancedLevel, 1);
     EXPECT_EQ(AnimalModule->GetUpgradeMaxLevelNeedExp(5, 30, 5), 0);
     EXPECT_EQ(AnimalModule->GetUpgradeMaxLevelNeedExp(5, 30, 6), AnimalLevelCfg::Instance()->GetData(5)->LevelUpNeedExp - 30);
+}
+
+/// The stored one may be damaged, or higher than this game allows.
+TEST_F(Friends, GoOnFromTheLevelThatIsShown) {
+    const int most = AnimData::AnimalMaxLevel();
+    fox->level = -3;
+    fox->AddExp(fox->MaxExp(), false);
+    EXPECT_EQ(fox->Level(), 2);
+    fox->level = most + 3;
+    fox->AddExp(1000000, false);
+    EXPECT_EQ(fox->level, most + 3);
+    EXPECT_EQ(GameStatisticsModule->GetNumber(GameStatisticsKey::HaveMaxLevelAnimal), 0) << "his stage allows less";
+    fox->AddExp(0, true);
+    EXPECT_EQ(fox->Level(), most);
+    EXPECT_EQ(GameStatisticsModule->GetNumber(GameStatisticsKey::HaveMaxLevelAnimal), 1);
 }
 
 TEST_F(Friends, AttributesFollowLevelAndTalents) {
