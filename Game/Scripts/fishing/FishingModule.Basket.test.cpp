@@ -50,12 +50,18 @@ TEST_F(FishBasket, IsFullWithTwenty) {
     EXPECT_EQ(FishingModule->GetCurrentMedal(), 42);
 }
 
-TEST_F(FishBasket, NobodyBuysWhatOnlyANewerGameKnows) {
+TEST_F(FishBasket, WhatOnlyANewerGameKnowsIsNeitherSoldNorOpened) {
     Put("Fish_1101", 2);
     Put("FishOfTomorrow", 1);
     EXPECT_EQ(FishingModule->SellAllFishes(), 4);
     FishingModule->SellFish("FishOfTomorrow", 1);
     EXPECT_EQ(FishingModule->GetStorageFishCount("FishOfTomorrow"), 1);
+    BaseModule::FishingDiskData()->AddFishToPool(FishValueData::Of("FishOfTomorrow", 1));
+    FishingModule->SellFishFromPool("FishOfTomorrow", 1);
+    EXPECT_EQ(FishingModule->GetPoolFishCount(), 1);
+    BaseModule::FishingDiskData()->AddChest("ChestOfTomorrow");
+    FishingModule->OnOpenChest("ChestOfTomorrow");
+    EXPECT_EQ(FishingModule->GetChestCount(), 1);
 }
 
 TEST_F(FishBasket, TwoQuickTapsSellOnce) {

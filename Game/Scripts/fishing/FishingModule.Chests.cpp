@@ -1,6 +1,7 @@
 #include "fishing/FishingModule.h"
 #include "config/KeyRecords.h"
 #include "config/fishing/FishCfg.h"
+#include "config/items/ItemCfg.h"
 #include "fishing/FishingDiskData.h"
 #include "fishing/FishingEvents.h"
 #include "fishing/fish/FishUnit.h"
@@ -12,6 +13,7 @@
 #include "progress/TreasureRewardWindow.h"
 #include "sound/AudioModule.h"
 #include "tasks/TaskModule.h"
+#include "ui/TopMiddleMessage.h"
 
 // ---- chests that float in the sea
 
@@ -33,6 +35,7 @@ void FishingModule::GenerateChest() {
 
 void FishingModule::OnOpenChest(string chestId) {
     if (!GetChests().Contains(chestId)) return;    // a second tap
+    if (!FishingChestCfg::Instance()->HasData(chestId)) return TopMiddleMessage::Show(ItemCfg::Wrapped()->Desc);
     FishingDiskData()->RemoveChest(chestId);
     const auto chest = FishingChestCfg::Instance()->GetData(chestId);
     auto gains = New<TreasureRewardParam>();

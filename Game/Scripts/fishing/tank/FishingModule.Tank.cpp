@@ -1,6 +1,7 @@
 #include "fishing/FishingModule.h"
 #include "config/KeyRecords.h"
 #include "config/fishing/FishCfg.h"
+#include "config/items/ItemCfg.h"
 #include "fishing/FishingDiskData.h"
 #include "fishing/FishingEvents.h"
 #include "fishing/tank/FishingPoolSceneController.h"
@@ -156,6 +157,7 @@ void FishingModule::PutAllPoolFishesBackToStorage() {
 int FishingModule::SellFishFromPool(string fishId, int count) {
     const auto sold = FishValueData::Of(fishId, count);
     if (!Holds(GetPoolFishes(), *sold)) return 0;    // a second tap
+    if (!FishUnitCfg::Instance()->HasData(fishId)) return TopMiddleMessage::Show(ItemCfg::Wrapped()->Desc), 0;
     RemoveFishFromPool(sold);
     const int medals = AddMedalOnSell(KindOf(fishId)->Medal * count);
     FishingEvent->PostEvent(FishingEventName::OnSellFish, sold);

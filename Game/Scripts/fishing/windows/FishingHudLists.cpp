@@ -1,6 +1,7 @@
 #include "fishing/windows/FishingHudLists.h"
 #include "config/fishing/FishCfg.h"
 #include "config/fishing/FishingQuestCfg.h"
+#include "config/items/ItemCfg.h"
 #include "fishing/FishingDiskData.h"
 #include "fishing/FishingEvents.h"
 #include "fishing/FishingModule.h"
@@ -95,7 +96,8 @@ void FishingChestSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
     if (IData->isNewGet) getItemTipTargetUI->tweener->SetupToBeginning();
     getItemTipTargetUI->SetPathExtension(Text(index + 1));
-    SetData(Load<Sprite>("Icon/Fishing/" + IData->chestId));
+    const auto icon = Load<Sprite>("Icon/Fishing/" + IData->chestId);
+    SetData(icon ? icon : ItemCfg::Wrapped()->GetIcon());
 }
 void FishingChestSelectItemUI::OnClick() {
     PlaySelectItemUIAT::OnClick();
