@@ -27,7 +27,7 @@ struct Online : testing::Test, ModuleControl {
     }
     static bool Wait(const std::function<bool()>& isSo) { return OwnServices::WaitUntil(isSo); }
     static void Play(float seconds) {
-        const float end = Frame::time + seconds;
+        const double end = Frame::time + seconds;
         Wait([=] { return Frame::time >= end; });
     }
     void SignUp(const string& name) {

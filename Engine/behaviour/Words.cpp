@@ -95,7 +95,8 @@ struct Wait : BehaviorAction {
     }
     void OnStart() override { until = Frame::time + Random(least, most); }
     TaskStatus OnUpdate() override { return Frame::time >= until ? TaskStatus::Success : TaskStatus::Running; }
-    float least = 0, most = 0, until = 0;
+    float least = 0, most = 0;
+    double until = 0;
 };
 
 /// "on SubmitOrder": waits for an event. As the first of a watched branch it only asks.

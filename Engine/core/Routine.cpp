@@ -135,7 +135,7 @@ RunningRoutine StartRoutine(Routine routine, Component* host) {
 bool RoutineLoop::Waiting::IsDue() const {
     if (Frame::count <= since) return false;
     switch (kind) {
-    case Core::WaitKind::Time: return Frame::time >= float(until);
+    case Core::WaitKind::Time: return IsTimeFor(until);
     case Core::WaitKind::RealTime: return Frame::RealTime() >= until;
     case Core::WaitKind::Condition: return condition();
     default: return true;

@@ -69,7 +69,7 @@ void SceneLoop::RunInvokes() {
     std::erase_if(calls, [](auto& call) { return !call.component; });
     std::vector<int> due;
     for (auto& call : calls)
-        if (call.time <= Frame::time) due.push_back(call.number);
+        if (IsTimeFor(call.time)) due.push_back(call.number);
     for (int number : due) {
         const auto place = std::find_if(calls.begin(), calls.end(), [&](auto& call) { return call.number == number; });
         if (place == calls.end() || !place->component) continue;    // one before it has cancelled it
@@ -84,7 +84,7 @@ void SceneLoop::RunInvokes() {
 
 void SceneLoop::RunDestruction() {
     for (size_t i = 0; i < dyingLater.size();) {
-        if (dyingLater[i].time > Frame::time) {
+        if (!IsTimeFor(dyingLater[i].time)) {
             ++i;
             continue;
         }

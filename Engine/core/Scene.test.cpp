@@ -43,6 +43,12 @@ struct Teller : Component {
         co_await Seconds(0.1f);
         told += ") ";
     }
+    Routine Tick() {
+        while (true) {
+            told += "tick ";
+            co_await Seconds(0.05f);
+        }
+    }
     Routine Fail() {
         co_await NextFrame();
         throw Error("broken");
@@ -271,6 +277,21 @@ TEST(Routine, WaitsAndEnds) {
     teller->Invoke("Ring", 0.1f);    // due in the same frame
     Frame::Run(0.2f);
     EXPECT_EQ(told, "1 ( 1 2 ring ring stop ");
+}
+
+TEST(Routine, KeepsTimeInAGameThatStaysOpenForWeeks) {
+    string young;
+    for (const float age : {0.0f, 14 * 86400.0f}) {
+        Frame::Step(age);
+        auto teller = New<Entity>("host")->AddComponent<Teller>();
+        told.clear();
+        teller->StartRoutine(teller->Tick());
+        teller->Invoke("Ring", 0.03f, 0.03f);
+        for (int frame = 0; frame < 60; ++frame) Frame::Step(1 / 60.0f);
+        if (young.empty()) young = told;
+        EXPECT_EQ(told, young);
+        teller->entity->Destroy();
+    }
 }
 
 namespace {

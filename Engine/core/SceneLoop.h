@@ -1,6 +1,9 @@
 #pragma once
 #include "core/Core.h"
 
+/// A moment of Frame::time has come. As floats, ten frames of 0.04 s are a little shorter than 0.4 s.
+inline bool IsTimeFor(double moment) { return Frame::time >= moment - 1e-4; }
+
 /// What the running scene has to do in a frame.
 struct SceneLoop {
     static SceneLoop& Get();
@@ -18,13 +21,13 @@ struct SceneLoop {
     struct Call {
         Ref<Component> component;
         string method;
-        float time;
+        double time;
         float repeat;
         int number;
     };
     struct LateEnd {
         Ref<Object> object;
-        float time;
+        double time;
     };
 
     List<Ref<Entity>> roots;

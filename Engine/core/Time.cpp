@@ -9,11 +9,7 @@ struct Work {
 };
 constinit std::array<std::vector<Work>, size_t(Phase::EndOfFrame) + 1> works;
 
-/// Sums in double: a float that grows by 0.016 goes wrong after some hours.
-struct Sums {
-    double unscaledTime = 0, fixedTime = 0, fixedDebt = 0;
-};
-PerGame<Sums> sums;
+PerGame<double> fixedDebt;    // what the fixed steps are behind
 
 void Do(Phase phase) {
     for (auto& work : works[size_t(phase)]) Guard(work.run);
@@ -23,21 +19,20 @@ void Do(Phase phase) {
 constexpr int MostFixedSteps = 60;
 
 void RunFixedSteps(float scaledDelta) {
-    auto& clock = sums.Get();
-    clock.fixedDebt += scaledDelta;
+    double& debt = fixedDebt.Get();
+    debt += scaledDelta;
     Frame::isFixedStep = true;
     Frame::deltaTime = Frame::FixedStep;
     int step = 0;
-    for (; clock.fixedDebt > Frame::FixedStep - 1e-5 && step < MostFixedSteps; ++step) {
-        clock.fixedDebt -= Frame::FixedStep;
-        clock.fixedTime += Frame::FixedStep;
-        Frame::fixedTime = float(clock.fixedTime);
+    for (; debt > Frame::FixedStep - 1e-5 && step < MostFixedSteps; ++step) {
+        debt -= Frame::FixedStep;
+        Frame::fixedTime += Frame::FixedStep;
         SceneLoop::Get().RunUpdates(0);
         Do(Phase::Fixed);
         Do(Phase::Physics);
     }
-    if (step == MostFixedSteps) clock.fixedDebt = 0;
-    Frame::stepShare = Clamp01(float(clock.fixedDebt / Frame::FixedStep));
+    if (step == MostFixedSteps) debt = 0;
+    Frame::stepShare = Clamp01(float(debt / Frame::FixedStep));
     Frame::isFixedStep = false;
     Frame::deltaTime = scaledDelta;
 }
@@ -53,20 +48,17 @@ Core::InFrame::InFrame(Phase phase, void (*work)(), int order) {
 
 double Frame::RealTime() {
     static const auto start = std::chrono::steady_clock::now();
-    return isVirtual ? sums.Get().unscaledTime : std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    return isVirtual ? unscaledTime : std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
 void Frame::Step(float seconds) {
     SceneLoop::Get().ForgetTheDead();
     ++count;
     Do(Phase::Input);
-    auto& clock = sums.Get();
     unscaledDeltaTime = seconds;
     deltaTime = seconds * timeScale;
-    clock.unscaledTime += seconds;
-    unscaledTime = float(clock.unscaledTime);
-    exactTime += double(deltaTime);
-    time = float(exactTime);
+    unscaledTime += seconds;
+    time += deltaTime;
     RoutineLoop::Get().RunFinishedWork();
     SceneLoop::Get().RunStarts();
     Do(Phase::Start);
@@ -90,8 +82,8 @@ void Frame::Step(float seconds) {
 }
 
 void Frame::Run(float seconds) {
-    const double end = sums.Get().unscaledTime + seconds;
-    while (sums.Get().unscaledTime < end - 1e-4) {
+    const double end = unscaledTime + seconds;
+    while (unscaledTime < end - 1e-4) {
         if (isVirtual && WallClock::IsSet())
             WallClock::Set(WallClock::Ticks() + (long long)(TestStep * DateTime::TicksPerSecond));
         Step(TestStep);
@@ -156,8 +148,8 @@ void Core::BeginFreshGame() {
             Guard([&] { one->Renew(); });
             one = after;
         }
-    Frame::time = Frame::deltaTime = Frame::unscaledTime = Frame::unscaledDeltaTime = Frame::fixedTime = Frame::stepShare = 0;
-    Frame::exactTime = 0;
+    Frame::time = Frame::unscaledTime = Frame::fixedTime = 0;
+    Frame::deltaTime = Frame::unscaledDeltaTime = Frame::stepShare = 0;
     Frame::timeScale = 1;
     Frame::count = 1;
     Dice::Seed(FirstSeed);

@@ -2,14 +2,13 @@
 #include "core/Fresh.h"
 #include "core/DateTime.h"
 
-/// The time of the game. It stands still during a frame.
+/// The time of the game. It stands still during a frame. Keep a moment as a double: after days a float misses frames.
 struct Frame {
-    static inline float time = 0;          // scaled seconds since the start
-    static inline double exactTime = 0;    // the same for what moves for ever: after days a float misses frames
-    static inline float deltaTime = 0;     // inside a fixed step: that step
-    static inline float unscaledTime = 0;
+    static inline double time = 0;        // scaled seconds since the start
+    static inline float deltaTime = 0;    // inside a fixed step: that step
+    static inline double unscaledTime = 0;
     static inline float unscaledDeltaTime = 0;
-    static inline float fixedTime = 0;
+    static inline double fixedTime = 0;
     static inline float stepShare = 0;    // how much of the next fixed step has passed, 0 to 1
     static inline float timeScale = 1;
     static inline int count = 1;

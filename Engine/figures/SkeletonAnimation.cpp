@@ -72,7 +72,7 @@ void SkeletonGhost::Draw(DrawList& list, const Brush& brush) const {
         Brush faint = brush;
         faint.matrix = brush.matrix * back * copy.place;
         faint.color = brush.color * color;
-        faint.color.a *= 0.5f * Clamp01(1 - (Frame::time - copy.time) / fadeTime);
+        faint.color.a *= 0.5f * Clamp01(1 - float(Frame::time - copy.time) / fadeTime);
         Skeleton::Draw(copy.pieces, list, faint);
     }
 }

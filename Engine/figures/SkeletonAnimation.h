@@ -43,7 +43,7 @@ private:
     struct Copy {
         std::vector<Skeleton::Piece> pieces;
         Matrix4 place;
-        float time;
+        double time;
     };
     Ref<SkeletonAnimation> figure;
     std::deque<Copy> copies;

@@ -312,7 +312,7 @@ void DrawList::Draw(const Matrix4& matrix) const {
     if (quads.empty()) return;
     auto& device = GraphicsDevice::Get();
     auto target = RenderTarget::Active();
-    device.Begin({matrix, SceneLight::Get(), Frame::exactTime,
+    device.Begin({matrix, SceneLight::Get(), Frame::time,
         target ? Vector2(float(target->Width()), float(target->Height())) : Screen::Size()});
     device.Stream(quads);
     DrawRuns();

@@ -389,10 +389,10 @@ TEST_F(SmallScreen, WavesGoOnForWeeks) {
     Square(Red, 0, 0, 64)->material = New<Material>(waves);
     constexpr double Round = 5100 * 2 * glm::pi<double>();    // the shader's time begins anew
     for (double start : {0.0, 14 * 24 * 3600.0, 37 * Round - 0.5}) {
-        Frame::exactTime = start;
+        Frame::time = start;
         for (int frame = 0; frame < 25; ++frame) {
             const int shown = At(32, 32).r;
-            EXPECT_NEAR(shown, 255 * (0.5 + 0.5 * std::sin(Frame::exactTime * 0.71)), 2) << start << " + " << frame;
+            EXPECT_NEAR(shown, 255 * (0.5 + 0.5 * std::sin(Frame::time * 0.71)), 2) << start << " + " << frame;
         }
     }
 }

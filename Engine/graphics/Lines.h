@@ -39,7 +39,7 @@ struct TrailRenderer : Renderer {
 private:
     struct Point {
         Vector3 position;
-        float since;
+        double since;
     };
     std::deque<Point> way;
 };

@@ -418,7 +418,7 @@ void SceneDrawing::Gather(Camera& camera) {
 void SceneDrawing::Draw(Camera& camera, Vector2 pixels) {
     Gather(camera);
     auto& device = GraphicsDevice::Get();
-    const GraphicsDevice::View view{camera.Projection() * camera.View(), SceneLight::Get(), Frame::exactTime, pixels};
+    const GraphicsDevice::View view{camera.Projection() * camera.View(), SceneLight::Get(), Frame::time, pixels};
     device.Begin(view);
     RunPasses(camera, 0, int(PassEvent::AfterGround));
     device.Stream(frame.quads);

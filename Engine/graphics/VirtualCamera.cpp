@@ -115,7 +115,8 @@ void CameraBrain::Advance(float seconds) {
 
 namespace {
 struct Impulse {
-    float amplitude, frequency, duration, start;
+    float amplitude, frequency, duration;
+    double start;
 };
 }
 static PerGame<std::vector<Impulse>> impulses;
@@ -128,7 +129,7 @@ Vector3 ImpulseSource::Offset() {
     Vector3 offset(0);
     std::erase_if(impulses.Get(), [](auto& impulse) { return Frame::time > impulse.start + impulse.duration; });
     for (auto& [amplitude, frequency, duration, start] : impulses.Get()) {
-        const float age = Frame::time - start, left = 1 - age / duration, angle = age * frequency * 40;
+        const float age = float(Frame::time - start), left = 1 - age / duration, angle = age * frequency * 40;
         offset += Vector3(std::sin(angle), std::sin(angle * 1.37f + 1), 0) * (amplitude * left * left * 0.3f);
     }
     return offset;

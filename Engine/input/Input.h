@@ -29,7 +29,7 @@ struct Touch {
     TouchPhase phase = TouchPhase::Began;
     Vector2 delta;    // since the last frame
     Vector2 start;    // where and when it began
-    float startTime = 0;
+    double startTime = 0;
 };
 
 /// The state of mouse, fingers and keys. It stands still during a frame.

@@ -141,8 +141,8 @@ struct NavigationTiles {
         std::shared_ptr<unsigned char> data;
     };
     std::map<TileKey, Tile> tiles;
-    std::set<TileKey> dirty;                  // changed, and nobody works on it
-    float firstChange = 0, lastChange = 0;    // since the last work
+    std::set<TileKey> dirty;                   // changed, and nobody works on it
+    double firstChange = 0, lastChange = 0;    // since the last work
     bool isWorking = false;
     List<NavMeshObstacle*> obstacles;
     int nextSeen = 0;

@@ -40,7 +40,7 @@ private:
     std::vector<Vector2> outline;    // x and z of what is carved now; empty: nothing
     Vector3 place{0};                // where it was last seen
     Vector3 carvedCenter{0}, carvedSize{0};
-    float restSince = 0;
+    double restSince = 0;
 };
 
 /// Walks on the surface. It never turns its object.

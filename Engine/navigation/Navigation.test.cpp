@@ -29,11 +29,11 @@ struct Lawn {
     float Walk(const Ref<NavMeshAgent>& agent, Vector3 to, float most = 60) {
         agent->SetDestination(to);
         EXPECT_TRUE(agent->HasPath());
-        const float start = Frame::time;
+        const double start = Frame::time;
         while (Frame::time - start < most && !(agent->IsOnNavMesh() && !agent->PathPending() &&
                                                  agent->RemainingDistance() <= agent->stoppingDistance && !agent->HasPath()))
             Frame::Step();
-        return Frame::time - start;
+        return float(Frame::time - start);
     }
 };
 

@@ -25,7 +25,7 @@ struct WebConnection {
     WebAddress address;
     WebWire wire;
     boost::beast::flat_buffer buffer;
-    float idleSince = 0;
+    double idleSince = 0;
 };
 
 /// What is under way or waits for its turn: a request, or something that a socket does.
@@ -52,7 +52,7 @@ struct WebExchange {
     WebReply reply;
     std::shared_ptr<WebConnection> connection;
     std::shared_ptr<WebLine> line;
-    float startedAt = 0;
+    double startedAt = 0;
     bool isStarted = false;
     bool isHeld = false;    // the server has said that it will take its time
     bool isFinished = false;

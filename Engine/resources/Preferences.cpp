@@ -30,7 +30,7 @@ struct Store {
     }
     Dictionary<string, Value> values;
     bool isChanged = false;
-    float changedAt = 0;
+    double changedAt = 0;
 };
 PerGame<Store> current;
 Store& Kept() { return current.Get(); }

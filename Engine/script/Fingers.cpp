@@ -49,7 +49,8 @@ Task<> Hold(Vector2 point, float seconds) {
     Point(InputKind::PointerDown, point);
     co_await Hands::Rest();
     if (Hands::areDisturbed) co_await Hands::Disturb(point);
-    for (const float end = Frame::unscaledTime + seconds - Frame::TestStep / 2; Frame::unscaledTime < end;) co_await EndOfFrame();
+    for (const double end = Frame::unscaledTime + seconds - Frame::TestStep / 2; Frame::unscaledTime < end;)
+        co_await EndOfFrame();
     Point(InputKind::PointerUp, point);
     co_await EndOfFrame();
 }
@@ -208,12 +209,12 @@ Task<> GoWhereItCalls(ScriptStep step) {
     constexpr int TriesOfOne = 3;
     struct Try {
         Vector2 point;
-        float time;
+        double time;
     };
     List<Try> tries;
-    float heard = Frame::unscaledTime;
-    for (const float end = heard + step.amount;;) {
-        const float now = Frame::unscaledTime;
+    double heard = Frame::unscaledTime;
+    for (const double end = heard + step.amount;;) {
+        const double now = Frame::unscaledTime;
         if (step.words.IsEmpty() ? now >= end : step.Fits(Eyes::Ask(step.words))) co_return;
         if (now >= end) throw Error("in {0} s it has not come to that", step.amount);
         tries.RemoveWhere([&](auto& one) { return now - one.time > Forgets; });
@@ -229,7 +230,7 @@ Task<> GoWhereItCalls(ScriptStep step) {
         tries.Add({way[0], now});
         if (way.Count() > 1) co_await Draw(way[0], way.Count() - 1, {nullptr, [way](int i) { return optional(way[i + 1]); }});
         else co_await Hold(way[0], 0);
-        for (const float rested = Frame::unscaledTime + TimeToSee; Frame::unscaledTime < rested;) co_await EndOfFrame();
+        for (const double rested = Frame::unscaledTime + TimeToSee; Frame::unscaledTime < rested;) co_await EndOfFrame();
     }
 }
 
@@ -238,8 +239,8 @@ Task<> GoWhereItCalls(ScriptStep step) {
 Task<> Monkey(ScriptStep step) {
     constexpr float LongestWait = 60;    // without anything to press
     const auto anywhere = [except = step.words] { return Hands::Anywhere(except); };
-    float lastPress = Frame::unscaledTime;
-    const float end = lastPress + step.amount;
+    double lastPress = Frame::unscaledTime;
+    const double end = lastPress + step.amount;
     const bool areTwo = step.words.Remove("hands");
     Task<> sister = areTwo ? Hands::Meddle(end, step.words) : Task<>();
     while (Frame::unscaledTime < end) {
@@ -315,7 +316,7 @@ Task<> Fingers::Play(ScriptStep step) {
     else if (verb == "saved")
         while (!Eyes::IsAllSaved()) co_await EndOfFrame();
     else if (verb == "expect") {
-        for (const float end = Frame::unscaledTime + SecondsToShow; Frame::unscaledTime < end;) co_await EndOfFrame();
+        for (const double end = Frame::unscaledTime + SecondsToShow; Frame::unscaledTime < end;) co_await EndOfFrame();
         while (!step.Fits(Eyes::Ask(step.words))) co_await EndOfFrame();
     } else throw Error("a game can't play \"{0}\"", verb);
 }

@@ -112,7 +112,7 @@ Vector2 Hands::Anywhere(const List<string>& except) {
     return point;
 }
 
-Task<> Hands::Meddle(float end, List<string> except) {
+Task<> Hands::Meddle(double end, List<string> except) {
     while (Frame::unscaledTime < end) {
         const auto controls = Eyes::Pressable(except);
         const auto some = [&] {

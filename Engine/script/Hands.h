@@ -13,5 +13,5 @@ struct Hands {
     /// A point of the screen that belongs to no control of these names.
     static Vector2 Anywhere(const List<string>& except);
     /// A second pair of hands, until that moment. It presses no control of these names.
-    static Task<> Meddle(float end, List<string> except);
+    static Task<> Meddle(double end, List<string> except);
 };

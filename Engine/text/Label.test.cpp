@@ -210,4 +210,12 @@ TEST_F(LabelTest, LettersComeInOneAfterAnother) {
     EXPECT_LT(label->Vertices()[8].color.a, 1);
     Frame::Run(0.5f);
     EXPECT_EQ(label->Vertices()[8].position, rest[8].position);
+
+    Frame::Step(14 * 86400.0f);    // the game stays open for two weeks
+    TextMotion::RestartTagged(label->entity, "HookedTip");
+    for (float last = -1e9f, now; last < rest[0].position.y - 1; last = now) {
+        Frame::Step(1 / 60.0f);
+        now = label->Vertices()[0].position.y;
+        ASSERT_GT(now, last) << "each frame brings it on";
+    }
 }

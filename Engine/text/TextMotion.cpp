@@ -14,7 +14,7 @@ void TextMotion::LateUpdate() {
     if (!label) return;
     auto& corners = label->Vertices();
     auto& letters = label->Characters();
-    const float time = Frame::time - start;
+    const auto time = float(Frame::time - start);
     int visible = 0;
     for (auto& letter : letters)
         if (letter.isVisible) {

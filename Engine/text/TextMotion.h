@@ -21,5 +21,5 @@ struct TextMotion : Component {
     Curve way;                 // from there to its place, 0 to 1
     bool playsAtOnce = true;
 private:
-    float start = -1;
+    double start = -1;
 };

@@ -233,7 +233,7 @@ private:
     std::u32string composing;       // by an input method, not yet part of the text
     int caret = 0, anchor = 0;      // the selection lies between them
     bool isFocused = false;
-    float blinkStart = 0;
+    double blinkStart = 0;
     float shift = 0;               // of a text longer than the field
     Ref<struct CaretMark> mark;    // draws caret and selection
 };

@@ -13,7 +13,7 @@ struct PointerEvent : Object {
     Vector2 delta;         // since the last event
     Vector2 pressPosition;
     Vector2 scrollDelta;      // notches of the wheel
-    float pressTime = 0;      // unscaled
+    double pressTime = 0;     // unscaled
     Ref<Entity> hit;          // the top-most object under it
     Vector3 worldPosition;    // where it is hit
     Ref<Entity> pressed;      // who took the press, and who the drag

@@ -29,7 +29,7 @@ Routine BehaviorActionModule::IWaitForEndOfFrame(Action<> completed) {
     completed();
 }
 Routine BehaviorActionModule::WaitRun(float delay, Action<> endCall) {
-    const float startTime = Frame::time;
+    const double startTime = Frame::time;
     WaitDelayMap[endCall].AddOnce(startTime);
     if (delay != 0) co_await Seconds(delay);
     auto* waits = WaitDelayMap.Find(endCall);
@@ -37,7 +37,7 @@ Routine BehaviorActionModule::WaitRun(float delay, Action<> endCall) {
     struct Release {
         BehaviorActionModule& module;
         const Action<>& endCall;
-        float startTime;
+        double startTime;
         ~Release() { module.RemoveStopWaitDelay(endCall, startTime); }
     } release{*this, endCall, startTime};
     endCall();
@@ -48,7 +48,7 @@ Routine BehaviorActionModule::WaitRealTimeRun(float delay, Action<> endCall) {
 }
 
 void BehaviorActionModule::StopWaitDelay(Action<> onWaitEnd) { RemoveStopWaitDelay(onWaitEnd); }
-void BehaviorActionModule::RemoveStopWaitDelay(Action<> onWaitEnd, float time) {
+void BehaviorActionModule::RemoveStopWaitDelay(Action<> onWaitEnd, double time) {
     auto* times = WaitDelayMap.Find(onWaitEnd);
     if (!times) return;
     if (time != -1) times->Remove(time);
@@ -56,7 +56,7 @@ void BehaviorActionModule::RemoveStopWaitDelay(Action<> onWaitEnd, float time) {
 }
 
 bool BehaviorActionModule::CheckCD(const string& cdId, float cd) {
-    const float now = Frame::unscaledTime;
+    const double now = Frame::unscaledTime;
     auto* last = cdCheckList.Find(cdId);
     if (last && *last + cd > now) return false;
     cdCheckList[cdId] = now;

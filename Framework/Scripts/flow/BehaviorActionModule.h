@@ -4,8 +4,9 @@
 /// From the first enter of a check until its exit.
 struct EnterAndDelayExitData : Object {
     void ResetEnterTime() { enterTime = Frame::time; }
-    bool IsExit(float delayTime) const { return Frame::time >= enterTime + delayTime; }
-    float enterTime = 0;
+    /// A wait may end a little early, but never a whole frame: who is back in the next one stays.
+    bool IsExit(float delayTime) const { return Frame::time > enterTime + delayTime - 1e-3; }
+    double enterTime = 0;
 };
 
 /// Runs callbacks later, whatever happens to the object that asked.
@@ -20,7 +21,7 @@ struct BehaviorActionModule : Object {
     void WaitDelay(float time, Action<> completed);
     void WaitRandomDelay(float minTime, float maxTime, Action<> completed) { WaitDelay(Random(minTime, maxTime), completed); }
     void StopWaitDelay(Action<> onWaitEnd);
-    void RemoveStopWaitDelay(Action<> onWaitEnd, float time = -1);
+    void RemoveStopWaitDelay(Action<> onWaitEnd, double time = -1);
     void WaitRealTimeDelay(float time, Action<> completed);
     /// True at most once in so many unscaled seconds for each id.
     bool CheckCD(const string& cdId, float cd);
@@ -44,7 +45,7 @@ private:
     Routine IWaitForEndOfFrame(Action<> completed);
     Routine WaitRun(float delay, Action<> endCall);
     Routine WaitRealTimeRun(float delay, Action<> endCall);
-    Dictionary<Action<>, List<float>> WaitDelayMap;
-    Dictionary<string, float> cdCheckList;
+    Dictionary<Action<>, List<double>> WaitDelayMap;
+    Dictionary<string, double> cdCheckList;
     Dictionary<string, Ref<EnterAndDelayExitData>> checkEnterAndDelayExitDatas;
 };

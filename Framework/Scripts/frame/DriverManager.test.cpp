@@ -101,6 +101,13 @@ TEST(BehaviorAction, CoolDownsAndDelayedExits) {
     leave();
     Frame::Run(1);
     EXPECT_EQ(diary->text, "ab");
+    enter();
+    leave();
+    for (int frame = 0; frame < 60; ++frame) {    // as on a player's screen
+        Frame::Step(1 / 60.0f);
+        if (frame == 0) enter();
+    }
+    EXPECT_EQ(diary->text, "aba");
 }
 
 TEST(CheckActionList, OneAfterTheOtherForEachKey) {

@@ -136,7 +136,7 @@ private:
     void Check();
     void Wait();
     bool isDirty = false;
-    float nextSaveTime = 0;
+    double nextSaveTime = 0;
 };
 
 /// A store that forgets all when the game ends.

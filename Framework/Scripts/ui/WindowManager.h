@@ -77,7 +77,7 @@ private:
     List<Ref<View>> _showWindowList;
     Ref<DarkModal> _darkModal;
     Ref<VokWindow> _modalWindow;                              // above the backdrop
-    float _modalSince = 0;                                    // when it has come there
+    double _modalSince = 0;                                   // when it has come there
     List<Ref<VokWindow>> cacheQueue;                          // parked ones, the last parked last
     Dictionary<Ref<VokWindow>, Ref<VokWindow>> cacheIndex;    // which window has parked them
     List<Waiting> waiting;

@@ -24,7 +24,7 @@ struct FavorabilityLevelUpUIControl : BaseObject, ModuleControl {
         orderCoinAfterLabel, orderExpBeforeLabel, orderExpAfterLabel, specialOrderBeforeLabel, specialOrderAfterLabel;
     Ref<Favorability> favorability;
     Ref<FavorabilityLevelUpParam> param;
-    float showTime = 0;
+    double showTime = 0;
 private:
     void ShowTown();
     Routine End(float seconds);

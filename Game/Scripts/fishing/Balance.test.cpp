@@ -19,7 +19,7 @@ struct Angler : SeaGround {
     virtual bool WantsBait() const { return false; }
 
     void Fish(float seconds) {
-        for (const float end = Frame::time + seconds; Frame::time < end;) {
+        for (const double end = Frame::time + seconds; Frame::time < end;) {
             Frame::Step(0.1f);
             if (auto fish = FishingModule->GetHookedFish(); fish && Rod()->IsAtRest()) Land(*fish->FishUnitVO());
             else if (Presses() != isPressed) Touch(!isPressed);
@@ -50,7 +50,7 @@ struct Tapper : Angler {
         next = Frame::time + Random(0.5f, 1.8f);
         return true;
     }
-    float next = 0;
+    double next = 0;
 };
 
 /// Casts anywhere, and soon winds in again without a look at the line.
@@ -60,7 +60,7 @@ struct Beginner : Angler {
         next = Frame::time + (isPressed ? Random(2.0f, 6.0f) : Random(0.2f, 3.0f));
         return !isPressed;
     }
-    float next = 0;
+    double next = 0;
 };
 
 /// Knows where the shoals are and what they like, waits for the bite, and lets a fish tire itself out.
@@ -79,7 +79,7 @@ struct Expert : Angler {
             return fish->FishStatus() != FishStatus::Struggling || sea->StrengthPercent() < 0.5f;
         return isPressed || !sea->IsHookedBait() || Frame::time - waitsFrom > Patience;
     }
-    float waitsFrom = 0;
+    double waitsFrom = 0;
     bool hadPlainBait = true;
 };
 

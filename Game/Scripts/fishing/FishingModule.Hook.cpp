@@ -218,7 +218,7 @@ float FishingModule::GetCurrentFishStrength(const Ref<FishUnit>& fish) const {
 }
 int FishingModule::GetCurrentStrengthStatus() const { return GetFishingEquipmentStatus()->strength; }
 
-void FishingModule::IncreaseClickDuration(float pullStart) {
+void FishingModule::IncreaseClickDuration(double pullStart) {
     if (!hookedFishUnit) return;
     const float fish = GetCurrentFishStrength(hookedFishUnit) + float(additionalFishStrength);
     if (!tension.Pull(Frame::time - pullStart, fish, GetFishingLineStrength()) || lineBreak) return;

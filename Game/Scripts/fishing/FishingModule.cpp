@@ -129,7 +129,7 @@ void FishingModule::OnFishingItemPropChangde(const List<Ref<ItemCount>>& items) 
 void FishingModule::StartClickFishing() { clickFishingDownTime = Frame::time; }
 void FishingModule::EndClickFishing() {
     if (clickFishingDownTime < 0) return;    // he has pressed to wind in, and the line broke
-    holdingTime = Frame::time - std::exchange(clickFishingDownTime, -1.0f);
+    holdingTime = float(Frame::time - std::exchange(clickFishingDownTime, -1));
     fishingSceneController->fishingRod->EndClickFishing(holdingTime);
 }
 void FishingModule::StartClickTakingBack() { fishingSceneController->fishingRod->StartClickTakingBack(); }

@@ -120,8 +120,8 @@ struct FishingModule : BaseModule {
     float StrengthPercent() const { return tension.percent; }
     float GetFishingLineStrength() const;
     float GetCurrentFishStrength(const Ref<FishUnit>& fish) const;
-    int GetCurrentStrengthStatus() const;           // the rod's
-    void IncreaseClickDuration(float pullStart);    // in Frame::time
+    int GetCurrentStrengthStatus() const;            // the rod's
+    void IncreaseClickDuration(double pullStart);    // in Frame::time
     void DecreaseClickDuration();
     void ResetClickDuration() { tension.percent = 0; }
     void AddAdditionalFishStrength(int strength) { additionalFishStrength = std::max(0, additionalFishStrength + strength); }
@@ -378,7 +378,7 @@ struct FishingModule : BaseModule {
     Ref<Entity> hookTransform, hookedHookTransform, rodProtectHook,
         baseThrowPoint;    // the hook; where fish swim to; where its guards do; what they look at
     List<Ref<FishGroupArea>> sceneFishAreas;
-    Dictionary<Ref<FishGroupArea>, List<float>> refreshFishMap;    // when each lost a fish, the oldest first
+    Dictionary<Ref<FishGroupArea>, List<double>> refreshFishMap;    // when each lost a fish, the oldest first
 
     // This cast
     Ref<FishingRodVO> currentRodVO;
@@ -388,9 +388,10 @@ struct FishingModule : BaseModule {
     LineTension tension;
     int additionalFishStrength = 0;    // of those who hold on to the fish
     bool isStartFishing = false, intoOrOutOfWater = false;
-    bool ignoreBait = false, lineBreak = false;          // settings of the scene. lineBreak: it never does
-    float clickFishingDownTime = -1, holdingTime = 0;    // -1: he charges no cast
-    int extraScore = 0;                                  // what the week has added to the last catch
+    bool ignoreBait = false, lineBreak = false;    // settings of the scene. lineBreak: it never does
+    double clickFishingDownTime = -1;              // -1: he charges no cast
+    float holdingTime = 0;
+    int extraScore = 0;    // what the week has added to the last catch
 
     double summonStartTime = 0;    // seconds of the services' clock
     float summonFishDuration = 0;

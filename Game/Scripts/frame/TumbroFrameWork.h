@@ -11,7 +11,7 @@ struct FailResponse;
 struct TimeRuning : Object, ModuleControl {
     void Update();
 private:
-    float lastUpdateTime = 0;
+    double lastUpdateTime = 0;
 };
 
 /// The game's launcher: services, the check of the network, the login, the notice, the menu.

@@ -29,8 +29,8 @@ void BaseAddRemoveSlideCount::LateUpdate() {
         downTime = interviewTime = 0;
         return;
     }
-    if (downTime == 0) downTime = float(Frame::time);
-    if (float(Frame::time) - downTime <= 0.5f) return;
+    if (downTime == 0) downTime = Frame::time;
+    if (Frame::time - downTime <= 0.5f) return;
     interviewTime += Frame::deltaTime;
     if (interviewTime <= WtTime()) return;
     interviewTime = 0;

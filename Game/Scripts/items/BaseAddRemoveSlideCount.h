@@ -25,7 +25,8 @@ struct BaseAddRemoveSlideCount : BaseObject, ModuleControl {
     void LateUpdate() override;
 
     Ref<Entity> less, more;    // the buttons
-    float downTime = 0, interviewTime = 0;
+    double downTime = 0;
+    float interviewTime = 0;
     bool longDown = false, addDown = false, removkDown = false;
 protected:
     static void Move(const Ref<Slider>& slider, int step);

@@ -13,7 +13,7 @@ namespace {
 struct Purse {
     int coins = 0;
     long long others = 0;    // a sum that anything earned or given changes
-    float lastChange = 0;
+    double lastChange = 0;
     bool isKnown = false;
 };
 }    // namespace

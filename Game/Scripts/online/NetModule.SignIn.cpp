@@ -268,7 +268,7 @@ Task<> NetModule::CheckLogOut() {
         co_await VokIMSystem::Intance()->StopLink();
         if (auto store = Visitor::SaveData()->Default()) store->SaveDataNow();    // the last seconds count as well
         const auto uploading = UploadPlayerSaveData(true);
-        const float patience = Frame::unscaledTime + 10;
+        const double patience = Frame::unscaledTime + 10;
         co_await Until([=] { return uploading.IsDone() || Frame::unscaledTime > patience; });
         if (uploading.IsDone()) uploading.Result();
     } catch (...) { Core::LogCurrentException(); }    // what has not arrived waits on this device

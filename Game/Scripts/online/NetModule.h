@@ -161,7 +161,7 @@ private:
     double uploadedPlayTime = 0;    // seconds, of the last one that they have
     UploadState uploadState = UploadState::Idle;
     bool hasPendingUpload = false, isTryingAgain = false, hasToldOutage = false;
-    float nextRefusalTold = 0, nextLook = 0;    // Frame::time
+    double nextRefusalTold = 0, nextLook = 0;    // Frame::time
     int uploadRetryCount = 0;
     Task<> sendingSave;
     Ref<WendleGameService::FailResponse> refusal;    // of the last save

@@ -387,7 +387,7 @@ TEST_F(Online, WhoLeavesWhenNobodyAnswersIsOutSoon) {
     ASSERT_TRUE(IsSaved());
     SetLevel(7);
     Fault("hang", "all", 100);
-    const float start = Frame::unscaledTime;
+    const double start = Frame::unscaledTime;
     OwnServices::Get(NetModule->CheckLogOut());
     EXPECT_LT(Frame::unscaledTime - start, 12);
     Fault("hang", "all", 0);

@@ -118,7 +118,7 @@ Task<Ref<IMAPINetBaseData>> VokIMSystem::Ask(Ref<VokIMSendData> data, bool showL
     const auto answer = std::make_shared<optional<Ref<IMAPINetBaseData>>>();
     waitReceive[data->requestId] = {nullptr, [answer](const Ref<IMAPINetBaseData>& reply) { *answer = reply; }};
     if (showLog) TestDebugLog::IMLog([&] { return "SendAwait: " + data->GetSendData(); });
-    const float end = Frame::unscaledTime + LongestSilence;
+    const double end = Frame::unscaledTime + LongestSilence;
     if (Send(data)) co_await Until([answer, end] { return *answer || Frame::unscaledTime > end; });
     waitReceive.Remove(data->requestId);
     asker.MustBeHere();

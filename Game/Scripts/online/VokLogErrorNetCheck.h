@@ -15,6 +15,6 @@ private:
     bool isNeedUpload = false;
     string errorLog;    // the newest first
     string player;      // whose they are
-    float saveLastTime = 0;
+    double saveLastTime = 0;
     float saveInterval = 10;
 };

@@ -59,7 +59,8 @@ struct TownHallModule : BaseModule {
     Ref<EventCenter> TownHallEvent = New<EventCenter>();
 private:
     bool HasHelpers(const string& buildingUId, const Ref<BaseCombineData>& data) const;
-    float lastCheckTime = -1, costVitalityPercentCache = 100;
+    double lastCheckTime = -1;
+    float costVitalityPercentCache = 100;
     Dictionary<string, int> animalTalentLevelByBuilding;
     Dictionary<string, string> unitLinkBuildingId;
 };

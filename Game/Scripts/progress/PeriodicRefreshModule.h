@@ -77,5 +77,5 @@ private:
     Period GetStartTimeAndNextRefreshTime(const PeriodicRefreshInfoVO& row) const;
     static bool IsOver(const PeriodicRefreshInfoVO& row, const RefreshInfo& known, const Period& now);
     bool IsAnySharedOver() const;
-    float nextQuestion = 0, nextDates = 0;    // Frame::unscaledTime
+    double nextQuestion = 0, nextDates = 0;    // Frame::unscaledTime
 };

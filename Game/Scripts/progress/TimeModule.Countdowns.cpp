@@ -8,7 +8,7 @@
 static void Tick(TimeModule& clock, double& last, float speed, void (TimeModule::*tick)()) {
     if (speed <= 0) return;
     const double step = 1 / double(speed);
-    while (double(Frame::unscaledTime) > last + step) {
+    while (Frame::unscaledTime > last + step) {
         last += step;
         (clock.*tick)();
     }

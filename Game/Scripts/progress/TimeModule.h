@@ -50,7 +50,7 @@ struct TimeModule : BaseModule {
     int GetPlayGameStartDay() const;    // the first 24 hours are day 1
     float GetStartGameTime() const;
     void AddPlayGameTime(float seconds);
-    float GetDayNightTime() const { return Frame::unscaledTime; }
+    double GetDayNightTime() const { return Frame::unscaledTime; }
     bool HasOverwriteTime() const { return hasOverwriteTime; }
     DateTime GetOverwriteTime() const { return overwriteTime; }
     void SetOverwriteTime(const DateTime& time) {

@@ -43,7 +43,7 @@ struct TreasureRewardUIControl : BaseObject, ModuleControl {
     Ref<::TreasureRewardSelectUI> treasureRewardSelectUI;
     Ref<ScrollView> scrollView;
 private:
-    float showTime = 0;
+    double showTime = 0;
 };
 
 /// The game's one window for rewards.

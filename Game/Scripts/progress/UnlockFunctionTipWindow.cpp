@@ -17,7 +17,7 @@ void UnlockFunctionTipUIControl::Open(Ref<UnlockFunctionTipUIParam> param) {
 Routine UnlockFunctionTipUIControl::CloseSoon() {
     static constexpr float Longest = 3, Shortest = 0.5f;
     bool isTouched = false;
-    for (const float start = Frame::time; Frame::time - start < Longest && !isTouched;) {
+    for (const double start = Frame::time; Frame::time - start < Longest && !isTouched;) {
         co_await NextFrame();
         isTouched = Frame::time - start > Shortest &&
                     std::ranges::any_of(Input::Events(), [](auto& event) { return event.kind == InputKind::PointerUp; });

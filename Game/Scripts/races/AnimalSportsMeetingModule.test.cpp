@@ -339,7 +339,7 @@ TEST_F(Online, WhoFindsNoOpponentIsNotKeptWaiting) {
     try {
         OwnServices::Get(table->ReInitRankInfo());
     } catch (const std::exception&) {}
-    const float start = Frame::time;
+    const double start = Frame::time;
     EXPECT_THROW(OwnServices::Get(AnimalSportsMeetingModule->GetOpponentParticipateInfo(true)), std::exception);
     EXPECT_NEAR(Frame::time - start, 10, 3);
     EXPECT_FALSE(AnimalSportsMeetingModule->ShowAnimalSportScene()) << "nobody runs alone";

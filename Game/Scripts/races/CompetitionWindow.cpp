@@ -213,7 +213,7 @@ Routine CompetitionUI::ClickTipCorouine() {
     }
 }
 void CompetitionUI::Update() {
-    const float now = Frame::unscaledTime;
+    const double now = Frame::unscaledTime;
     if (AnimalSportsMeetingModule->isOnPlaying) ShowWays(AnimalSportsMeetingModule->GetWays());
     if (!AnimalSportsMeetingModule->isOnPlaying || summaryTween->entity->IsActive() || Frame::timeScale <= 0) return;
     if (now - lastClickTime <= 2 || now - playunClickTime <= 1.5f || AnimalSportsMeetingModule->currentRate <= 0) return;

@@ -35,7 +35,7 @@ struct CompetitionUI : BaseObject, ModuleControl {
     Ref<BaseQTEUI> defaultQTEUI, qteUI;              // the one of the template; the one in use
     List<Ref<Image>> selfPoints, oppponentPoints;    // rounds won
     Color selfMVPColor, opponentMVPColor, winColor, drawColor, failColor, defaultScoreColor, winScoreColor;
-    float lastClickTime = 0, playClickTime = 0, playunClickTime = 0;    // of the device's clock
+    double lastClickTime = 0, playClickTime = 0, playunClickTime = 0;    // of the device's clock
 private:
     void FirstClickScreen();
     void StartCompetition(const string& item);

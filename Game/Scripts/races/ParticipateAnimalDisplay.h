@@ -106,7 +106,8 @@ struct ParticipateAnimalDisplay_RelayRace : ParticipateAnimalDisplay {
     int index = 0;            // 1: he begins
     bool isCanRun = false;    // he has the baton
     Vector3 cameFrom{0};      // where he stood in the last frame
-    float currentSpeed = 0, runningNeedTime = 0, timeProportion = 1, startRunTime = 0;
+    float currentSpeed = 0, runningNeedTime = 0, timeProportion = 1;
+    double startRunTime = 0;
     float qteRate = 0;    // how the player cheers; 1 for the others
     int rankIndex = 0;
     bool isExchangeBefore = false, isExchanging = false;

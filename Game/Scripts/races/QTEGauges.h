@@ -20,7 +20,7 @@ private:
 struct SpeedLineUI : BaseObject, ModuleControl {
     void OnEnable() override;
     Ref<Entity> activeChild;
-    float plTimeCache = 0;    // when they were last heard
+    double plTimeCache = 0;    // when they were last heard
 private:
     void Hide() { activeChild->SetActive(false); }
     void OnExchangeAthlete(Ref<ParticipateAnimalDisplay> runner);

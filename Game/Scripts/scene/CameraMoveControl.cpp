@@ -260,7 +260,7 @@ void CameraMoveControl::Focus(Vector3 point, bool useTween, Action<> onComplete,
 Routine CameraMoveControl::FocusBehindDark(Vector3 place, Action<> onComplete) {
     constexpr float Fade = 0.5f;
     const int own = jumps;
-    const float patience = Frame::time + 3 * Fade;    // for the jump before this one: else the dark would begin anew
+    const double patience = Frame::time + 3 * Fade;    // for the jump before this one: else the dark would begin anew
     co_await Until([=] { return !ModuleControl::EffectModule->IsPlayingScreenEffect || Frame::time > patience; });
     if (own != jumps) co_return;
     isFocusing = true;

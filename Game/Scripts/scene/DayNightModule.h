@@ -62,7 +62,7 @@ struct DayNightModule : BaseModule {
 private:
     static constexpr float Noon = 12 * 60;
     float dayTimeM = Noon;
-    float lastLoadTime = 0;       // up to here the seconds have been counted
+    double lastLoadTime = 0;      // up to here the seconds have been counted
     bool isUnlockStop = false;    // it hurries to the end of the night
     float toMidnightTimeH = 3;
     float LerpSunlightSpeed = 0.35f;

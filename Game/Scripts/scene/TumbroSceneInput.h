@@ -114,9 +114,9 @@ private:
     Vector3 DragPlace(Vector2 point, const CellObject& object, int index) const;
 
     Vector2 startClickPos{0};
-    float startClickTime = 0;
+    double startClickTime = 0;
     Vector2 flightClickPos{0};    // what has sent the view to a building, here or in a window
-    float flightTime = 0;
+    double flightTime = 0;
     bool isSecondClick = false;
     float wobble = 0;                // pixels: a finger that has not moved farther still rests
     bool isStrokeWaiting = false;    // it may still become one of two fingers
@@ -127,7 +127,8 @@ private:
     Point2D lastMovePoint;    // where the brush was last
     int lastPointCount = 0;
     Vector2 lastTouchPoint0{0}, lastTouchPoint1{0};
-    float startCheckTouchViewTime = 0, zoomTouchDistance = 0, rotateTouchDistance = 0;
+    double startCheckTouchViewTime = 0;
+    float zoomTouchDistance = 0, rotateTouchDistance = 0;
     List<Ref<IOptionalUnit>> checkCellObjects;    // what the last tap has found, the first one in front
     int cellObjectSelectIndex = 0;                // repeated taps step through them
     Vector2 moveInputOffset{0};                   // from the finger to the building's origin

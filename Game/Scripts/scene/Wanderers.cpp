@@ -102,14 +102,14 @@ void Wanderers::Move(One& one, Vector2 view) {
     one.entity->SetActive(one.isAtHome && presence > 0);
     if (!one.entity->IsActive()) return;
     constexpr double Round = 20 * glm::pi<double>();    // of all the waves below
-    const float turn = float(std::fmod(Frame::exactTime * double(pace), Round)) + one.phase;
+    const float turn = float(std::fmod(Frame::time * double(pace), Round)) + one.phase;
     const Vector2 now = place + reach * Vector2(std::sin(turn) + 0.4f * std::sin(turn * 2.3f),
                                             0.6f * std::cos(turn * 0.8f) + 0.3f * std::sin(turn * 1.7f));
     if (std::abs(now.x - one.last.x) > 1e-4f) one.side = now.x < one.last.x ? 1 : -1;    // pictures look to the left
     one.last = now;
     one.entity->localPosition = Vector3(now, -height - 0.15f * std::sin(turn * 3.1f)) * Cell;
     if (!one.body) return;
-    const float beat = float(std::fmod(Frame::exactTime * double(flaps), 1)) * 3.14159f;
+    const float beat = float(std::fmod(Frame::time * double(flaps), 1)) * 3.14159f;
     const float wings = flaps > 0 ? 0.35f + 0.65f * std::abs(std::sin(beat + one.phase)) : 1;
     one.body->localScale = (glows ? Vector3(wings) : Vector3(one.side * wings, 1, 1)) * presence;
 }

@@ -11,7 +11,7 @@ struct PlayAudio : PoolObject {
     Action<> onPlayEnd;
     Ref<::AudioSource> audioSource;
 private:
-    float lastOpenTime = 0;
+    double lastOpenTime = 0;
 };
 
 /// Leads a number to whoever wants it.

@@ -104,7 +104,7 @@ void CGVideoUIControl::ComeToFront(int above) {
 void CGVideoUIControl::Update() {
     if (videoPlayer->IsPlaying() && videoPlayer->Frame() + 1 == videoPlayer->FrameCount()) return OnPlayEnd();
     if (!onPlayTime) return;
-    skipMask->Fill((Frame::time - *onPlayTime) / HoldToSkip);
+    skipMask->Fill(float(Frame::time - *onPlayTime) / HoldToSkip);
     if (skipMask->fill >= 1) OnPlayEnd();
 }
 void CGVideoUIControl::OnPlayEnd() {

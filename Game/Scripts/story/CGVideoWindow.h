@@ -37,7 +37,7 @@ private:
     void OnPlayEnd();
     void ComeToFront(int above);
     Action<> onPlayEnd;
-    optional<float> onPlayTime;    // since when the button is held
+    optional<double> onPlayTime;    // since when the button is held
 };
 
 /// A film of the story. The music waits meanwhile.

@@ -36,7 +36,7 @@
 
 using Modules = ModuleControl;
 
-static PerGame<optional<float>> followedAt;
+static PerGame<optional<double>> followedAt;
 void NextStep::HasFollowed() { followedAt = Frame::time; }
 float NextStep::Patience() {
     constexpr int LastOfNewcomers = 5;
@@ -51,7 +51,7 @@ bool NextStep::Go() const {
     return place || unit || !building.empty();
 }
 
-static PerGame<Dictionary<string, float>> ledAt;    // by player and task
+static PerGame<Dictionary<string, double>> ledAt;    // by player and task
 static string Led(const string& taskId) { return Modules::NetModule->SystemId() + taskId; }
 void NextStep::HasLed(const string& taskId) { (*ledAt)[Led(taskId)] = Frame::time; }
 
@@ -181,7 +181,7 @@ static NextStep Open() {
 static bool HasRoom(Point2D size) {
     constexpr float Holds = 20;
     struct Island {
-        float until = 0;
+        double until = 0;
         Point2D map;
         std::vector<int> taken;    // in each corner: how many cells below it and left of it are taken
         std::map<std::pair<int, int>, bool> answers;

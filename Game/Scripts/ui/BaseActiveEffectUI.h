@@ -71,7 +71,7 @@ private:
     List<Ref<Entity>> showActiveTweens;
     bool isDynamic = false, isInstantiating = false;
     optional<bool> wasUnlocked;    // when it was last there; none: it has just been made
-    float startDestroyTime = 0;
+    double startDestroyTime = 0;
 };
 
 /// Knows which template the piece on its object stands for.

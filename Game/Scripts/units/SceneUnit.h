@@ -138,11 +138,12 @@ private:
 
     List<Ref<SceneUnit>> childUnits;
     int maxClickCount = 3, currentClickCount = 0;
-    optional<float> lastClickTime;
+    optional<double> lastClickTime;
     Action<> onPlayAnimationEnd;
     int playedAnimations = 0;
     float initAgentMoveSpeed = 0;
-    float lastCheckCDTime = 30, lastCheckTime = 0;    // of meetings
+    float lastCheckCDTime = 30;    // of meetings
+    double lastCheckTime = 0;
     Ref<BehaviorTree> clickBehaviorTree;
     int squenceAnimationIndex = -1, squenceAnimationClickIndex = 0;
     int knownWays = 0;    // the version of the ground when he last looked

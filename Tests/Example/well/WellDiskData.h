@@ -12,5 +12,5 @@ struct WellDiskData : BaseDiskData {
     int coins = 0;
     WellMood mood = WellMood::Calm;
     List<Ref<Wish>> wishes;
-    float lastThrow = 0;
+    double lastThrow = 0;
 };

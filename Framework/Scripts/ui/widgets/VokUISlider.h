@@ -44,7 +44,7 @@ private:
     void Tell();
     Ref<Entity> Space() const { return background == entity ? background : background->Parent(); }
     Ref<BoxCollider2D> mCollider;
-    float nextPanTime = 0;
+    double nextPanTime = 0;
 };
 
 /// The same for fingers: a press on it leads the thumb there, the thumb itself can be dragged.

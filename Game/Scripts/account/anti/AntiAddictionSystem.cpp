@@ -253,7 +253,7 @@ void AntiAddictionSystem::Update() {
         return;
     }
     if (lastTime <= 0) lastTime = Frame::time;
-    const float passed = Frame::time - lastTime;
+    const double passed = Frame::time - lastTime;
     if (passed <= CountingStep) return;
     lastTime = Frame::time;
     CheckDay();

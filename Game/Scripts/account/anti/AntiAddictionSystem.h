@@ -102,7 +102,7 @@ private:
     bool CheckTimeLimitQuantum();
     bool CheckDay();    // true: a new one has begun
 
-    float lastTime = 0;    // of the last step of counting
+    double lastTime = 0;    // of the last step of counting
     bool isSignedIn = false, isTimeEnd = false, _isHoliday = false, _hasInit = false;
     struct Told {
         DateTime now, device;

@@ -19,7 +19,7 @@ struct TipMessageBox : ALMessageBox {
     float speed = 5;                      // in a sixtieth of a second
     Vector3 startPos{0}, targetPos{0};
 private:
-    float endShowtTime = 0, endCloseTime = 0;
+    double endShowtTime = 0, endCloseTime = 0;
     TipMessageBoxState state = TipMessageBoxState::CLOSE;
     string nickName, greeting;    // for those without a name
 };

@@ -84,8 +84,8 @@ List<string> ParticipateAnimal_AICfg::GetSuitableOpponentIndex(int integral, con
 }
 Task<Ref<ParticipateInfo>> ParticipateAnimal_AICfg::GetSuitableOpponent(RankType rankType, int integral) {
     constexpr float Patience = 10, Pause = 2;
-    const float end = Frame::unscaledTime + Patience;
-    float nextTry = Frame::unscaledTime;
+    const double end = Frame::unscaledTime + Patience;
+    double nextTry = Frame::unscaledTime;
     while (!isFinish && Frame::unscaledTime < end) {
         if (loading.IsDone() && Frame::unscaledTime >= nextTry) {    // there was none, or it has failed
             InitLCRankInfo();

@@ -75,6 +75,6 @@ private:
     Ref<Entity> testTools;    // with the TestToolMenu
     Ref<GUIContentGroup> sections;
     int clickOpen = 0;
-    float lastClickTime = -10;
+    double lastClickTime = -10;
     bool isShowDebugKey = false, isFold = false;
 };

@@ -170,7 +170,6 @@ void DrawMeshSystem::DeleteMesh(int key) {
 }
 void DrawMeshSystem::DrawMesh_ByTime(
     int key, const List<Vector2>& points, const Ref<Entity>& parent, const string& materialURL, float time) {
-    drawByTime[key] = Frame::time;
     auto drawn = DrawMesh(key, points, parent);
     drawn->SetMaterial(MaterialManager::Get(materialURL));
     drawn->entity->localPosition = Vector3(0);
@@ -178,8 +177,9 @@ void DrawMeshSystem::DrawMesh_ByTime(
     DeleteLater(key, time);
 }
 Task<void> DrawMeshSystem::DeleteLater(int key, float time) {
+    const int drawing = ++drawings[key];
     co_await Seconds(time);
-    if (Frame::time >= drawByTime[key] + time) DeleteMesh(key);
+    if (drawing == drawings[key]) DeleteMesh(key);
 }
 void DrawMeshTest::DrawMesh() {
     DrawMeshSystem::Instance()

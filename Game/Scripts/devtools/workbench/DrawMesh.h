@@ -94,7 +94,7 @@ struct DrawMeshSystem : Object {
     /// Drawn again meanwhile, it stays so much longer.
     void DrawMesh_ByTime(int key, const List<Vector2>& points, const Ref<Entity>& parent, const string& materialURL, float time);
     Dictionary<int, Ref<MeshObject2D>> MeshObject2Ds;
-    Dictionary<int, float> drawByTime;    // when each was drawn last
+    Dictionary<int, int> drawings;    // how often each was drawn for a time
 private:
     Task<void> DeleteLater(int key, float time);
 };

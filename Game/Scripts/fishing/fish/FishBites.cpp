@@ -66,7 +66,7 @@ struct BDFishCatchHook : BaseFishingAct {
         if (IsGassed(param)) forgetsAt = Frame::time + param->duration;
     }
 private:
-    float forgetsAt = 0;
+    double forgetsAt = 0;
 };
 /// It is there: bites, eats, or finds nothing.
 struct BDFishTouchHook : BaseFishingAct {
@@ -76,7 +76,7 @@ struct BDFishTouchHook : BaseFishingAct {
         if (dazedUntil > 0) dazedUntil = Frame::time + param->duration;
     }
 private:
-    float dazedUntil = 0;
+    double dazedUntil = 0;
 };
 /// A whale only cares for the puffer. Baits it eats in passing.
 struct BDFishTouchHook_Whale : BaseFishingAct {
@@ -100,7 +100,7 @@ struct BDFishStruggle : BaseFishingAct {
 private:
     void Begin(FishStatus next);
     FishStatus phase = FishStatus::None;    // none: it never fights
-    float until = 0;
+    double until = 0;
 };
 struct BDFishStopStruggle : BaseFishingAct {
     void OnActionStart() override;

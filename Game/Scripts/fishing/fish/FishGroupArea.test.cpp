@@ -15,7 +15,7 @@
 namespace {
 struct Shoals : testing::Test, SeaGround {
     Ref<FishGroupArea> Area(const string& fishId) const { return FishingModule->GetSceneFishAreas(fishId)[0]; }
-    void EndCast(float at) {
+    void EndCast(double at) {
         Frame::unscaledTime = at;
         FishingModule->FishingEvent->PostEvent(FishingEventName::OnEndFishing);
     }
@@ -60,7 +60,7 @@ TEST_F(Shoals, AllKindsSwim) {
 
 TEST_F(Shoals, CaughtOnesComeBackAfterFiveMinutes) {
     const auto area = Area("Fish_1101");
-    const float start = Frame::unscaledTime;
+    const double start = Frame::unscaledTime;
     for (float time : {0.0f, 10.0f, 12.0f}) {
         Frame::unscaledTime = start + time;
         FishingModule->RecordHookTime(area);

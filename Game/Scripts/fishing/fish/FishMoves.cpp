@@ -44,7 +44,7 @@ struct BDFishSwimming : BaseFishingAct {
     void OnUseSkill(const Ref<FishSkillParam>& param) override;
 private:
     void Swim();
-    float dazedUntil = 0;
+    double dazedUntil = 0;
 };
 
 /// Looks at the rod.

@@ -236,7 +236,7 @@ struct Characters : Minds {
             return fish->behaviorTree->Tasks().Any(
                 [&](auto& node) { return node->IsRunning() && Class::Of(*node).name == task; });
         };
-        for (const float end = Frame::time + seconds; Frame::time < end && !isAtIt();) Frame::Run(0.1f);
+        for (const double end = Frame::time + seconds; Frame::time < end && !isAtIt();) Frame::Run(0.1f);
         return isAtIt();
     }
 };

@@ -84,7 +84,7 @@ private:
 
     bool isSwinging = false, throwForward = false;
     bool startClickTakingBack = false;    // he winds in
-    float lastClickTime = 0;              // since then, or since the fish began to fight
+    double lastClickTime = 0;             // since then, or since the fish began to fight
     Ref<FishUnit> fugitive;               // swims off with hook and broken line
     Ref<ParticleSystem> spray;
 };

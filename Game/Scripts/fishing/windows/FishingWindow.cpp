@@ -315,7 +315,7 @@ void FishingUI::ShowLine() {
     const float tension = FishingModule->StrengthPercent();
     const int line = !FishingModule->IntoOrOutOfWater() ? 0 : tension < 0.5f ? 1 : tension < 0.8f ? 2 : 3;
     tensionPanel->SetActive(fish && line);
-    tensionPanel->localPosition.x = line == 3 ? 4 * std::sin(Frame::time * 60) : 0;
+    tensionPanel->localPosition.x = line == 3 ? float(4 * std::sin(Frame::time * 60)) : 0;
     tensionBar->Fill(tension);
     ShowAngler(fish && line);
     if (std::exchange(shownLine, line) == line) return;

@@ -39,7 +39,7 @@ private:
     Routine Celebrate(List<Ref<ItemCount>> reward);
     Ref<LampWalkVO> walk;
     int place = 0, litCount = 0;
-    float restsSince = 0;
+    double restsSince = 0;
 };
 struct LampWalkWindow : WindowOf<LampWalkWindow, LampWalkUIControl> {};
 

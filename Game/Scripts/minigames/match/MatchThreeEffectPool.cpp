@@ -107,10 +107,10 @@ void MatchThreeEffectPool::ShootToolEffect(const MatchThreeShot& shot, const Mat
 /// One after another, within a second.
 Routine MatchThreeEffectPool::ShootLightTo(Ref<MatchThreeEffectObject> ball, List<Vector3> targets) {
     const Vector3 from = ball->entity->Position();
-    const float start = Frame::time;
+    const double start = Frame::time;
     for (int i = 0; i < targets.Count(); i++) {
         while (Frame::time < start + float(i) / float(targets.Count())) co_await NextFrame();
-        Take(lightLineToEffect, from)->PlayLineTo(from, targets[i], start + LightBallTime - Frame::time);
+        Take(lightLineToEffect, from)->PlayLineTo(from, targets[i], float(start + LightBallTime - Frame::time));
         ball->entity->SetLast();    // it lies over them
     }
 }

@@ -68,7 +68,7 @@ private:
     Ref<MatchThreeGameEndParamData> result;    // as soon as the walk is over
     Ref<MatchThreeItem> selectMoveItem;
     MatchThreeToolType usingToolType = MatchThreeToolType::None;
-    float tipTime = 0;
+    double tipTime = 0;
     bool isRuning = false, isUsedDragTool = false, isPassed = false, isSpeedUp = false;
 };
 

@@ -94,7 +94,7 @@ private:
     Vector2 rowsPlace{0};
     Vector3 wallPlace{0};
     bool isMovingDown = false, isPlaced = false;
-    float restsSince = 0;
+    double restsSince = 0;
 };
 /// The mine: an endless wall to dig through, tool by tool.
 struct MiningGameWindow : WindowOf<MiningGameWindow> {

@@ -52,5 +52,5 @@ private:
     bool isAsking = false, isPutAway = false;     // whether to skip; until the lesson goes on
     bool isNew = false;                           // its step has not been seen yet
     bool isWanting = false, hadWindow = false;    // to be seen, as soon as it is calm
-    float waitsSince = 0, busyAt = -1;
+    double waitsSince = 0, busyAt = -1;
 };

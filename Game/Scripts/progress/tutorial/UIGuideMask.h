@@ -49,5 +49,5 @@ struct TutorialSceneToUIMask : BaseObject, ModuleControl {
 private:
     optional<Vector3> GetPoint();
     Weak<CellObject> target;    // the building found last
-    float nextSearch = 0;       // a full town has thousands to look through
+    double nextSearch = 0;      // a full town has thousands to look through
 };

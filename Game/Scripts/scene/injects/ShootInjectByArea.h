@@ -17,7 +17,7 @@ struct ShootInjectByArea : StaticObject {
     DayNightType checkDayNightType = DayNightType::None;
     float shootInterval = 0, randomIntervalMax = 0;    // seconds; with the latter anything between them
     bool startNotWait = true, needFlip = false, loopPlay = false;
-    float lastEnableTime = -1;
+    double lastEnableTime = -1;
     Ref<BoxCollider> boxCollider;
 private:
     Dice dice;    // its own: what only looks nice must not change what the player gets

@@ -14,7 +14,7 @@ TEST(ShootInjectByArea, ButterfliesVisitTheSquareAndFishTheHarbour) {
     std::set<int> counts;
     int fish = 0, rings = 0;
     auto sumUp = [&](float seconds) {
-        for (const float end = Frame::time + seconds; Frame::time < end;) {
+        for (const double end = Frame::time + seconds; Frame::time < end;) {
             Frame::Run(0.5f);
             const auto butterflies = FindAllInScene<PrefabInject_Butterfly>();
             counts.insert(butterflies.Count());

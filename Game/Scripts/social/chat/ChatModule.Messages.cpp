@@ -50,7 +50,7 @@ Task<bool> ChatModule::SendMessageText(string text, int messageType, HeadChannel
     if (isTyped) {
         // While the services are away the player may go on: the message goes as soon as they are back
         const ShortLoadJob waiting(ShortLoadKey::SendMessageText, "发送中……");
-        const float patience = Frame::unscaledTime + 2;
+        const double patience = Frame::unscaledTime + 2;
         co_await Until([=] { return sending.IsDone() || Frame::unscaledTime > patience; });
         if (!sending.IsDone()) TopMiddleMessage::Show("暂时连不上，一连上就替你发出去。");
     }

@@ -48,7 +48,7 @@ struct BaseTextSceneModule : BaseUIControlObject, ModuleControl {
     Ref<Entity> arrow;
     Ref<VokPlayTween> startPlayTween;
     Ref<GameSelectUI> selectDataUI;    // the answers
-    float deafUntil = 0;               // to touches that were meant for the island
+    double deafUntil = 0;              // to touches that were meant for the island
 
 protected:
     Ref<DialogueData> dialogueData;    // the line on show; once it is typed, the next one
@@ -75,10 +75,10 @@ private:
     bool IsWaiting() const { return needWaitBehaviorContent || needWaitLinkAnimation; }
 
     Action<> closeAct;
-    float lastOpenSelectTime = 0;
+    double lastOpenSelectTime = 0;
     List<string> eveningPartyTalkedAnimals, eveningPartyAnimals, dialogueSceneUnitIds;
     bool needWaitBehaviorContent = false, needWaitLinkAnimation = false, needUpdateToSetPoint = false;
     Vector3 UpdateToSetPoint{0};
-    optional<float> lookTime;
+    optional<double> lookTime;
     optional<Vector3> lookedAt;    // where the player was before he was shown who speaks
 };

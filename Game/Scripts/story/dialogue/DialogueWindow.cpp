@@ -55,7 +55,7 @@ static Routine ShowInCalm(Ref<OpenDialogueData> data) {
     const auto window = DialogueWindow::Instance();
     bool isSurprise = false;
     float free = window->HasTimeFor(*data) ? Break : 0;
-    float busyAt = Frame::unscaledTime;
+    double busyAt = Frame::unscaledTime;
     for (int quiet = 0; quiet < QuietFrames || Frame::unscaledTime - busyAt < QuietTime;) {
         co_await NextFrame();
         if (ModuleControl::PlayModule->IsPlayCGMode()) free = Break;

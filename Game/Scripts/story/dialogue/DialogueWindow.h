@@ -32,6 +32,6 @@ struct DialogueWindow : VokWindow {
     int comingIn = -2;    // the last frame in which one was due
 private:
     void Read(const Ref<OpenDialogueData>& data);
-    bool isEnding = false;                 // by itself, all is read
-    float openedAt = 0, readUntil = -1;    // by somebody who reads every word
+    bool isEnding = false;                  // by itself, all is read
+    double openedAt = 0, readUntil = -1;    // by somebody who reads every word
 };

@@ -95,7 +95,7 @@ struct BDShowRenameInput : BDAction, ModuleControl {
     TaskStatus OnActionUpdate() override;
     bool hideCancelBtn = false;
 private:
-    float lastSeen = 0;
+    double lastSeen = 0;
 };
 struct BDUnlockAnimals : BDAction, ModuleControl {
     void OnActionStart() override;

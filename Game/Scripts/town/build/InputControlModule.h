@@ -32,7 +32,7 @@ struct TownEditing {
     string quickPlaceBuildingId;
 protected:
     bool isCreateMode = false;    // what is in the hand is new
-    float placedAt = -1;          // when the last new building was put there
+    double placedAt = -1;         // when the last new building was put there
     bool isCanPickUp = true;
     bool _isEditingFromBuildingList = false;
     Ref<CellObject> changeSkincCellObject;
@@ -48,7 +48,7 @@ protected:
     Ref<PickUpBuildingData> quickPlacePickUpData;    // the footprint under the stroke
     Vector3 lastQuickPlacePosition{0};
     optional<Vector3> lastQuickRecyclePosition;    // of this stroke
-    float lastQuickPlaceTime = -1;
+    double lastQuickPlaceTime = -1;
     bool isShowQuickPlaceTips = false;    // a stroke is being drawn
     Ref<CellObject> lastQuickPlace;
     List<Ref<CellObject>> quickPlaceTempBuildings, quickRecycleTempBuildings;

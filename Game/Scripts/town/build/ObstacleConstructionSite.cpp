@@ -164,7 +164,7 @@ void ObstacleConstructionSite::Update() {
     // Now and then it rattles
     if (isShaking)
         cellObject->CheckGroup()->localPosition.x =
-            0.08f * std::sin(Frame::time * 30) * std::max(0.0f, std::sin(Frame::time * 1.7f) - 0.6f);
+            float(0.08 * std::sin(Frame::time * 30) * std::max(0.0, std::sin(Frame::time * 1.7) - 0.6));
     if (!playFadeEffect) return;
     for (auto& renderer : renderers) {
         if (!renderer) continue;

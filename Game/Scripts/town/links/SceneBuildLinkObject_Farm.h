@@ -57,7 +57,7 @@ struct PlayItemParticle : BaseObject {
 private:
     Action<> onPlayEnd;
     bool isPlaying = false;
-    float lastPlayTime = 0;
+    double lastPlayTime = 0;
 };
 
 /// Shows on the island what is sown and harvested.

@@ -64,7 +64,7 @@ private:
     void PointNowhere();
     void TakeArrow();
     Ref<Entity> arrow;
-    float restsSince = 0, looksAgain = 0;
+    double restsSince = 0, looksAgain = 0;
 };
 
 /// For some seconds over a building site that the player was led to.

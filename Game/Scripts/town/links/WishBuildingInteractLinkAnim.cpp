@@ -30,7 +30,7 @@ private:
         const auto selected = BuildingNow::GetSelectingCellObject_UI();
         return selected && link && link->ownerCellObject == selected;
     }
-    float roundEnd = 0;
+    double roundEnd = 0;
 };
 }
 DESCRIBE(BDPlayRounds, BehaviorAction);

@@ -38,7 +38,7 @@ struct OrderTrackingTips : BaseMessageOf<Ref<OrderTrackingTipsData>>, ModuleCont
 private:
     void OnHidingTracking();
     void Fade(float to);
-    float gainsUntil = 0, windowsUntil = 0;    // what has its place: Frame::time
+    double gainsUntil = 0, windowsUntil = 0;    // what has its place: Frame::time
 };
 struct UIMes_OrderTrackingTips : BaseMessageLink<UIMes_OrderTrackingTips, OrderTrackingTips>, ModuleControl {
     void OnAddEvent() override;

@@ -20,7 +20,8 @@ struct BaseRightUpStoreTips : BaseActiveEffectUI {
     bool Counts(const string& itemId) const;    // others may have been on their way to this card when its item changed
 
     Ref<LocalizationLabel> storeCapacity, maxCapacity, title;
-    float playStayTime = 1.5f, lastPlayStartTime = -100;
+    float playStayTime = 1.5f;
+    double lastPlayStartTime = -100;
     Ref<VokPlayTween> countAddTween;
     int startCount = 0, addCount = 0;
     ::RightUpStoreTipsType RightUpStoreTipsType = ::RightUpStoreTipsType::Store;

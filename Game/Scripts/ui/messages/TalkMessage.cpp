@@ -165,7 +165,7 @@ void TalkItem::Follow() {
 Ref<RectTransform> TalkItem::ParentRectTransform() const { return entity->Parent()->rect; }
 void TalkItem::FixedUpdate() {
     if (!message || !showTimeStart) return;
-    const float shown = Frame::unscaledTime - *showTimeStart;
+    const double shown = Frame::unscaledTime - *showTimeStart;
     const bool isOver = message->showTime != TalkItemMessageData::UntilHidden && shown > message->showTime;
     if (!isClose && (isOver || HasGone())) CheckClose();
     else if (isClose && shown > message->showTime + 1) DestroySelf();    // its last motion was cut off

@@ -65,7 +65,7 @@ private:
     void Follow();
     bool HasGone() const;              // the speaker
     Weak<BaseActiveEffectUI> coins;    // they stand at the upper edge of the town's screen, and nobody speaks there
-    optional<float> showTimeStart;
+    optional<double> showTimeStart;
     bool isClose = false;
 };
 struct TalkItemCreator : InstanceContainer<TalkItem, Ref<TalkItemMessageData>> {};

@@ -15,7 +15,8 @@ struct TaskCompleteTipsData : Object {
 struct TaskCompleteTips : BaseMessageOf<Ref<TaskCompleteTipsData>>, ModuleControl {
     void OnCompleteTaskEvent(const string& id);
     void OnShowMessage(Ref<TaskCompleteTipsData> data) override;
-    float playStayTime = 2, playGetItemTime = 1, lastPlayStartTime = -100;
+    float playStayTime = 2, playGetItemTime = 1;
+    double lastPlayStartTime = -100;
     Ref<LocalizationLabel> taskName;
     ItemCountContainerUI itemCountContainerUI;
     string taskEventId;

@@ -7,5 +7,5 @@ struct SecondTap {
     static bool Is() { return Frame::unscaledTime < *end; }
 
 private:
-    static inline PerGame<float> end;
+    static inline PerGame<double> end;
 };

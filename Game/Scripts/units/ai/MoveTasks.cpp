@@ -75,7 +75,7 @@ struct BDSceneUnitJumpToPoint : BaseBDAIMotion {
     float height = 3, time = 1;
     Ref<Entity> toPoint;
 private:
-    float startJumpTime = 0;
+    double startJumpTime = 0;
     Vector3 startPosition{0};
 };
 
@@ -246,7 +246,7 @@ void BDSceneUnitJumpToPoint::OnActionStart() {
 TaskStatus BDSceneUnitJumpToPoint::OnActionUpdate() {
     auto unit = SceneUnit();
     if (!unit || !toPoint) return Status();
-    const float share = time > 0 ? (Frame::time - startJumpTime) / time : 1;
+    const float share = time > 0 ? float(Frame::time - startJumpTime) / time : 1;
     const Vector3 end = toPoint->Position();
     unit->SetHeight(share >= 1 ? 0 : curve.Evaluate(share) * height);
     unit->SetPosition(share >= 1 ? end : glm::mix(startPosition, end, std::max(share, 0.0f)), false);

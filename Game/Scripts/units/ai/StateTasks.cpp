@@ -39,7 +39,7 @@ struct BDCDTimeCheck : BaseBDConditional {
     void EnterCD() { lastCheckTime = Frame::time; }
     Shared<float> cdTime = 1.0f;
     bool firstEnterFailure = false;
-    float lastCheckTime = 0;
+    double lastCheckTime = 0;
 };
 /// Yes once in the player's life.
 struct BDOneRunCondition : BaseBDConditional, ModuleControl {

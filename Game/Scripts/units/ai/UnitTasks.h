@@ -30,7 +30,7 @@ struct BDAction : BaseBDAction {
 protected:
     void SucceedAfter(float seconds) { endTime = Frame::time + seconds; }
 private:
-    optional<float> endTime;
+    optional<double> endTime;
 };
 struct BaseBDAIMotion : AboutFigure<BaseBDAction> {};
 struct BaseBDAIConditional : AboutFigure<BaseBDConditional> {};

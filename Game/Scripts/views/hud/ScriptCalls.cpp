@@ -98,7 +98,7 @@ static const ScriptCall guide(3, []() -> Way {
 // Elsewhere he plays for a while, then he takes the way back to his town
 static const ScriptCall homesick(3, []() -> Way {
     constexpr float Enough = 120;
-    static float leftAt = 0;
+    static double leftAt = 0;
     const Way close = ToButton([](const Ref<Button>& button) { return Shows(button, "skin/close"); });
     if (!Outing::IsAway() && !Visitor::Window->TopWindow() && close.IsEmpty()) leftAt = Frame::unscaledTime;
     if (Frame::unscaledTime < leftAt + Enough) return {};

@@ -34,7 +34,7 @@ static const ScriptWish loves("love", [](const string& what) {
 
 /// He has his time for it now and then, and looks after his town in between.
 static bool HasTimeFor(const string& what, float each) {
-    const float time = std::fmod(Frame::unscaledTime, each);
+    const double time = std::fmod(Frame::unscaledTime, each);
     return time >= 20 && time < 70 && Diary::Times("loves", what) > 0;
 }
 
@@ -47,12 +47,12 @@ struct Sight {
 /// What he has gone to least often, in all his games, if that is less than `enough`. Of a long list some are enough for
 /// the first time.
 static List<Vector2> ToRarest(const List<Sight>& sights, int enough = INT_MAX) {
-    static std::map<string, float> lately;
+    static std::map<string, double> lately;
     static string behind;                            // what he has gone to last
     static std::set<string> before;                  // all that he could see then
     constexpr float Rests = 8;                       // what doesn't help at once
     constexpr int SomeOfMany = 8, ManyTimes = 15;    // entries of a list; goes to a door behind which there is always more
-    const float now = Frame::unscaledTime;
+    const double now = Frame::unscaledTime;
     // A door that has shown him something new is as good as new itself
     const bool isWorthMore = sights.Any(
         [&](auto& sight) { return !before.contains(sight.kind) && !Diary::Times("saw", sight.kind + " " + sight.name); });
@@ -158,7 +158,7 @@ static const ScriptCall see(3, []() -> List<Vector2> {
 // Windows lead him into further ones, and back. After a while he has seen enough of them
 static const ScriptCall seenEnough(3, []() -> List<Vector2> {
     constexpr float Enough = 25;
-    static float openedAt = 0;
+    static double openedAt = 0;
     if (Outing::IsAway() || !Visitor::Window->HasShowWindow()) openedAt = Frame::unscaledTime;
     if (Frame::unscaledTime < openedAt + Enough || !Diary::Times("loves", "everything") || AlertWindow::Instance()->IsOpen())
         return {};    // asked whether he wants to leave, he does
@@ -174,8 +174,8 @@ static const ScriptCall seenEnough(3, []() -> List<Vector2> {
 // He never sits there for long without anything to do
 static const ScriptCall seeMore(13, []() -> List<Vector2> {
     constexpr float Patience = 30;
-    static float bored = 0, asked = 0;
-    const float now = Frame::unscaledTime;
+    static double bored = 0, asked = 0;
+    const double now = Frame::unscaledTime;
     if (now - std::exchange(asked, now) > 1) bored = now;    // something has called him meanwhile
     if (now < bored + Patience || !Diary::Times("loves", "everything")) return {};
     bored = now;
