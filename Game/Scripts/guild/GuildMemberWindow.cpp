@@ -23,6 +23,10 @@ void GuildMemberUI::OnClickInviteFriends() { UIExtensionModule->ShowWindow("Guil
 
 // ---- sending somebody away
 
+void GuildRemoveMemberUI::Open() {
+    nullTip->SetActive(false);    // nobody knows yet
+    BaseGuildMembersUI::Open();
+}
 void GuildRemoveMemberUI::OnLoaded() {
     const bool isAnybody = guildemberItemSelectUI->Count() > 0;
     nullTip->SetActive(!isAnybody);

@@ -18,6 +18,7 @@ struct GuildMemberWindow : WindowOf<GuildMemberWindow, GuildMemberUI> {};
 
 /// Those of them whom its leaders may send away: whoever is ticked goes.
 struct GuildRemoveMemberUI : BaseGuildMembersUI {
+    void Open();
     void OnClickConfirnBtn();
     Ref<Entity> nullTip, sendAway;
 protected:

@@ -75,11 +75,20 @@ TEST_F(Online, WhoSendsMembersAwayKeepsHisPressesAndTicksWhileOthersChangeTheGui
     list->ScrollRect()->VerticalPosition(1);
     EXPECT_EQ(ticked(), id);
 
-    // The next time nobody answers: nobody stands there to be ticked for nothing
-    GuildRemoveMemberWindow::Instance()->Close();
-    Play(1);
-    Fault("refuse", "query");
-    GuildRemoveMemberWindow::Instance()->Show();
-    Play(1);
-    EXPECT_EQ(list->Count(), 0);
+    // The next time nobody answers: nobody stands there to be ticked for nothing, nor is he told that there is nobody
+    const auto nobody = GuildRemoveMemberWindow::Instance()->Control()->nullTip;
+    const auto openUnanswered = [&] {
+        GuildRemoveMemberWindow::Instance()->Close();
+        Play(1);
+        Fault("refuse", "query");
+        GuildRemoveMemberWindow::Instance()->Show();
+        Play(1);
+        EXPECT_EQ(list->Count(), 0);
+        EXPECT_FALSE(nobody->IsActive());
+    };
+    openUnanswered();
+    Store(Russet, "LCGuildData", "GuildMembers", ToJson(List<string>{GuildModule->UserSystemId()}));
+    GuildModule->PostInfoChangEven();
+    ASSERT_TRUE(Wait([&] { return nobody->IsActive(); }));
+    openUnanswered();
 }
